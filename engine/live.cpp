@@ -25,6 +25,7 @@ void Live::End() {
   ++slots_[slot_].generation;
   slots_[slot_].nextFree = slots_[0].nextFree;
   slots_[0].nextFree = slot_;
+  Ended();
 }
 
 Live::~Live() { End(); }

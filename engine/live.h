@@ -44,7 +44,8 @@ class Live {
   static const Slot& SlotAt(uint32_t index) { return slots_[index]; }
   static inline Slot* slots_ = nullptr;
 
-  void End();  // refs read none from here on
+  virtual void Ended() {}  // the owner has let go; what this owns ends too
+  void End();              // refs read none from here on
   void AddKeep() const { ++keeps_; }
   void DropKeep() const {
     if (--keeps_ == 0) delete this;
