@@ -1,0 +1,172 @@
+#include "engine/files.h"
+
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <cstdlib>
+#include <filesystem>
+
+#include "engine/log.h"
+
+namespace engine {
+namespace {
+
+std::error_code LastError() { return {errno, std::generic_category()}; }
+
+class OpenFile {
+ public:
+  OpenFile(const std::string& path, int flags) : handle_(open(path.c_str(), flags | O_CLOEXEC, 0644)) {}
+  ~OpenFile() {
+    if (handle_ >= 0) close(handle_);
+  }
+  OpenFile(const OpenFile&) = delete;
+  OpenFile& operator=(const OpenFile&) = delete;
+
+  explicit operator bool() const { return handle_ >= 0; }
+  int Handle() const { return handle_; }
+
+  std::error_code Write(std::string_view bytes) const {
+    while (!bytes.empty()) {
+      ssize_t count = write(handle_, bytes.data(), bytes.size());
+      if (count >= 0) {
+        bytes.remove_prefix(size_t(count));
+      } else if (errno != EINTR) {
+        return LastError();
+      }
+    }
+    return {};
+  }
+  std::error_code Sync() const { return fsync(handle_) == 0 ? std::error_code() : LastError(); }
+  // Some file systems tell only here that a write has failed.
+  std::error_code Close() { return close(std::exchange(handle_, -1)) == 0 ? std::error_code() : LastError(); }
+
+ private:
+  int handle_;
+};
+
+std::error_code WriteWith(int flags, const std::string& path, std::string_view bytes, bool sync) {
+  OpenFile file(path, O_WRONLY | O_CREAT | flags);
+  if (!file) return LastError();
+  if (auto error = file.Write(bytes)) return error;
+  if (sync) {
+    if (auto error = file.Sync()) return error;
+  }
+  return file.Close();
+}
+
+}  // namespace
+
+Files::Files(std::string folder) : folder_(std::move(folder)) {
+  if (auto error = MakeFolders(folder_)) {
+    Report(LogKind::Error, "the folder for stored files cannot be made: " + folder_ + ": " + error.message());
+  }
+}
+
+std::string Files::UsualFolder() {
+  auto set = [](const char* name) {
+    const char* value = std::getenv(name);
+    return std::string(value ? value : "");
+  };
+  if (auto data = set("XDG_DATA_HOME"); !data.empty()) return data + "/tolvane";
+  if (auto home = set("HOME"); !home.empty()) return home + "/.local/share/tolvane";
+  return "tolvane-files";
+}
+
+std::error_code ReadFile(const std::string& path, std::string& bytes, size_t limit) {
+  bytes.clear();
+  OpenFile file(path, O_RDONLY);
+  if (!file) return LastError();
+  struct stat info;
+  if (fstat(file.Handle(), &info) != 0) return LastError();
+  if (S_ISDIR(info.st_mode)) return std::make_error_code(std::errc::is_a_directory);
+  if (size_t(info.st_size) > limit) return std::make_error_code(std::errc::file_too_large);
+  bytes.resize(size_t(info.st_size));
+  size_t done = 0;
+  while (done < bytes.size()) {
+    ssize_t count = read(file.Handle(), bytes.data() + done, bytes.size() - done);
+    if (count == 0) break;  // cut short meanwhile
+    if (count > 0) {
+      done += size_t(count);
+    } else if (errno != EINTR) {
+      auto error = LastError();
+      bytes.clear();
+      return error;
+    }
+  }
+  bytes.resize(done);
+  return {};
+}
+
+std::error_code WriteFile(const std::string& path, std::string_view bytes) {
+  return WriteWith(O_TRUNC, path, bytes, false);
+}
+
+std::error_code AppendFile(const std::string& path, std::string_view bytes) {
+  return WriteWith(O_APPEND, path, bytes, false);
+}
+
+std::error_code ReplaceFile(const std::string& path, std::string_view bytes) {
+  std::string beside = path + ".new";
+  if (auto error = WriteWith(O_TRUNC, beside, bytes, true)) {
+    unlink(beside.c_str());
+    return error;
+  }
+  if (auto error = RenameFile(beside, path)) {
+    unlink(beside.c_str());
+    return error;
+  }
+  // The new name itself reaches the disk with its folder. Where folders cannot be flushed the rename still holds.
+  auto folder = std::filesystem::path(path).parent_path();
+  OpenFile parent(folder.empty() ? "." : folder.string(), O_RDONLY | O_DIRECTORY);
+  if (parent) (void)parent.Sync();
+  return {};
+}
+
+bool FileExists(const std::string& path) {
+  std::error_code ignored;
+  return std::filesystem::is_regular_file(path, ignored);
+}
+
+std::error_code MakeFolders(const std::string& path) {
+  std::error_code error;
+  std::filesystem::create_directories(path, error);
+  return error;
+}
+
+std::error_code DeleteFile(const std::string& path) {
+  return unlink(path.c_str()) == 0 || errno == ENOENT ? std::error_code() : LastError();
+}
+
+std::error_code RenameFile(const std::string& from, const std::string& to) {
+  return rename(from.c_str(), to.c_str()) == 0 ? std::error_code() : LastError();
+}
+
+std::error_code LinkFile(const std::string& from, const std::string& to) {
+  std::string beside = to + ".new";
+  if (auto error = DeleteFile(beside)) return error;
+  if (link(from.c_str(), beside.c_str()) != 0) {
+    if (errno == ENOENT) return LastError();
+    // No second names on this file system: a copy does as well.
+    std::string bytes;
+    if (auto error = ReadFile(from, bytes)) return error;
+    return ReplaceFile(to, bytes);
+  }
+  auto error = RenameFile(beside, to);
+  (void)DeleteFile(beside);  // renaming a name over its own twin leaves both
+  return error;
+}
+
+std::error_code ListFiles(const std::string& folder, std::vector<std::string>& names) {
+  names.clear();
+  std::error_code error;
+  for (std::filesystem::directory_iterator entry(folder, error), end; !error && entry != end; entry.increment(error)) {
+    std::error_code ignored;
+    if (entry->is_regular_file(ignored)) names.push_back(entry->path().filename().string());
+  }
+  std::sort(names.begin(), names.end());
+  return error;
+}
+
+}  // namespace engine

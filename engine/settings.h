@@ -1,0 +1,72 @@
+// Small values that outlive the program: numbers and texts under a name. Main thread only.
+#pragma once
+
+#include <atomic>
+#include <string>
+#include <string_view>
+#include <system_error>
+#include <thread>
+#include <unordered_map>
+#include <variant>
+
+#include "engine/service.h"
+
+namespace engine {
+
+class Settings : public Service<Settings> {
+ public:
+  // Reads the file. One that cannot be read is set aside and reported, and every setting has its default.
+  explicit Settings(std::string path);
+  ~Settings();  // flushes
+
+  // The default when there is no such entry or when it is of another kind.
+  int GetInt(std::string_view key, int fallback = 0) const;
+  float GetFloat(std::string_view key, float fallback = 0) const;
+  std::string GetText(std::string_view key, std::string_view fallback = {}) const;
+
+  // Readable at once, on disk within a second.
+  void SetInt(std::string_view key, int value) { Set(key, value); }
+  void SetFloat(std::string_view key, float value) { Set(key, value); }
+  void SetText(std::string_view key, std::string_view value) { Set(key, std::string(value)); }
+
+  bool Has(std::string_view key) const { return entries_.find(key) != entries_.end(); }
+  void Delete(std::string_view key);
+  void DeleteAll();
+
+  // Everything is on disk when this returns without an error. For pause, quit and what must not be lost.
+  std::error_code Flush();
+  // Once a frame, with the real time in seconds: writes beside the main thread what has changed.
+  void Step(double realTime);
+
+  // Takes over every entry of another such file; false when that file cannot be read.
+  bool Import(const std::string& path);
+  const std::string& Path() const { return path_; }
+
+ private:
+  using Value = std::variant<int, float, std::string>;
+  struct Hash {
+    using is_transparent = void;
+    size_t operator()(std::string_view text) const { return std::hash<std::string_view>()(text); }
+  };
+  using Entries = std::unordered_map<std::string, Value, Hash, std::equal_to<>>;
+
+  static std::string Read(const std::string& path, Entries& entries);  // what is wrong, empty for nothing
+  static std::error_code Write(const std::string& path, const Entries& entries);
+
+  template <class T>
+  const T* Find(std::string_view key) const;
+  void Set(std::string_view key, Value value);
+  void EndWriting();
+  std::error_code Written(std::error_code error);
+
+  std::string path_;
+  Entries entries_;
+  bool changed_ = false;
+  bool faultTold_ = false;
+  double nextWrite_ = 0;
+  std::thread writer_;
+  std::atomic<bool> writing_ = false;
+  std::error_code writerError_;  // read only after the writer has been joined
+};
+
+}  // namespace engine

@@ -1,0 +1,128 @@
+#include "engine/files.h"
+
+#include "engine/log.h"
+#include "engine/settings.h"
+#include "tests/harness/killed.h"
+
+namespace engine {
+namespace {
+
+using test::Folder;
+using test::RunAndKill;
+
+TEST(Files, AKilledWriterLeavesTheOldFileOrTheNewOne) {
+  Folder folder;
+  std::string path = folder / "save";
+  constexpr size_t size = 300'000;
+  ASSERT_FALSE(ReplaceFile(path, std::string(size, 'a')));
+  for (int round = 0; round < 60; ++round) {
+    RunAndKill(round * 150, [&] {
+      for (char letter = 'b';; letter = letter == 'z' ? 'a' : char(letter + 1)) {
+        if (ReplaceFile(path, std::string(size, letter))) return;
+      }
+    });
+    std::string bytes;
+    ASSERT_FALSE(ReadFile(path, bytes));
+    ASSERT_EQ(bytes, std::string(size, bytes[0])) << "round " << round;
+  }
+}
+
+TEST(Files, ErrorsAreAnswered) {
+  Folder folder;
+  std::string bytes = "old";
+  EXPECT_EQ(ReadFile(folder / "none", bytes), std::errc::no_such_file_or_directory);
+  EXPECT_EQ(bytes, "");
+  EXPECT_EQ(ReplaceFile(folder / "none/save", "x"), std::errc::no_such_file_or_directory);
+  EXPECT_EQ(ReadFile(folder / ".", bytes), std::errc::is_a_directory);
+  ASSERT_FALSE(WriteFile(folder / "größe", "12345"));
+  EXPECT_EQ(ReadFile(folder / "größe", bytes, 4), std::errc::file_too_large);
+  EXPECT_FALSE(DeleteFile(folder / "none"));
+
+  ASSERT_FALSE(AppendFile(folder / "größe", "67"));
+  ASSERT_FALSE(LinkFile(folder / "größe", folder / "twin"));
+  ASSERT_FALSE(LinkFile(folder / "größe", folder / "twin")) << "over what is there";
+  ASSERT_FALSE(ReplaceFile(folder / "größe", "new"));
+  ASSERT_FALSE(ReadFile(folder / "twin", bytes));
+  EXPECT_EQ(bytes, "1234567") << "a second name keeps what was";
+  std::vector<std::string> names;
+  ASSERT_FALSE(ListFiles(folder / "", names));
+  EXPECT_EQ(names, (std::vector<std::string>{"größe", "twin"}));
+}
+
+TEST(Settings, KeepKindsAndExactTexts) {
+  Folder folder;
+  std::string odd = " \n\t<&\"'> 金 \r";
+  {
+    Settings settings(folder / "settings");
+    settings.SetInt(odd, -2147483647 - 1);
+    settings.SetFloat("f", 0.1f);
+    settings.SetText(" ", odd);
+    settings.SetText("empty", "");
+    settings.SetText("gone", "x");
+    settings.Delete("gone");
+  }
+  Settings settings(folder / "settings");
+  EXPECT_EQ(settings.GetInt(odd), -2147483647 - 1);
+  EXPECT_EQ(settings.GetFloat("f"), 0.1f);
+  EXPECT_EQ(settings.GetText(" "), odd);
+  EXPECT_TRUE(settings.Has("empty"));
+  EXPECT_FALSE(settings.Has("gone"));
+  EXPECT_EQ(settings.GetInt("f", 5), 5) << "another kind reads as the default";
+}
+
+TEST(Settings, SurviveAKilledProcessAfterFlush) {
+  Folder folder;
+  std::string path = folder / "settings";
+  int known = 0;
+  for (int round = 0; round < 30; ++round) {
+    std::string told = RunAndKill(1000 + round * 200, [&](test::Tell tell) {
+      Settings settings(path);
+      for (int value = known + 1;; ++value) {
+        settings.SetInt("one", value);
+        settings.SetText("other", std::to_string(value));
+        if (settings.Flush()) return;
+        tell(std::to_string(value) + "\n");
+      }
+    });
+    if (size_t end = told.rfind('\n'); end != std::string::npos) {
+      size_t begin = told.rfind('\n', end - 1);
+      known = std::stoi(told.substr(begin == std::string::npos ? 0 : begin + 1));
+    }
+    Settings settings(path);
+    ASSERT_GE(settings.GetInt("one"), known);
+    ASSERT_EQ(settings.GetText("other", "0"), std::to_string(settings.GetInt("one")));
+    known = settings.GetInt("one");
+  }
+  EXPECT_GT(known, 0);
+}
+
+TEST(Settings, AreWrittenByThemselvesSoonAfterAChange) {
+  Folder folder;
+  Settings settings(folder / "settings");
+  settings.SetInt("a", 1);
+  settings.Step(10);
+  for (int i = 0; i < 500 && !FileExists(folder / "settings"); ++i) usleep(10'000);
+  settings.SetInt("a", 2);
+  settings.Step(10.1);  // too soon for another write
+  EXPECT_TRUE(Settings(folder / "settings").Has("a"));
+}
+
+TEST(Settings, ADamagedFileIsSetAsideAndReported) {
+  for (std::string bytes : {"", "<settings><entry name='a' type=", "\xff\x01garbage", "<a><b></a>"}) {
+    Folder folder;
+    std::string path = folder / "settings";
+    ASSERT_FALSE(WriteFile(path, bytes));
+    int reports = 0;
+    int listener = AddLogListener([&](auto, auto, LogKind kind, bool) { reports += kind == LogKind::Error; });
+    Settings settings(path);
+    RemoveLogListener(listener);
+    EXPECT_EQ(reports, 1) << bytes;
+    EXPECT_EQ(settings.GetInt("a", 3), 3);
+    std::string aside;
+    EXPECT_FALSE(ReadFile(path + ".broken", aside));
+    EXPECT_EQ(aside, bytes);
+  }
+}
+
+}  // namespace
+}  // namespace engine

@@ -1,0 +1,62 @@
+// For tests of what must outlive a crash: a folder of the test's own, and work in a process that is really killed.
+#pragma once
+
+#include <signal.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <filesystem>
+#include <functional>
+#include <string>
+#include <type_traits>
+
+namespace test {
+
+// Empty at first, gone at the end.
+class Folder {
+ public:
+  Folder() {
+    std::string name = (std::filesystem::temp_directory_path() / "tolvane-XXXXXX").string();
+    if (mkdtemp(name.data())) path_ = name;
+  }
+  ~Folder() {
+    std::error_code ignored;
+    if (!path_.empty()) std::filesystem::remove_all(path_, ignored);
+  }
+  Folder(const Folder&) = delete;
+  Folder& operator=(const Folder&) = delete;
+  std::string operator/(const std::string& name) const { return path_ + "/" + name; }
+
+ private:
+  std::string path_;
+};
+
+using Tell = std::function<void(const std::string&)>;
+
+// Runs `work` in a child process, kills that after so many microseconds and answers what it had told by then.
+template <class F>
+std::string RunAndKill(int microseconds, F work) {
+  int ends[2];
+  if (pipe(ends) != 0) return {};
+  pid_t child = fork();
+  if (child == 0) {
+    close(ends[0]);
+    if constexpr (std::is_invocable_v<F, Tell>) {
+      work([&](const std::string& text) { (void)!write(ends[1], text.data(), text.size()); });
+    } else {
+      work();
+    }
+    _exit(0);
+  }
+  close(ends[1]);
+  usleep(useconds_t(microseconds));
+  kill(child, SIGKILL);
+  waitpid(child, nullptr, 0);
+  std::string told;
+  char buffer[4096];
+  for (ssize_t count; (count = read(ends[0], buffer, sizeof(buffer))) > 0;) told.append(buffer, size_t(count));
+  close(ends[0]);
+  return told;
+}
+
+}  // namespace test
