@@ -1,0 +1,73 @@
+// The assets of pictures and sound that components hold.
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/fields.h"
+#include "engine/math.h"
+
+namespace engine {
+
+class Texture : public Asset {
+ public:
+  int width = 0, height = 0;
+  bool repeats = false;
+  std::vector<uint32_t> pixels;  // row by row from the top, r in the lowest byte, not premultiplied; may be freed once
+                                 // the device has them
+  uint32_t version = 1;          // raised by whoever changes pixels
+  uint32_t handle = 0;           // the graphics device's own
+};
+
+// A part of a texture, drawn at a size in design units.
+class Sprite : public Asset {
+ public:
+  std::string name;
+  std::shared_ptr<Texture> texture;
+  Rect uv{0, 0, 1, 1};  // lower left and size, v upwards
+  Vec2 size;            // design units
+  Vec4 border;          // left, bottom, right, top: what a stretched picture keeps as it is
+};
+
+class SpriteAtlas : public Asset {
+ public:
+  std::vector<std::shared_ptr<Sprite>> sprites;  // in authored order
+};
+
+// Shader by name, with the values it reads. A change to a shared material shows on all its users.
+class Material : public Asset {
+ public:
+  std::string shader;
+  int queue = 3000;
+  std::shared_ptr<Texture> texture;  // "_MainTex"
+  Vec2 textureScale{1, 1}, textureOffset;
+
+  bool Has(const std::string& property) const;  // does the shader read it
+  Colour GetColour(const std::string& property) const;
+  float GetFloat(const std::string& property) const;
+  Vec4 GetVector(const std::string& property) const;
+  void SetColour(const std::string& property, Colour value);
+  void SetFloat(const std::string& property, float value);
+  void SetVector(const std::string& property, Vec4 value);
+  std::shared_ptr<Material> Copy() const;
+
+  std::unordered_map<std::string, Vec4> values;
+};
+
+// Rigid triangles, made from primitives by the packer.
+class Model : public Asset {
+ public:
+  struct Corner {
+    Vec3 position, normal;
+    uint32_t colour = 0xffffffff;
+  };
+  std::vector<Corner> corners;
+  std::vector<uint16_t> indices;
+  Vec3 min, max;
+  uint32_t handle = 0;  // the graphics device's own
+};
+
+}  // namespace engine
