@@ -2,16 +2,21 @@
 
 #include "engine/class_info.h"
 #include "engine/clock.h"
+#include "engine/files.h"
 #include "engine/random.h"
 #include "engine/scene.h"
+#include "engine/settings.h"
 #include "engine/ui/rect_transform.h"
 
 namespace engine {
 
 struct Engine::Parts {
-  explicit Parts(EngineOptions given) : options(std::move(given)) {}
+  explicit Parts(EngineOptions given)
+      : options(std::move(given)), files(options.files), settings(files.Path("settings.xml")) {}
 
   EngineOptions options;
+  Files files;
+  Settings settings;
   Clock clock;
   Random random;
   Classes classes;
@@ -38,6 +43,7 @@ void Engine::Frame() {
   scene.RunSteps(kFrameStep);
   scene.RunSteps(kAfterFrameStep);
   scene.Sweep();
+  parts_->settings.Step(clock.RealTime());
 }
 
 }  // namespace engine

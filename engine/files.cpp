@@ -58,10 +58,20 @@ std::error_code WriteWith(int flags, const std::string& path, std::string_view b
 
 }  // namespace
 
-Files::Files(std::string folder) : folder_(std::move(folder)) {
-  if (auto error = MakeFolders(folder_)) {
-    Report(LogKind::Error, "the folder for stored files cannot be made: " + folder_ + ": " + error.message());
+Files::Files(std::string folder) : folder_(std::move(folder)), fresh_(folder_.empty()) {
+  std::error_code error;
+  if (fresh_) {
+    folder_ = (std::filesystem::temp_directory_path(error) / "tolvane-XXXXXX").string();
+    if (!mkdtemp(folder_.data())) error = LastError();
+  } else {
+    error = MakeFolders(folder_);
   }
+  if (error) Report(LogKind::Error, "the folder for stored files cannot be made: " + folder_ + ": " + error.message());
+}
+
+Files::~Files() {
+  std::error_code ignored;
+  if (fresh_) std::filesystem::remove_all(folder_, ignored);
 }
 
 std::string Files::UsualFolder() {

@@ -14,7 +14,8 @@ namespace engine {
 // The folder in which the app keeps what it stores. Fixed from the start, so that any thread may ask for it.
 class Files : public Service<Files> {
  public:
-  explicit Files(std::string folder = UsualFolder());  // makes the folder when it is missing
+  explicit Files(std::string folder);  // made when it is missing; no name: a fresh one that ends with this object
+  ~Files();
   const std::string& Folder() const { return folder_; }
   std::string Path(std::string_view name) const { return folder_ + "/" + std::string(name); }
 
@@ -22,6 +23,7 @@ class Files : public Service<Files> {
 
  private:
   std::string folder_;
+  bool fresh_;
 };
 
 constexpr size_t kLargestFile = 256u << 20;

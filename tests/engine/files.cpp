@@ -7,12 +7,11 @@
 namespace engine {
 namespace {
 
-using test::Folder;
 using test::RunAndKill;
 
 TEST(Files, AKilledWriterLeavesTheOldFileOrTheNewOne) {
-  Folder folder;
-  std::string path = folder / "save";
+  Files files("");
+  std::string path = files.Path("save");
   constexpr size_t size = 300'000;
   ASSERT_FALSE(ReplaceFile(path, std::string(size, 'a')));
   for (int round = 0; round < 60; ++round) {
@@ -28,32 +27,32 @@ TEST(Files, AKilledWriterLeavesTheOldFileOrTheNewOne) {
 }
 
 TEST(Files, ErrorsAreAnswered) {
-  Folder folder;
+  Files files("");
   std::string bytes = "old";
-  EXPECT_EQ(ReadFile(folder / "none", bytes), std::errc::no_such_file_or_directory);
+  EXPECT_EQ(ReadFile(files.Path("none"), bytes), std::errc::no_such_file_or_directory);
   EXPECT_EQ(bytes, "");
-  EXPECT_EQ(ReplaceFile(folder / "none/save", "x"), std::errc::no_such_file_or_directory);
-  EXPECT_EQ(ReadFile(folder / ".", bytes), std::errc::is_a_directory);
-  ASSERT_FALSE(WriteFile(folder / "größe", "12345"));
-  EXPECT_EQ(ReadFile(folder / "größe", bytes, 4), std::errc::file_too_large);
-  EXPECT_FALSE(DeleteFile(folder / "none"));
+  EXPECT_EQ(ReplaceFile(files.Path("none/save"), "x"), std::errc::no_such_file_or_directory);
+  EXPECT_EQ(ReadFile(files.Path("."), bytes), std::errc::is_a_directory);
+  ASSERT_FALSE(WriteFile(files.Path("größe"), "12345"));
+  EXPECT_EQ(ReadFile(files.Path("größe"), bytes, 4), std::errc::file_too_large);
+  EXPECT_FALSE(DeleteFile(files.Path("none")));
 
-  ASSERT_FALSE(AppendFile(folder / "größe", "67"));
-  ASSERT_FALSE(LinkFile(folder / "größe", folder / "twin"));
-  ASSERT_FALSE(LinkFile(folder / "größe", folder / "twin")) << "over what is there";
-  ASSERT_FALSE(ReplaceFile(folder / "größe", "new"));
-  ASSERT_FALSE(ReadFile(folder / "twin", bytes));
+  ASSERT_FALSE(AppendFile(files.Path("größe"), "67"));
+  ASSERT_FALSE(LinkFile(files.Path("größe"), files.Path("twin")));
+  ASSERT_FALSE(LinkFile(files.Path("größe"), files.Path("twin"))) << "over what is there";
+  ASSERT_FALSE(ReplaceFile(files.Path("größe"), "new"));
+  ASSERT_FALSE(ReadFile(files.Path("twin"), bytes));
   EXPECT_EQ(bytes, "1234567") << "a second name keeps what was";
   std::vector<std::string> names;
-  ASSERT_FALSE(ListFiles(folder / "", names));
+  ASSERT_FALSE(ListFiles(files.Path(""), names));
   EXPECT_EQ(names, (std::vector<std::string>{"größe", "twin"}));
 }
 
 TEST(Settings, KeepKindsAndExactTexts) {
-  Folder folder;
+  Files files("");
   std::string odd = " \n\t<&\"'> 金 \r";
   {
-    Settings settings(folder / "settings");
+    Settings settings(files.Path("settings"));
     settings.SetInt(odd, -2147483647 - 1);
     settings.SetFloat("f", 0.1f);
     settings.SetText(" ", odd);
@@ -61,7 +60,7 @@ TEST(Settings, KeepKindsAndExactTexts) {
     settings.SetText("gone", "x");
     settings.Delete("gone");
   }
-  Settings settings(folder / "settings");
+  Settings settings(files.Path("settings"));
   EXPECT_EQ(settings.GetInt(odd), -2147483647 - 1);
   EXPECT_EQ(settings.GetFloat("f"), 0.1f);
   EXPECT_EQ(settings.GetText(" "), odd);
@@ -71,8 +70,8 @@ TEST(Settings, KeepKindsAndExactTexts) {
 }
 
 TEST(Settings, SurviveAKilledProcessAfterFlush) {
-  Folder folder;
-  std::string path = folder / "settings";
+  Files files("");
+  std::string path = files.Path("settings");
   int known = 0;
   for (int round = 0; round < 30; ++round) {
     std::string told = RunAndKill(1000 + round * 200, [&](test::Tell tell) {
@@ -97,20 +96,20 @@ TEST(Settings, SurviveAKilledProcessAfterFlush) {
 }
 
 TEST(Settings, AreWrittenByThemselvesSoonAfterAChange) {
-  Folder folder;
-  Settings settings(folder / "settings");
+  Files files("");
+  Settings settings(files.Path("settings"));
   settings.SetInt("a", 1);
   settings.Step(10);
-  for (int i = 0; i < 500 && !FileExists(folder / "settings"); ++i) usleep(10'000);
+  for (int i = 0; i < 500 && !FileExists(files.Path("settings")); ++i) usleep(10'000);
   settings.SetInt("a", 2);
   settings.Step(10.1);  // too soon for another write
-  EXPECT_TRUE(Settings(folder / "settings").Has("a"));
+  EXPECT_TRUE(Settings(files.Path("settings")).Has("a"));
 }
 
 TEST(Settings, ADamagedFileIsSetAsideAndReported) {
   for (std::string bytes : {"", "<settings><entry name='a' type=", "\xff\x01garbage", "<a><b></a>"}) {
-    Folder folder;
-    std::string path = folder / "settings";
+    Files files("");
+    std::string path = files.Path("settings");
     ASSERT_FALSE(WriteFile(path, bytes));
     int reports = 0;
     int listener = AddLogListener([&](auto, auto, LogKind kind, bool) { reports += kind == LogKind::Error; });
