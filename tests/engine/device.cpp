@@ -1,0 +1,62 @@
+#include "engine/device.h"
+
+#include "engine/files.h"
+
+namespace engine {
+namespace {
+
+TEST(Device, KeepsItsIdAndReplacesOneThatIsDamaged) {
+  Files files("");
+  std::string id = Device().Id();
+  EXPECT_EQ(id.size(), 32u);
+  EXPECT_EQ(Device().Id(), id);
+  ASSERT_FALSE(WriteFile(files.Path("device_id"), id.substr(0, 7)));
+  std::string next = Device().Id();
+  EXPECT_EQ(next.size(), 32u);
+  EXPECT_NE(next, id);
+  EXPECT_EQ(Device().Id(), next);
+}
+
+TEST(Device, TellsPauseAndQuitOnceEach) {
+  std::string told;
+  {
+    Device device;
+    device.onPaused.Add([&](bool paused) { told += paused ? "p" : "r"; });
+    device.onQuitting.Add([&] { told += Device::AppRunning() ? "still running" : "q"; });
+    for (bool paused : {false, false, true, true, false}) device.SetPaused(paused);
+    EXPECT_TRUE(Device::AppRunning());
+    device.Quit();
+    EXPECT_TRUE(device.QuitAsked() && Device::AppRunning()) << "the frame goes on to its end";
+    device.TellQuitting();
+    device.TellQuitting();
+  }
+  EXPECT_EQ(told, "rprq");
+  EXPECT_FALSE(Device::AppRunning());
+}
+
+TEST(Device, KnowsLanguagesByNumber) {
+  std::pair<const char*, int> cases[] = {
+      {"C", 10},     {"C.UTF-8", 10},  {"en_GB.UTF-8", 10}, {"zh_CN.UTF-8", 40}, {"zh_TW", 41}, {"zh-Hant", 41},
+      {"pt_BR", 28}, {"sr@latin", 31}, {"nb_NO", 26},       {"vi_VN", 39},       {"af", 0},     {"ar_EG.UTF-8", 1},
+      {"ru_RU", 30}, {"es_ES", 34},    {"ko_KR", 23},       {"xx", 42},          {"f_r", 42},   {"", 42}};
+  for (auto [locale, number] : cases) EXPECT_EQ(Device::LanguageNumber(locale), number) << locale;
+}
+
+TEST(Device, OpensHttpsAddressesOnly) {
+  Device device;
+  std::string opened;
+  EXPECT_FALSE(device.OpenAddress("https://example.org/")) << "there is no browser";
+  device.browser = [&](const std::string& address) {
+    opened += address + "\n";
+    return true;
+  };
+  EXPECT_TRUE(device.OpenAddress("https://example.org/app?id=1"));
+  for (const char* address : {"http://example.org", "file:///etc/passwd", "https://", "https:///x", "--help", "",
+                              "https://example.org/ --new-window", "https://example.org/\nx"}) {
+    EXPECT_FALSE(device.OpenAddress(address)) << address;
+  }
+  EXPECT_EQ(opened, "https://example.org/app?id=1\n");
+}
+
+}  // namespace
+}  // namespace engine
