@@ -2,10 +2,12 @@
 
 #include "engine/class_info.h"
 #include "engine/clock.h"
+#include "engine/device.h"
 #include "engine/files.h"
 #include "engine/random.h"
 #include "engine/scene.h"
 #include "engine/settings.h"
+#include "engine/threads.h"
 #include "engine/ui/rect_transform.h"
 
 namespace engine {
@@ -18,6 +20,8 @@ struct Engine::Parts {
   Files files;
   Settings settings;
   Clock clock;
+  MainQueue queue;
+  Device device;
   Random random;
   Classes classes;
   Scene scene;
@@ -25,15 +29,22 @@ struct Engine::Parts {
 
 Engine::Engine(EngineOptions options) : parts_(std::make_unique<Parts>(std::move(options))) {
   parts_->classes.Add<RectTransform>();
+  parts_->device.onPaused.Add([this](bool paused) {
+    parts_->scene.ForEachActive([&](Component& component) { component.AppPaused(paused); });
+    if (paused) (void)parts_->settings.Flush();  // it reports its errors itself
+  });
+  parts_->device.onQuitting.Add(
+      [this] { parts_->scene.ForEachActive([](Component& component) { component.AppQuitting(); }); });
 }
 
-Engine::~Engine() = default;
+Engine::~Engine() { parts_->device.TellQuitting(); }
 
-bool Engine::Running() const { return true; }
+bool Engine::Running() const { return !parts_->device.QuitAsked(); }
 
 void Engine::Frame() {
   Clock& clock = parts_->clock;
   Scene& scene = parts_->scene;
+  parts_->queue.Run();
   clock.Advance(Clock::kFixedStep);
   scene.RunFirstRuns();
   while (clock.TakeFixedStep()) {
@@ -42,6 +53,7 @@ void Engine::Frame() {
   scene.RunFirstRuns();
   scene.RunSteps(kFrameStep);
   scene.RunSteps(kAfterFrameStep);
+  if (clock.Frame() == 1) parts_->device.SetPaused(false);  // every app begins with "resumed"
   scene.Sweep();
   parts_->settings.Step(clock.RealTime());
 }

@@ -7,6 +7,8 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/class_info.h"
+#include "engine/log.h"
 #include "engine/object.h"
 #include "engine/service.h"
 
@@ -66,7 +68,9 @@ void Scene::ForEachActive(F&& call) {
   std::vector<Ref<Component>> all;
   for (Component* component : root_->GetAllBelow<Component>(Object::Which::OnlyActive)) all.push_back(component);
   for (auto& component : all) {
-    if (component && component->Active()) call(*component);
+    if (!component || !component->Active()) continue;
+    Keep<Component> keep(component);
+    Guarded(keep->Class().shortName, [&] { call(*keep); });
   }
 }
 

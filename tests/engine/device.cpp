@@ -1,6 +1,8 @@
 #include "engine/device.h"
 
+#include "engine/engine.h"
 #include "engine/files.h"
+#include "engine/object.h"
 
 namespace engine {
 namespace {
@@ -32,6 +34,33 @@ TEST(Device, TellsPauseAndQuitOnceEach) {
   }
   EXPECT_EQ(told, "rprq");
   EXPECT_FALSE(Device::AppRunning());
+}
+
+class Listener : public Component {
+ public:
+  static inline std::string told;
+  void AppPaused(bool paused) override {
+    told += paused ? "p" : "r";
+    if (paused) throw std::runtime_error("(expected here)");
+  }
+  void AppQuitting() override { told += "q"; }
+};
+
+TEST(Device, ComponentsHearOfTheLifeOfTheApp) {
+  Listener::told.clear();
+  {
+    Engine engine({});
+    Object::Make("app").Add<Listener>();
+    engine.Frame();
+    engine.Frame();
+    EXPECT_EQ(Listener::told, "r");
+    Device::Get().SetPaused(true);
+    Device::Get().SetPaused(false);
+    EXPECT_TRUE(engine.Running());
+    Device::Get().Quit();
+    EXPECT_FALSE(engine.Running());
+  }
+  EXPECT_EQ(Listener::told, "rprq");
 }
 
 TEST(Device, KnowsLanguagesByNumber) {
