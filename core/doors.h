@@ -20,6 +20,8 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/math.h"
+
 namespace core {
 
 template <class Door>
@@ -66,6 +68,14 @@ class ServerTime {
   virtual int64_t LastDifference() const { return 0; }
 };
 
+// The battle camera and the size of the screen in interface units.
+class View {
+ public:
+  virtual engine::Vec3 WorldToViewport(engine::Vec3) const { return {}; }  // 0 to 1 from the lower left corner
+  virtual int Width() const { return 720; }
+  virtual int Height() const { return 1280; }
+};
+
 // What the screens are told.
 class Screens {
  public:
@@ -73,6 +83,15 @@ class Screens {
   virtual void ShowMask(bool) {}                      // blocks input; counts, so every true needs its false
   virtual void ReOpenMain() {}
   virtual void ShowPowerUpdate(int /*before*/, int /*after*/) {}
+};
+
+// The numbers behind the formulas.
+class Prices {
+ public:
+  virtual int64_t GetStandardDefence() const { return 0; }                // of the current map
+  virtual int64_t buy_golds(int /*pack*/) const { return 0; }             // gold in pack 0, 1 or 2
+  virtual int64_t get_buy_gold_diamond(int /*pack*/) const { return 0; }  // and its price
+  virtual int64_t GetDiamond2Gold() const { return 0; }  // gold for one diamond at the player's progress
 };
 
 // The attributes of one hero, by the names of the attribute model ("AttackValue", "CritRate").
