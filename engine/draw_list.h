@@ -8,15 +8,17 @@
 #include <vector>
 
 #include "engine/math.h"
+#include "engine/object.h"
 
 namespace engine {
 
 class Material;
+class MeshRenderer;
 class Model;
 class Texture;
 
-// Back to front: sorting layer, order in the layer, draw queue, then distance (far first when transparent).
-// Interface elements are drawn in tree order: `sequence`.
+// Back to front: sorting layer, order in the layer, sequence, draw queue, then distance (far first when transparent).
+// Interface elements are drawn in tree order: that is their `sequence`. In the world it is 0.
 struct SortKey {
   int16_t layer = 0;
   int32_t order = 0;
@@ -29,6 +31,7 @@ struct Vertex {
   Vec3 position;  // world
   Vec2 uv;
   uint32_t colour = 0xffffffff;  // r | g << 8 | b << 16 | a << 24
+  float glow = 0;                // 0 covers what lies behind, 1 only adds light to it
 };
 constexpr uint32_t PackColour(Colour c) {
   auto byte = [](float v) { return uint32_t(Clamp01(v) * 255 + 0.5f); };
@@ -54,11 +57,28 @@ class DrawList {
                          const std::shared_ptr<Texture>& texture, const std::shared_ptr<Material>& material = nullptr,
                          Rect clip = {}) = 0;
   virtual void Instance(const SortKey& key, const std::shared_ptr<Model>& model, const Mat4& place,
-                        const InstanceLook& look, const std::shared_ptr<Material>& material = nullptr) = 0;
+                        const InstanceLook& look, const std::shared_ptr<Material>& material = nullptr,
+                        Rect clip = {}) = 0;
 
   // Two triangles a quad, for indices: 0 1 2, 2 3 0.
   void Quads(const SortKey& key, std::span<const Vertex> corners, const std::shared_ptr<Texture>& texture,
              const std::shared_ptr<Material>& material = nullptr, Rect clip = {});
+};
+
+// What an object hands on to everything below it while a picture is gathered.
+struct DrawScope {
+  SortKey key;                         // as it should be passed on to the list
+  bool flat = false;                   // below a canvas: `key.sequence` counts up, object by object, in tree order
+  float alpha = 1;                     // of all groups above
+  Rect clip;                           // of all viewports above, in world units; empty: none
+  const MeshRenderer* body = nullptr;  // whose material and place in the order the parts below share
+};
+
+// A component that can be seen. For each picture the active ones are asked in tree order, those of an object before
+// those below it. What is changed in `scope` holds for everything below.
+class Drawable : public Component {
+ public:
+  virtual void Draw(DrawList& list, DrawScope& scope) = 0;
 };
 
 }  // namespace engine

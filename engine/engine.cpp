@@ -4,8 +4,10 @@
 #include "engine/clock.h"
 #include "engine/device.h"
 #include "engine/files.h"
+#include "engine/input.h"
 #include "engine/random.h"
 #include "engine/scene.h"
+#include "engine/screen.h"
 #include "engine/settings.h"
 #include "engine/threads.h"
 #include "engine/ui/rect_transform.h"
@@ -14,11 +16,16 @@ namespace engine {
 
 struct Engine::Parts {
   explicit Parts(EngineOptions given)
-      : options(std::move(given)), files(options.files), settings(files.Path("settings.xml")) {}
+      : options(std::move(given)),
+        files(options.files),
+        settings(files.Path("settings.xml")),
+        screen(options.width, options.height) {}
 
   EngineOptions options;
   Files files;
   Settings settings;
+  Screen screen;
+  Input input;
   Clock clock;
   MainQueue queue;
   Device device;
@@ -45,6 +52,7 @@ void Engine::Frame() {
   Clock& clock = parts_->clock;
   Scene& scene = parts_->scene;
   parts_->queue.Run();
+  parts_->input.NextFrame();
   clock.Advance(Clock::kFixedStep);
   scene.RunFirstRuns();
   while (clock.TakeFixedStep()) {
