@@ -1,0 +1,23 @@
+// Pictures as plain pixels, and as PNG files.
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace engine {
+
+struct Picture {
+  int width = 0, height = 0;
+  std::vector<uint32_t> pixels;  // row by row from the top, r in the lowest byte, not premultiplied
+
+  uint32_t& At(int x, int y) { return pixels[size_t(y) * size_t(width) + size_t(x)]; }
+  uint32_t At(int x, int y) const { return pixels[size_t(y) * size_t(width) + size_t(x)]; }
+};
+
+std::string ToPng(const Picture& picture);
+// Throws a std::runtime_error that names the fault.
+Picture FromPng(std::string_view bytes);
+
+}  // namespace engine
