@@ -1,6 +1,7 @@
 #include "engine/threads.h"
 
 #include <pthread.h>
+#include <signal.h>
 
 #include <algorithm>
 #include <atomic>
@@ -65,6 +66,11 @@ struct Worker::Shared {
   std::function<bool()> pass;
 
   void Run() {
+    // A peer that hangs up in the middle of a write is an error to handle, not the end of the program.
+    sigset_t signals;
+    sigemptyset(&signals);
+    sigaddset(&signals, SIGPIPE);
+    pthread_sigmask(SIG_BLOCK, &signals, nullptr);
     std::unique_lock lock(mutex);
     while (awake || !ending) {
       if (!awake) changed.wait_for(lock, pause, [&] { return awake; });

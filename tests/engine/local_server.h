@@ -1,0 +1,45 @@
+// A small TLS server of our own on the loopback interface: answers HTTP requests and echoes WebSocket messages.
+#pragma once
+
+#include <atomic>
+#include <functional>
+#include <mutex>
+#include <string>
+#include <thread>
+#include <vector>
+
+namespace test {
+
+class LocalServer {
+ public:
+  struct Request {
+    std::string head, body;  // head: request line and headers
+  };
+  // Answers the whole reply. Called on threads of the server, for one request a connection.
+  using Handler = std::function<std::string(const Request&)>;
+
+  explicit LocalServer(Handler handler);
+  ~LocalServer();
+
+  std::string Address() const { return "localhost:" + std::to_string(port_); }
+  static std::string Reply(int status, const std::string& headers, const std::string& body);
+
+  // The server's own certificate, made for this run and the name "localhost": DER, and PEM to be trusted.
+  static const std::string& Certificate();
+  static const std::string& Authority();
+
+  std::atomic<int> connections = 0;
+
+ private:
+  void Accept();
+  void Serve(int socket);
+
+  Handler handler_;
+  int listener_ = -1;
+  int port_ = 0;
+  std::mutex mutex_;
+  std::vector<int> sockets_;
+  std::vector<std::thread> threads_;
+};
+
+}  // namespace test
