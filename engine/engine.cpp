@@ -4,6 +4,7 @@
 #include "engine/clock.h"
 #include "engine/device.h"
 #include "engine/files.h"
+#include "engine/http.h"
 #include "engine/input.h"
 #include "engine/random.h"
 #include "engine/scene.h"
@@ -29,6 +30,7 @@ struct Engine::Parts {
   Clock clock;
   MainQueue queue;
   Device device;
+  Http http;
   Random random;
   Classes classes;
   Scene scene;
