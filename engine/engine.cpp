@@ -6,10 +6,14 @@
 #include "engine/files.h"
 #include "engine/http.h"
 #include "engine/input.h"
+#include "engine/log.h"
+#include "engine/project.h"
 #include "engine/random.h"
+#include "engine/resources.h"
 #include "engine/scene.h"
 #include "engine/screen.h"
 #include "engine/settings.h"
+#include "engine/template.h"
 #include "engine/threads.h"
 #include "engine/ui/rect_transform.h"
 
@@ -20,7 +24,8 @@ struct Engine::Parts {
       : options(std::move(given)),
         files(options.files),
         settings(files.Path("settings.xml")),
-        screen(options.width, options.height) {}
+        screen(options.width, options.height),
+        resources(options.content) {}
 
   EngineOptions options;
   Files files;
@@ -33,6 +38,8 @@ struct Engine::Parts {
   Http http;
   Random random;
   Classes classes;
+  Project project;
+  Resources resources;
   Scene scene;
 };
 
@@ -44,6 +51,11 @@ Engine::Engine(EngineOptions options) : parts_(std::make_unique<Parts>(std::move
   });
   parts_->device.onQuitting.Add(
       [this] { parts_->scene.ForEachActive([](Component& component) { component.AppQuitting(); }); });
+  AddTemplateKind(parts_->resources);
+  if (auto names = parts_->resources.Load<TextAsset>("project")) {
+    std::string faults = parts_->project.Read(names->text);
+    if (!faults.empty()) Report(LogKind::Error, "project.xml:" + faults);
+  }
 }
 
 Engine::~Engine() { parts_->device.TellQuitting(); }
@@ -55,6 +67,7 @@ void Engine::Frame() {
   Scene& scene = parts_->scene;
   parts_->queue.Run();
   parts_->input.NextFrame();
+  parts_->resources.Frame();
   clock.Advance(Clock::kFixedStep);
   scene.RunFirstRuns();
   while (clock.TakeFixedStep()) {

@@ -153,7 +153,9 @@ const Field* FieldList::Find(std::string_view name) const {
 void ReadFields(void* owner, const FieldList& list, const Node& source, FieldReader& reader) {
   for (const Node& member : source.members) {
     const Field* field = list.Find(member.name);
-    if (!field) {
+    if (source.Find(member.name) != &member) {
+      reader.Fault(member, "\"" + member.name + "\" is given twice");
+    } else if (!field) {
       reader.Fault(member, "no field \"" + member.name + "\" here");
     } else if (!field->kind->read(field->In(owner), member, reader)) {
       reader.Fault(member, "\"" + member.text + "\" is no value for \"" + member.name + "\"");

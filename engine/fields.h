@@ -49,8 +49,8 @@ class FieldReader {
  public:
   virtual ~FieldReader() = default;
   virtual void Fault(const Node& at, const std::string& text) = 0;
-  // A reference is filled once the whole tree stands; none when the path leads nowhere.
-  virtual void LaterObject(const Node& at, std::function<void(Object*)> set) = 0;
+  // A reference is filled once the whole tree stands. `set` answers false when the object has no such component.
+  virtual void LaterObject(const Node& at, std::function<bool(Object&)> set) = 0;
   virtual std::shared_ptr<Asset> LoadAsset(const Node& at, const std::type_info& kind) = 0;
 };
 
@@ -66,8 +66,9 @@ struct FieldKind {
   std::string (*print)(const void* value) = nullptr;
   bool plain = false;      // can be copied without a clone map
   bool reference = false;  // an object or component: looked up by the field's own name when not given
-  void (*find)(void* value, Object& root, const char* name) = nullptr;  // for references
-  const FieldList* (*record)() = nullptr;                               // for records
+  // For references: fills an empty one with what bears its name; false when it stays empty.
+  bool (*find)(void* value, Object& root, const char* name) = nullptr;
+  const FieldList* (*record)() = nullptr;  // for records
 };
 
 struct Field {
@@ -229,7 +230,7 @@ struct FieldKindOf<Ref<T>> {
     static const FieldKind kind = [] {
       FieldKind k;
       k.read = [](void* value, const Node& source, FieldReader& reader) {
-        reader.LaterObject(source, [value](Object* found) { Set(value, found); });
+        reader.LaterObject(source, [value](Object& found) { return Set(value, &found); });
         return true;
       };
       k.copy = [](void* to, const void* from, const CloneMap& map) {
@@ -237,19 +238,23 @@ struct FieldKindOf<Ref<T>> {
       };
       k.print = [](const void* value) { return detail::NameOf(static_cast<const Ref<T>*>(value)->get()); };
       k.reference = true;
-      k.find = [](void* value, Object& root, const char* name) { Set(value, FindBelow(root, name)); };
+      k.find = [](void* value, Object& root, const char* name) {
+        return *static_cast<Ref<T>*>(value) || Set(value, FindBelow(root, name));
+      };
       return k;
     }();
     return kind;
   }
 
  private:
-  static void Set(void* value, Object* found) {
+  static bool Set(void* value, Object* found) {
+    auto& ref = *static_cast<Ref<T>*>(value);
     if constexpr (std::is_same_v<T, Object>) {
-      *static_cast<Ref<T>*>(value) = found;
+      ref = found;
     } else {
-      *static_cast<Ref<T>*>(value) = found ? GetComponent<T>(*found) : nullptr;
+      ref = found ? GetComponent<T>(*found) : nullptr;
     }
+    return bool(ref);
   }
 };
 

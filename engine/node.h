@@ -27,7 +27,8 @@ struct Node {
   }
 };
 
-// The root element of an XML text; an empty name and the fault when it cannot be read.
-Node ParseNode(std::string_view xml, std::string* fault);
+// The root element of an XML text, whose first line stands at `firstLine` of its file. When it cannot be read: no name,
+// the line of the fault, and what is wrong.
+Node ParseNode(std::string_view xml, std::string* fault, int firstLine = 1);
 
 }  // namespace engine

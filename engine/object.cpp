@@ -359,11 +359,16 @@ Own<Object> Object::CopyTree(const Object& original, Copies& copies) {
   return made;
 }
 
-Object& Clone(Object& original, Object* parent) {
-  Object::Copies copies;
-  Own<Object> made = Object::CopyTree(original, copies);
-  Object& copy = *made;
+Own<Object> Object::Copy(const Object& original) {
+  Copies copies;
+  Own<Object> made = CopyTree(original, copies);
   for (auto [from, to] : copies.components) CopyFields(to, from, from->Class().Fields(), copies.map);
+  return made;
+}
+
+Object& Clone(Object& original, Object* parent) {
+  Own<Object> made = Object::Copy(original);
+  Object& copy = *made;
   (parent ? parent : Scene::Get().root_.get())->Attach(std::move(made));
   return copy;
 }

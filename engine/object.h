@@ -183,7 +183,7 @@ class Object final : public Live {
   friend class Component;
   friend class Scene;
   friend class RectTransform;
-  friend class Template;
+  friend class TemplateLoader;
   friend Object& Clone(Object&, Object*);
   friend void Destroy(Object*);
   friend void Destroy(Component*);
@@ -199,6 +199,7 @@ class Object final : public Live {
   void Follow();  // recomputes Active() here and below and calls the hooks
   struct Copies;
   static Own<Object> CopyTree(const Object& original, Copies& copies);
+  static Own<Object> Copy(const Object& original);  // with all field values, still outside of any scene
 
   uint64_t id_;
   Scene* scene_ = nullptr;  // none for templates

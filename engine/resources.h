@@ -4,10 +4,15 @@
 //
 // Paths have no extension, "/" between folders, and letter case does not count. A missing asset is none, silently; one
 // that is there but broken is reported once and gives its kind's visible stand-in.
+//
+// The packed folder holds a file "index" with a line for every asset: path, extension, file, offset and length in it,
+// line and file of the source it was made from; tabs between them. A file "data/{path}" in the app's files folder, put
+// there by a download, beats the packed one.
 #pragma once
 
 #include <functional>
 #include <memory>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <typeinfo>
@@ -19,12 +24,23 @@
 
 namespace engine {
 
-// What a loader gets: one packed file.
+// What a loader gets: one packed file, or the piece of one that makes up this asset.
 struct AssetFile {
-  std::string path;  // as asked for
+  std::string path;  // as its author wrote it
   std::string extension;
   std::string bytes;
-  std::string source;  // the text file in content/ that it was made from, for messages
+  std::string source;  // the file in content/ that it was made from, for messages
+  int line = 1;        // where in the source the bytes begin
+
+  std::string At(int sourceLine) const { return source + ":" + std::to_string(sourceLine) + ": "; }
+  Node ReadXml() const;  // throws an AssetFault
+};
+
+// What a loader throws when it knows the line.
+class AssetFault : public std::runtime_error {
+ public:
+  AssetFault(int line, const std::string& text) : std::runtime_error(text), line(line) {}
+  int line;
 };
 
 // Text or bytes, as they are.
@@ -35,8 +51,10 @@ class TextAsset : public Asset {
 
 class Resources : public Service<Resources> {
  public:
-  explicit Resources(std::string contentFolder);
+  explicit Resources(std::string contentFolder);  // no name: no assets but those that are added
   ~Resources();
+  // The packed content that belongs to the running program: "content" beside it or above.
+  static std::string UsualFolder();
 
   template <class T>
   std::shared_ptr<T> Load(std::string_view path) {
@@ -50,6 +68,13 @@ class Resources : public Service<Resources> {
   }
   // Forgets what nobody holds any more, a little each frame.
   void FreeUnused();
+  // Paths of everything of one kind, sorted.
+  template <class T>
+  std::vector<std::string> PathsOf() const {
+    return PathsOfKind(typeid(T));
+  }
+  // A file that exists only in memory; beats a packed one. For tests and what the program makes itself.
+  void AddFile(AssetFile file);
 
   // How one kind of asset is made from files with these extensions. The loader may throw: the text is reported with
   // the source file, and `standIn` is given instead.
@@ -64,7 +89,8 @@ class Resources : public Service<Resources> {
                    std::function<void(std::shared_ptr<Asset>)> answer);
   void AddKindOf(const std::type_info& kind, std::vector<std::string> extensions, Loader load,
                  std::shared_ptr<Asset> standIn);
-  void Frame();  // hands out finished loads
+  std::vector<std::string> PathsOfKind(const std::type_info& kind) const;
+  void Frame();  // hands out finished loads, goes on freeing
 
  private:
   struct Parts;

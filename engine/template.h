@@ -5,7 +5,7 @@
 //       <BoxCollider size="1 1 1" trigger="true"/>               a component: an element named after its class
 //       <Chest Lid="Body/Lid" prizes="1|2|3"/>                   its fields
 //       <object name="Body"><MeshRenderer model="chest"/></object>  a child
-//       <object name="Glow" use="Effect/Glow"/>                  a copy of another template as a child
+//       <object name="Glow" use="Effect/Glow" scale="2"/>        a copy of another template as a child, changed
 //     </object>
 //     <object name="Game/Goods/GoldChest" base="Game/Goods/Chest">   says only what differs
 //       <Chest prizes="7"/>
@@ -13,7 +13,9 @@
 //     </object>
 //   </templates>
 //
-// A field that refers to an object or component finds the child of its own name when nothing is said.
+// A field that refers to an object or component finds the child of its own name when nothing is said. What is named
+// with a path is looked for below the component's own object ("." is that object itself), then further up.
+// Every component may be switched off with enabled="false". What is wrong is reported with file and line and left out.
 #pragma once
 
 #include <memory>
@@ -32,8 +34,9 @@ class Template : public Asset {
   // The original; never in the scene. Its fields can be read.
   Object& Original() const { return *original_; }
 
+  explicit Template(Own<Object> original) : original_(std::move(original)) {}
+
  private:
-  friend class TemplateLoader;
   Own<Object> original_;
 };
 
@@ -43,5 +46,8 @@ class Placeholder : public Component {
   std::string className;
   static void Fields(engine::Fields<Placeholder>& f) { f("className", &Placeholder::className); }
 };
+
+class Resources;
+void AddTemplateKind(Resources& resources);
 
 }  // namespace engine

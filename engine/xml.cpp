@@ -44,6 +44,7 @@ class Reader {
   bool Copy(pugi::xml_node from, XmlElement& to, int depth) {
     to.name = from.name();
     to.line = LineOf(from.name());
+    to.offset = size_t(from.name() - buffer_.data()) - 1;
     if (depth > kDeepest) return Fail(to.line, "nested too deeply");
     for (auto attribute : from.attributes()) {
       int line = LineOf(attribute.name());

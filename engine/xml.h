@@ -20,8 +20,9 @@ struct XmlAttribute {
 
 struct XmlElement {
   std::string name;
-  std::string text;  // all text directly inside, with "\n" for every line end
-  int line = 0;      // in the text it was read from, from 1 on
+  std::string text;   // all text directly inside, with "\n" for every line end
+  int line = 0;       // in the text it was read from, from 1 on
+  size_t offset = 0;  // of its "<" in that text
   std::vector<XmlAttribute> attributes;
   std::vector<XmlElement> children;
 

@@ -1,0 +1,147 @@
+#include "engine/template.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/engine.h"
+#include "engine/log.h"
+#include "engine/project.h"
+#include "engine/resources.h"
+
+namespace engine {
+namespace {
+
+using testing::ElementsAre;
+
+struct Prize {
+  std::string name;
+  std::vector<int> counts;
+  Ref<Object> place;
+  static void Fields(engine::Fields<Prize>& f) {
+    f("name", &Prize::name)("counts", &Prize::counts)("place", &Prize::place);
+  }
+};
+
+class Chest : public Component {
+ public:
+  Ref<Object> Lid;
+  Ref<Chest> next;
+  std::vector<Prize> prizes;
+  float width = 2;
+  bool seenByCreated = false;
+  void Created() override { seenByCreated = width == 3 && Lid; }
+  static void Fields(engine::Fields<Chest>& f) {
+    f("Lid", &Chest::Lid)("next", &Chest::next, Need::Optional)("prizes", &Chest::prizes)("width", &Chest::width);
+  }
+};
+
+class TemplateTest : public ::testing::Test {
+ protected:
+  TemplateTest() {
+    Classes::Get().Add<Chest>();
+    Project::Get().layers = {"Default", "Goods"};
+    listener_ = AddLogListener([this](std::string_view text, std::string_view, LogKind, bool ours) {
+      if (ours) reports.emplace_back(text);
+    });
+  }
+  ~TemplateTest() override { RemoveLogListener(listener_); }
+  void Add(const std::string& path, const std::string& xml) {
+    Resources::Get().AddFile({path, "object", xml, "goods.xml", 10});
+  }
+  std::shared_ptr<Template> Load(const std::string& path) { return Resources::Get().Load<Template>(path); }
+
+  Engine engine{{}};
+  std::vector<std::string> reports;
+
+ private:
+  int listener_;
+};
+
+const char* kChest = R"(<object layer="Goods" position="1 2 3" scale="2" tag="box">
+  <Chest width="3">
+    <prizes>
+      <item name="gold" counts="1|2|3" place="Body/Lock"/>
+      <item name="gem" counts="7"/>
+    </prizes>
+  </Chest>
+  <object name="Body"><object name="Lid"/><object name="Lock" active="false"/></object>
+</object>)";
+
+TEST_F(TemplateTest, CopiesAreDeepAndPointIntoThemselves) {
+  Add("Game/Goods/Chest", kChest);
+  auto chest = Load("game/goods/chest");
+  ASSERT_TRUE(chest);
+  Object& a = chest->Instantiate();
+  Object& b = chest->Instantiate(&a);
+  EXPECT_EQ(a.name, "Chest");
+  EXPECT_EQ(a.Layer(), 1);
+  EXPECT_EQ(a.tag, "box");
+  EXPECT_EQ(a.LocalScale(), (Vec3{2, 2, 2}));
+  EXPECT_EQ(b.Parent(), &a);
+  EXPECT_EQ(b.LocalPosition(), (Vec3{1, 2, 3}));
+  EXPECT_FALSE(a.Find("Body/Lock")->Active());
+
+  Chest& first = *a.Get<Chest>();
+  EXPECT_TRUE(first.seenByCreated) << "fields are filled before the hook";
+  EXPECT_EQ(first.Lid, a.Find("Body/Lid")) << "found by the field's own name";
+  EXPECT_EQ(first.prizes[0].place, a.Find("Body/Lock"));
+  EXPECT_EQ(b.Get<Chest>()->prizes[0].place, b.Find("Body/Lock"));
+  first.prizes[0].counts.push_back(4);
+  EXPECT_THAT(b.Get<Chest>()->prizes[0].counts, ElementsAre(1, 2, 3));
+  EXPECT_THAT(chest->Original().Get<Chest>()->prizes[0].counts, ElementsAre(1, 2, 3));
+  EXPECT_THAT(reports, ElementsAre());
+}
+
+TEST_F(TemplateTest, VariantsSayOnlyWhatDiffers) {
+  Add("Chest", kChest);
+  Add("Gold", R"(<object base="Chest" tag="gold"><Chest width="5"/>
+    <object name="Body"><object name="Lid" position="0 1 0"/><object name="Star"/></object></object>)");
+  Add("Shelf", R"(<object><object name="Left" use="Chest"/><object name="Right" use="Gold" position="4 0 0">
+    <Chest next="Left" enabled="false"/></object></object>)");
+  Object& shelf = Load("Shelf")->Instantiate();
+  Object& right = *shelf.Find("Right");
+  Chest& chest = *right.Get<Chest>();
+  EXPECT_EQ(right.LocalPosition(), (Vec3{4, 0, 0}));
+  EXPECT_EQ(right.tag, "gold");
+  EXPECT_EQ(right.Components().size(), 1u);
+  EXPECT_EQ(chest.width, 5);
+  EXPECT_FALSE(chest.Enabled());
+  EXPECT_EQ(chest.next, shelf.Find("Left")->Get<Chest>());
+  EXPECT_EQ(chest.Lid, right.Find("Body/Lid"));
+  EXPECT_EQ(chest.Lid->LocalPosition(), (Vec3{0, 1, 0}));
+  EXPECT_EQ(chest.prizes.size(), 2u);
+  EXPECT_EQ(right.Find("Body")->Children().size(), 3u);
+  EXPECT_EQ(shelf.Find("Left/Body")->Children().size(), 2u);
+  EXPECT_THAT(reports, ElementsAre());
+}
+
+TEST_F(TemplateTest, MistakesAreReportedWithTheirLinesAndTheRestWorks) {
+  Add("Odd", R"(<object layer="Nowhere" colour="red">
+  <Chest width="wide" height="2"
+         Lid="Missing" next="Plain"/>
+  <Unwritten speed="3"/>
+  <object name="Plain" use="Nothing"/>
+  <Chest width="4"/>
+</object>)");
+  Object& odd = Load("Odd")->Instantiate();
+  EXPECT_THAT(reports,
+              ElementsAre("goods.xml:10: no layer \"Nowhere\"", "goods.xml:10: an object has no \"colour\"",
+                          "goods.xml:11: \"wide\" is no value for \"width\"", "goods.xml:11: no field \"height\" here",
+                          "goods.xml:14: no template \"Nothing\"", "goods.xml:12: nothing here is called \"Missing\"",
+                          "goods.xml:12: \"Plain\" has no component that fits \"next\"",
+                          "goods.xml:15: nothing is given for \"Lid\", and no child of that name fits"));
+  EXPECT_EQ(odd.Get<Chest>()->width, 2);
+  EXPECT_EQ(odd.Get<Placeholder>()->className, "Unwritten");
+  EXPECT_EQ(Classes::Get().Missing().at("Unwritten"), "goods.xml:13: ");
+}
+
+TEST_F(TemplateTest, WhatCannotBeReadOrNeedsItselfStillGivesAnObject) {
+  Add("Torn", "<object>\n<Chest></object>");
+  Add("Snake", R"(<object><object name="Tail" use="Snake"/></object>)");
+  EXPECT_TRUE(Load("Torn")->Instantiate().Active());
+  EXPECT_TRUE(Load("Snake")->Instantiate().Active());
+  EXPECT_THAT(reports, ElementsAre("goods.xml:11: Start-end tags mismatch", "goods.xml:10: Snake needs itself"));
+  EXPECT_FALSE(Load("Nobody"));
+}
+
+}  // namespace
+}  // namespace engine

@@ -1,0 +1,50 @@
+// Packs content/ into what the program loads: pack CONTENT PACKED. Prints every mistake with file and line.
+#include <chrono>
+#include <cstdio>
+
+#include "engine/class_info.h"
+#include "engine/engine.h"
+#include "engine/log.h"
+#include "engine/resources.h"
+#include "engine/template.h"
+#include "tools/pack/packer.h"
+
+namespace {
+
+// Loads every template once, as the game would: what that reports is a mistake in the content.
+int CheckTemplates(const std::string& packed) {
+  int faults = 0;
+  int listener = engine::AddLogListener([&](std::string_view, std::string_view, engine::LogKind kind, bool ours) {
+    faults += ours && kind != engine::LogKind::Info;
+  });
+  engine::EngineOptions options;
+  options.content = packed;
+  engine::Engine engine(options);
+  auto& resources = engine::Resources::Get();
+  for (const std::string& path : resources.PathsOf<engine::Template>()) resources.Load<engine::Template>(path);
+  for (auto& [name, place] : engine::Classes::Get().Missing()) {
+    std::printf("%snobody has written %s yet\n", place.c_str(), name.c_str());
+  }
+  engine::RemoveLogListener(listener);
+  return faults;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  if (count != 3) return std::fprintf(stderr, "usage: pack CONTENT PACKED\n"), 2;
+  auto start = std::chrono::steady_clock::now();
+  std::string content = arguments[1], packed = arguments[2];
+  pack::Packer packer(content, packed);
+  pack::AddAll(packer, content);
+  auto faults = packer.Run();
+  for (const pack::Fault& fault : faults) {
+    std::fprintf(stderr, "content/%s:%d: %s\n", fault.source.c_str(), fault.line, fault.text.c_str());
+  }
+  int mistakes = int(faults.size()) + CheckTemplates(packed);
+  std::chrono::duration<double> took = std::chrono::steady_clock::now() - start;
+  if (packer.JobsRun() || mistakes) {
+    std::printf("content: %d packed, %d mistakes, %.1f s\n", packer.JobsRun(), mistakes, took.count());
+  }
+  return mistakes ? 1 : 0;
+}

@@ -1,0 +1,135 @@
+#include "tools/pack/packer.h"
+
+#include <algorithm>
+#include <atomic>
+#include <filesystem>
+#include <map>
+#include <set>
+#include <thread>
+
+#include "engine/files.h"
+
+namespace pack {
+namespace {
+
+// FNV-1a: enough to notice a change.
+uint64_t Hash(std::string_view bytes, uint64_t hash = 0xcbf29ce484222325u) {
+  for (unsigned char c : bytes) hash = (hash ^ c) * 0x100000001b3u;
+  return hash;
+}
+
+std::string_view TakeLine(std::string_view& rest) {
+  size_t end = std::min(rest.find('\n'), rest.size());
+  std::string_view line = rest.substr(0, end);
+  rest.remove_prefix(std::min(end + 1, rest.size()));
+  return line;
+}
+
+std::string ReadOr(const std::string& path) {
+  std::string bytes;
+  if (engine::ReadFile(path, bytes)) bytes.clear();
+  return bytes;
+}
+
+// What the last run left: for each job its stamp and its lines of the index.
+std::map<std::string, std::pair<std::string, std::string>> ReadState(const std::string& text) {
+  std::map<std::string, std::pair<std::string, std::string>> state;
+  std::pair<std::string, std::string>* job = nullptr;
+  for (std::string_view rest = text; !rest.empty();) {
+    std::string_view line = TakeLine(rest);
+    if (line.starts_with('\t')) {
+      if (job) job->second.append(line.substr(1)).append("\n");
+      continue;
+    }
+    size_t tab = std::min(line.find('\t'), line.size());
+    job = &state[std::string(line.substr(0, tab))];
+    job->first = line.substr(std::min(tab + 1, line.size()));
+  }
+  return state;
+}
+
+}  // namespace
+
+void Packer::Add(const Recipe& recipe, const std::string& name, std::vector<std::string> sources) {
+  Task task{&recipe, name, {}, {}, {}, false};
+  task.job.sources = std::move(sources);
+  task.job.folder = content_ + "/";
+  tasks_.push_back(std::move(task));
+}
+
+void Packer::RunTask(Task& task) {
+  Job& job = task.job;
+  try {
+    task.recipe->run(job);
+  } catch (const std::exception& error) {
+    job.Fail(1, error.what());
+  }
+  std::string file = task.name, bytes;
+  std::replace(file.begin(), file.end(), '/', '.');
+  for (const Made& made : job.made) {
+    const std::string& source = made.source.empty() ? job.sources.front() : made.source;
+    task.lines += made.path + "\t" + made.extension + "\t" + file + "\t" + std::to_string(bytes.size()) + "\t" +
+                  std::to_string(made.bytes.size()) + "\t" + std::to_string(made.line) + "\tcontent/" + source + "\n";
+    bytes += made.bytes;
+  }
+  if (engine::WriteFile(packed_ + "/" + file, bytes)) job.Fail(1, "cannot write " + packed_ + "/" + file);
+}
+
+std::vector<Fault> Packer::Run() {
+  std::vector<Fault> faults;
+  if (engine::MakeFolders(packed_)) return {{packed_, 1, "this folder cannot be made"}};
+  auto before = ReadState(ReadOr(packed_ + "/state"));
+  std::vector<Task*> due;
+  for (Task& task : tasks_) {
+    uint64_t hash = Hash(task.recipe->name);
+    for (const std::string& source : task.job.sources) {
+      task.job.texts.push_back(ReadOr(content_ + "/" + source));
+      hash = Hash(task.job.texts.back(), Hash(source, hash));
+    }
+    task.stamp = std::to_string(task.recipe->version) + " " + std::to_string(hash);
+    auto old = before.find(task.name);
+    task.fresh = old != before.end() && old->second.first == task.stamp;
+    if (task.fresh) {
+      task.lines = old->second.second;
+    } else {
+      due.push_back(&task);
+    }
+  }
+  jobsRun_ = int(due.size());
+
+  std::atomic<size_t> next = 0;
+  auto work = [&] {
+    for (size_t i; (i = next++) < due.size();) RunTask(*due[i]);
+  };
+  std::thread second(work);
+  work();
+  second.join();
+
+  std::string state, index;
+  std::map<std::string, std::string> owners;  // two assets of one kind may not share a path
+  for (Task& task : tasks_) {
+    faults.insert(faults.end(), task.job.faults.begin(), task.job.faults.end());
+    if (task.job.faults.empty()) state += task.name + "\t" + task.stamp + "\n";
+    for (std::string_view rest = task.lines; !rest.empty();) {
+      std::string line(TakeLine(rest));
+      if (task.job.faults.empty()) state += "\t" + line + "\n";
+      std::string key = line.substr(0, line.find('\t', line.find('\t') + 1));
+      std::transform(key.begin(), key.end(), key.begin(), [](char c) { return char(std::tolower(c)); });
+      auto [owner, isNew] = owners.emplace(key, task.name);
+      if (!isNew) {
+        size_t source = line.rfind('\t') + 1, number = line.rfind('\t', source - 2) + 1;
+        faults.push_back({line.substr(source + 8), std::stoi(line.substr(number)),
+                          "\"" + line.substr(0, line.find('\t')) + "\" is also made by " + owner->second});
+      }
+      index += line + "\n";
+    }
+  }
+  // Written only when something changed, so that nothing that depends on it is made again.
+  if (index != ReadOr(packed_ + "/index") && engine::WriteFile(packed_ + "/index", index)) {
+    faults.push_back({packed_, 1, "the index cannot be written"});
+  }
+  if (engine::WriteFile(packed_ + "/state", state)) faults.push_back({packed_, 1, "the state cannot be written"});
+  return faults;
+}
+
+}  // namespace pack

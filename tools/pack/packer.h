@@ -1,0 +1,84 @@
+// Turns the texts of content/ into what engine::Resources reads: files in one folder, and an index of the assets in
+// them.
+//
+// Work is cut into jobs. A job reads some sources and answers the assets that it makes of them; its packed file holds
+// them one behind the other. A job whose sources have not changed since the last time is not run again.
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace pack {
+
+struct Made {
+  std::string path, extension;
+  std::string bytes;
+  int line = 1;        // where in its source it begins
+  std::string source;  // none: the job's first
+};
+
+struct Fault {
+  std::string source;
+  int line;
+  std::string text;
+};
+
+// What a running job sees of the packer.
+class Job {
+ public:
+  std::vector<std::string> sources;  // relative to the content folder
+  std::vector<std::string> texts;    // what they hold
+  std::vector<Made> made;
+  std::vector<Fault> faults;
+  std::string folder;  // of the content, with a "/" behind it
+
+  void Fail(int line, std::string text, size_t source = 0) {
+    faults.push_back({sources[source], line, std::move(text)});
+  }
+};
+
+// A kind of job: its version goes up when it makes something else of the same sources.
+struct Recipe {
+  const char* name;
+  int version;
+  void (*run)(Job&);
+};
+
+class Packer {
+ public:
+  Packer(std::string content, std::string packed) : content_(std::move(content)), packed_(std::move(packed)) {}
+
+  // `name` is unique among all jobs. Sources are relative to the content folder.
+  void Add(const Recipe& recipe, const std::string& name, std::vector<std::string> sources);
+  // Runs what is due and writes the index. The faults of all jobs, none when all went well.
+  std::vector<Fault> Run();
+  int JobsRun() const { return jobsRun_; }
+
+ private:
+  struct Task {
+    const Recipe* recipe;
+    std::string name;
+    Job job;
+    std::string lines;  // of the index
+    std::string stamp;
+    bool fresh = false;
+  };
+  void RunTask(Task& task);
+  std::string content_, packed_;
+  std::vector<Task> tasks_;
+  int jobsRun_ = 0;
+};
+
+// Finds every source below the content folder and adds its job.
+void AddAll(Packer& packer, const std::string& content);
+
+// The kinds.
+void PackCollection(Job& job);  // an XML file that lists named things
+void PackText(Job& job);        // a file that is used as it is
+
+// Where the assets made of a source lie: "maps/A/b.tmx" is "Game/Map/Tiled/A/b".
+std::string AssetPath(std::string_view source);
+
+}  // namespace pack
