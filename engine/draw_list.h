@@ -33,10 +33,6 @@ struct Vertex {
   uint32_t colour = 0xffffffff;  // r | g << 8 | b << 16 | a << 24
   float glow = 0;                // 0 covers what lies behind, 1 only adds light to it
 };
-constexpr uint32_t PackColour(Colour c) {
-  auto byte = [](float v) { return uint32_t(Clamp01(v) * 255 + 0.5f); };
-  return byte(c.r) | byte(c.g) << 8 | byte(c.b) << 16 | byte(c.a) << 24;
-}
 
 // How one instance of a model differs from the next: all of it instance data, so that a crowd is one draw call.
 struct InstanceLook {

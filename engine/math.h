@@ -75,6 +75,12 @@ constexpr Colour Lerp(Colour a, Colour b, float t) {
   return {Lerp(a.r, b.r, t), Lerp(a.g, b.g, t), Lerp(a.b, b.b, t), Lerp(a.a, b.a, t)};
 }
 
+// r | g << 8 | b << 16 | a << 24, as pixels and vertices hold it.
+constexpr uint32_t PackColour(Colour c) {
+  auto byte = [](float v) { return uint32_t(Clamp01(v) * 255 + 0.5f); };
+  return byte(c.r) | byte(c.g) << 8 | byte(c.b) << 16 | byte(c.a) << 24;
+}
+
 // Lower left corner and size.
 struct Rect {
   float x = 0, y = 0, width = 0, height = 0;

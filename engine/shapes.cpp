@@ -1,0 +1,196 @@
+#include "engine/shapes.h"
+
+#include <stdexcept>
+
+namespace engine {
+namespace {
+
+float Turn(Vec2 a, Vec2 b, Vec2 c) { return (b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x); }
+
+}  // namespace
+
+uint16_t Shapes::Corner(Vec3 position, Vec3 normal) {
+  if (model_.corners.size() > 0xffff) throw std::runtime_error("a model has at most 65536 corners");
+  // Normals turn with the cross products of the axes, so that they stay upright on stretched bodies.
+  Vec3 turned = Cross(place.up, place.forward) * normal.x + Cross(place.forward, place.right) * normal.y +
+                Cross(place.right, place.up) * normal.z;
+  if (Dot(Cross(place.right, place.up), place.forward) < 0) turned = -turned;
+  model_.corners.push_back({place.Point(position), turned.Normalized(), PackColour(colour)});
+  return uint16_t(model_.corners.size() - 1);
+}
+
+void Shapes::Triangle(uint16_t a, uint16_t b, uint16_t c) {
+  Vec3 pa = model_.corners[a].position, pb = model_.corners[b].position, pc = model_.corners[c].position;
+  Vec3 face = Cross(pb - pa, pc - pa);
+  if (face.SquareLength() < 1e-14f) return;  // at a pole
+  // Seen from outside, corners follow each other clockwise; a mirrored place would turn that round.
+  Vec3 outward = model_.corners[a].normal + model_.corners[b].normal + model_.corners[c].normal;
+  if (Dot(face, outward) < 0) std::swap(b, c);
+  for (uint16_t index : {a, b, c}) model_.indices.push_back(index);
+}
+
+void Shapes::Grid(size_t first, int columns, int rows) {
+  for (int row = 0; row + 1 < rows; ++row) {
+    for (int column = 0; column + 1 < columns; ++column) {
+      auto at = uint16_t(first + size_t(row * columns + column));
+      auto above = uint16_t(at + columns);
+      Triangle(at, above, uint16_t(above + 1));
+      Triangle(at, uint16_t(above + 1), uint16_t(at + 1));
+    }
+  }
+}
+
+void Shapes::Turned(std::span<const Vec2> given) {
+  std::vector<Vec2> profile(given.begin(), given.end());
+  if (profile.size() < 2) return;
+  if (profile.front().x > 0) profile.insert(profile.begin(), {0, profile.front().y});
+  if (profile.back().x > 0) profile.push_back({0, profile.back().y});
+
+  auto outward = [&](size_t segment) {
+    Vec2 along = profile[segment + 1] - profile[segment];
+    return Vec2{along.y, -along.x} / std::max(along.Length(), 1e-6f);
+  };
+  auto dot = [](Vec2 a, Vec2 b) { return a.x * b.x + a.y * b.y; };
+  // Each ring of corners carries the normal of what lies below or above it; soft bends share one.
+  std::vector<std::pair<Vec2, Vec2>> rings;
+  std::vector<size_t> breaks{0};
+  for (size_t i = 0; i < profile.size(); ++i) {
+    Vec2 below = i > 0 ? outward(i - 1) : outward(i), above = i + 1 < profile.size() ? outward(i) : below;
+    if (profile[i].x <= 0 && std::fabs(below.y) > 0.85f) below = above = {0, below.y > 0 ? 1.f : -1.f};
+    Vec2 middle = below + above;
+    if (dot(below, above) > 0.766f) {
+      rings.push_back({profile[i], middle / middle.Length()});
+    } else {
+      rings.push_back({profile[i], below});
+      breaks.push_back(rings.size());
+      rings.push_back({profile[i], above});
+    }
+  }
+  breaks.push_back(rings.size());
+
+  int columns = around + 1;
+  size_t first = model_.corners.size();
+  for (auto [point, normal] : rings) {
+    for (int column = 0; column < columns; ++column) {
+      float angle = 2 * kPi * float(column) / float(around);
+      float x = std::sin(angle), z = std::cos(angle);
+      Corner({point.x * x, point.y, point.x * z}, {normal.x * x, normal.y, normal.x * z});
+    }
+  }
+  for (size_t i = 0; i + 1 < breaks.size(); ++i) {
+    Grid(first + breaks[i] * size_t(columns), columns, int(breaks[i + 1] - breaks[i]));
+  }
+}
+
+void Shapes::Ball(Vec3 radii) {
+  Mat4 before = place;
+  place.right = place.right * radii.x;
+  place.up = place.up * radii.y;
+  place.forward = place.forward * radii.z;
+  int rings = std::max(around / 2, 3);
+  std::vector<Vec2> profile;
+  for (int i = 0; i <= rings; ++i) {
+    float angle = kPi * float(i) / float(rings);
+    profile.push_back({i == 0 || i == rings ? 0 : std::sin(angle), -std::cos(angle)});
+  }
+  Turned(profile);
+  place = before;
+}
+
+void Shapes::Cone(float radius, float height, float topRadius) {
+  Turned(std::vector<Vec2>{{radius, 0}, {topRadius, height}});
+}
+
+void Shapes::Box(Vec3 size, float round) {
+  Vec3 half = size / 2;
+  round = std::min({round, half.x, half.y, half.z});
+  Vec3 core = half - Vec3{round, round, round};
+  // Each side is a grid whose lines lie close together at the rounded edges.
+  constexpr float kBend = 0.4142f;  // tan 22.5
+  auto lines = [&](float inner) {
+    return std::array<float, 6>{-inner - round, -inner - round * kBend, -inner,
+                                inner,          inner + round * kBend,  inner + round};
+  };
+  for (int axis = 0; axis < 3; ++axis) {
+    for (float side : {-1.f, 1.f}) {
+      auto turned = [&](float a, float b, float c) {  // c along the axis
+        return axis == 0 ? Vec3{c, a, b} : axis == 1 ? Vec3{b, c, a} : Vec3{a, b, c};
+      };
+      float reach = axis == 0 ? half.x : axis == 1 ? half.y : half.z;
+      size_t first = model_.corners.size();
+      for (float b : lines(axis == 0 ? core.z : axis == 1 ? core.x : core.y)) {
+        for (float a : lines(axis == 0 ? core.y : axis == 1 ? core.z : core.x)) {
+          Vec3 at = turned(a, b, side * reach);
+          Vec3 nearest{std::clamp(at.x, -core.x, core.x), std::clamp(at.y, -core.y, core.y),
+                       std::clamp(at.z, -core.z, core.z)};
+          Vec3 normal = round > 0 ? (at - nearest).Normalized() : turned(0, 0, side);
+          Corner(nearest + normal * round, normal);
+        }
+      }
+      Grid(first, 6, 6);
+    }
+  }
+}
+
+void Shapes::Plate(std::span<const Vec2> outline, float thickness) {
+  size_t count = outline.size();
+  if (count < 3) return;
+  float front = -thickness / 2, back = thickness / 2;
+  auto at = [&](size_t i) { return outline[i % count]; };
+  auto flat = [&](float z) {
+    size_t first = model_.corners.size();
+    for (Vec2 point : outline) Corner({point.x, point.y, z}, {0, 0, z < 0 ? -1.f : 1.f});
+    // Ears are cut off one by one until a triangle is left.
+    std::vector<uint16_t> left;
+    for (size_t i = 0; i < count; ++i) left.push_back(uint16_t(i));
+    for (size_t i = 0, tries = 0; left.size() > 2 && tries <= left.size(); ++i) {
+      size_t n = left.size();
+      uint16_t a = left[i % n], b = left[(i + 1) % n], c = left[(i + 2) % n];
+      bool ear = Turn(at(a), at(b), at(c)) > 0;
+      for (uint16_t other : left) {
+        if (other == a || other == b || other == c) continue;
+        ear &=
+            Turn(at(a), at(b), at(other)) < 0 || Turn(at(b), at(c), at(other)) < 0 || Turn(at(c), at(a), at(other)) < 0;
+      }
+      if (!ear) {
+        ++tries;
+        continue;
+      }
+      Triangle(uint16_t(first + a), uint16_t(first + b), uint16_t(first + c));
+      left.erase(left.begin() + long((i + 1) % n));
+      tries = 0;
+    }
+  };
+  flat(front);
+  if (thickness <= 0) return;
+  flat(back);
+  for (size_t i = 0; i < count; ++i) {
+    auto outward = [&](size_t from) {
+      Vec2 along = at(from + 1) - at(from);
+      return Vec2{along.y, -along.x} / std::max(along.Length(), 1e-6f);
+    };
+    Vec2 own = outward(i), before = outward(i + count - 1), after = outward(i + 1);
+    auto shared = [&](Vec2 other) {  // soft bends share their normal
+      Vec2 sum = own + other;
+      return own.x * other.x + own.y * other.y > 0.766f ? sum / sum.Length() : own;
+    };
+    size_t first = model_.corners.size();
+    for (float z : {front, back}) {
+      Corner({at(i).x, at(i).y, z}, {shared(before).x, shared(before).y, 0});
+      Corner({at(i + 1).x, at(i + 1).y, z}, {shared(after).x, shared(after).y, 0});
+    }
+    Grid(first, 2, 2);
+  }
+}
+
+void MeasureModel(Model& model) {
+  if (model.corners.empty()) return;
+  model.min = model.max = model.corners[0].position;
+  for (const Model::Corner& corner : model.corners) {
+    Vec3 p = corner.position;
+    model.min = {std::min(model.min.x, p.x), std::min(model.min.y, p.y), std::min(model.min.z, p.z)};
+    model.max = {std::max(model.max.x, p.x), std::max(model.max.y, p.y), std::max(model.max.z, p.z)};
+  }
+}
+
+}  // namespace engine

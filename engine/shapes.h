@@ -1,0 +1,41 @@
+// The round things that all bodies are built from, as triangles of a Model. They are added around the origin of
+// `place`, y up; what is added to one model is drawn in one go and moves as one.
+#pragma once
+
+#include <cstdint>
+#include <span>
+
+#include "engine/assets.h"
+
+namespace engine {
+
+class Shapes {
+ public:
+  explicit Shapes(Model& model) : model_(model) {}
+
+  Mat4 place;
+  Colour colour{1, 1, 1, 1};
+  int around = 20;  // corners of a full circle
+
+  void Ball(Vec3 radii);
+  // Edges are rounded by `round`, at most by half of the shortest side.
+  void Box(Vec3 size, float round);
+  // Turns a line of (distance from the axis, height) points, from the bottom up, about the y axis. Bends of more than
+  // 40 degrees stay sharp. Cones, cylinders, bells and domes are made so; ends off the axis are closed.
+  void Turned(std::span<const Vec2> profile);
+  void Cone(float radius, float height, float topRadius = 0);
+  // A flat shape in x and y, counter-clockwise as seen from the front (-z), given a thickness and a rounded rim: wings,
+  // stars, capes, faces. It may be hollow at places but must not cross itself.
+  void Plate(std::span<const Vec2> outline, float thickness);
+
+ private:
+  uint16_t Corner(Vec3 position, Vec3 normal);
+  void Triangle(uint16_t a, uint16_t b, uint16_t c);
+  void Grid(size_t first, int columns, int rows);  // of corners that stand row by row
+  Model& model_;
+};
+
+// Sets the bounds of a finished model.
+void MeasureModel(Model& model);
+
+}  // namespace engine
