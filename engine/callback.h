@@ -49,8 +49,7 @@ class Callback<R(Args...)> {
     };
   }
   // A lambda equals only copies of the callback made from it.
-  template <class F, class = std::enable_if_t<!std::is_same_v<std::decay_t<F>, Callback> &&
-                                              !std::is_convertible_v<F, R (*)(Args...)> &&
+  template <class F, class = std::enable_if_t<!std::is_same_v<std::decay_t<F>, Callback> && !std::is_pointer_v<F> &&
                                               std::is_invocable_r_v<R, F&, Args...>>>
   Callback(F function) : closure_(std::make_shared<std::function<R(Args...)>>(std::move(function))) {
     target_ = closure_.get();

@@ -1,0 +1,50 @@
+#include "core/error_log.h"
+
+#include <mutex>
+
+#include "core/doors.h"
+#include "core/updater.h"
+#include "engine/log.h"
+
+namespace {
+
+constexpr float kQuietStart = 5.5f;  // seconds; what goes wrong while starting is not kept
+
+}  // namespace
+
+struct ErrorLog::Heard {
+  std::mutex mutex;
+  std::string message;
+
+  void Listen(std::string_view text, std::string_view stack, engine::LogKind kind) {
+    if (kind == engine::LogKind::Warning) {
+      if (text.find(kSequenceMark) != text.npos) SdkManager::Bugly_Report(kSequenceMark, text, stack);
+      return;
+    }
+    std::string line;
+    if (kind != engine::LogKind::Info) {
+      line = kind == engine::LogKind::Error ? "      receive an Error log" : "      receive an Exception log";
+      line += ",condition=" + std::string(text) + ",stackTrace=" + std::string(stack);
+    }
+    std::lock_guard lock(mutex);
+    message = std::move(line);
+  }
+};
+
+std::string ErrorLog::Message() const {
+  if (!heard_) return {};
+  std::lock_guard lock(heard_->mutex);
+  return heard_->message;
+}
+
+void ErrorLog::FirstRun() { start_ = Vyx::Util::Updater::AliveTime(); }
+
+void ErrorLog::FrameStep() {
+  if (heard_ || Vyx::Util::Updater::AliveTime() - start_ < kQuietStart) return;
+  heard_ = std::make_shared<Heard>();
+  listener_ =
+      engine::AddLogListener([heard = heard_](std::string_view text, std::string_view stack, engine::LogKind kind,
+                                              bool) { heard->Listen(text, stack, kind); });
+}
+
+void ErrorLog::Deactivated() { engine::RemoveLogListener(std::exchange(listener_, 0)); }
