@@ -93,7 +93,7 @@ std::string Frame(int kind, const std::string& text) {
 }
 
 // Echoes texts as texts. "binary" comes back as bytes, and "bye" closes with a reason.
-void Echo(Stream& stream, const std::string& head) {
+void Echo(Stream& stream, const std::string& head, const std::function<void(const std::string&)>& note) {
   std::string key = Header(head, "Sec-WebSocket-Key") + "258EAFA5-E914-47DA-95CA-C5AB0DC85B11";
   unsigned char digest[SHA_DIGEST_LENGTH], accept[40];
   SHA1(reinterpret_cast<const unsigned char*>(key.data()), key.size(), digest);
@@ -114,9 +114,13 @@ void Echo(Stream& stream, const std::string& head) {
     if (!stream.Read(mask, 4) || !stream.Read(text, size)) return;
     for (size_t i = 0; i < size; ++i) text[i] ^= mask[i % 4];
     int kind = start[0] & 15;
-    if (kind == 8) return stream.Write(Frame(8, text));
+    if (kind == 8) {
+      note("goodbye");
+      return stream.Write(Frame(8, text));
+    }
     message += text;
     if (!(start[0] & 0x80)) continue;
+    note(message);
     if (message == "bye") {
       stream.Write(Frame(8,
                          "\x03\xe8"
@@ -165,6 +169,11 @@ LocalServer::~LocalServer() {
   close(listener_);
 }
 
+std::string LocalServer::Messages() {
+  std::lock_guard lock(mutex_);
+  return messages_;
+}
+
 void LocalServer::Accept() {
   for (int one; (one = accept4(listener_, nullptr, nullptr, SOCK_CLOEXEC)) >= 0;) {
     ++connections;
@@ -182,7 +191,10 @@ void LocalServer::Serve(int socket) {
     while (!request.head.ends_with("\r\n\r\n") && stream.Read(request.head, 1)) {
     }
     if (!Header(request.head, "Upgrade").empty() && request.head.find("/refused") == std::string::npos) {
-      Echo(stream, request.head);
+      Echo(stream, request.head, [this](const std::string& message) {
+        std::lock_guard lock(mutex_);
+        messages_ += message + ";";
+      });
     } else if (request.head.ends_with("\r\n\r\n")) {
       std::string length = Header(request.head, "Content-Length");
       if (stream.Read(request.body, length.empty() ? 0 : std::stoul(length))) stream.Write(handler_(request));

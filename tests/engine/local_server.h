@@ -29,6 +29,7 @@ class LocalServer {
   static const std::string& Authority();
 
   std::atomic<int> connections = 0;
+  std::string Messages();  // all that came over WebSockets, each with a ";", and "goodbye;" for a proper close
 
  private:
   void Accept();
@@ -38,6 +39,7 @@ class LocalServer {
   int listener_ = -1;
   int port_ = 0;
   std::mutex mutex_;
+  std::string messages_;
   std::vector<int> sockets_;
   std::vector<std::thread> threads_;
 };

@@ -1,0 +1,45 @@
+// A WebSocket over TLS. Certificate and host name are always checked.
+//
+//   WebSocket socket;
+//   socket.onText = {this, &Match::OnText};
+//   socket.Connect("wss://match.example.org:4443/matching");
+//
+// Everything it tells arrives with the posted work of a later frame, never inside Connect.
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/callback.h"
+
+namespace engine {
+
+struct WebSocketError {
+  std::string text;
+  int status = 0;           // of the server's answer when it refused the connection over HTTP, else 0
+  std::string reason = {};  // the words beside that status
+};
+
+class WebSocket {
+ public:
+  WebSocket() = default;
+  ~WebSocket() { Close(); }
+  WebSocket(const WebSocket&) = delete;
+
+  Callback<void()> onOpen;
+  Callback<void(const std::string&)> onText, onBinary;  // whole messages, up to 16 MiB
+  Callback<void(const std::string& reason)> onClosed;   // by the other side
+  Callback<void(const WebSocketError&)> onError;
+
+  // `authority`: PEM of who signs the server's certificate, in place of the system's authorities.
+  void Connect(const std::string& address, const std::string& authority = {});
+  bool IsOpen() const;
+  void Send(std::string text);  // nothing happens while it is not open
+  void Close();                 // what was sent still goes out, then a goodbye; nothing is told any more
+
+ private:
+  std::shared_ptr<class WebSocketLink> link_;
+  std::shared_ptr<class Worker> worker_;
+};
+
+}  // namespace engine
