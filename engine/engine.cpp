@@ -38,6 +38,7 @@ struct Engine::Parts {
   Http http;
   Random random;
   Classes classes;
+  Layers layers;
   Project project;
   Resources resources;
   Scene scene;
@@ -53,8 +54,9 @@ Engine::Engine(EngineOptions options) : parts_(std::make_unique<Parts>(std::move
       [this] { parts_->scene.ForEachActive([](Component& component) { component.AppQuitting(); }); });
   AddTemplateKind(parts_->resources);
   if (auto names = parts_->resources.Load<TextAsset>("project")) {
-    std::string faults = parts_->project.Read(names->text);
-    if (!faults.empty()) Report(LogKind::Error, "project.xml:" + faults);
+    AssetFile file{"project", "xml", names->text, "content/project.xml", 1};
+    RecordReader(file).Read(&parts_->project.names, RecordFields<ProjectNames>());
+    parts_->layers.Set(parts_->project.names.layers);
   }
 }
 

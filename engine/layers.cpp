@@ -16,10 +16,10 @@ void Layers::Set(const LayerTable& table) {
       Report(LogKind::Error, "no layer \"" + (first < 0 ? pair.first : pair.second) + "\" for a pair that touches");
       continue;
     }
-    if (pair.touch == Touch::Nothing) continue;
+    if (pair.touch == LayerTouch::Nothing) continue;
     touching_[size_t(first)] |= 1u << second;
     touching_[size_t(second)] |= 1u << first;
-    if (pair.touch == Touch::PushOut) pushedOutOf_[size_t(first)] |= 1u << second;
+    if (pair.touch == LayerTouch::PushOut) pushedOutOf_[size_t(first)] |= 1u << second;
   }
 }
 

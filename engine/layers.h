@@ -14,16 +14,16 @@
 
 namespace engine {
 
-enum class Touch {
+enum class LayerTouch {
   Nothing,
   Report,   // contacts are reported to both sides
   PushOut,  // reported, and the body of `first` is moved out of `second`
 };
-constexpr const char* EnumNames(Touch) { return "Nothing|Report|PushOut"; }
+constexpr const char* EnumNames(LayerTouch) { return "Nothing|Report|PushOut"; }
 
 struct LayerPair {
   std::string first, second;
-  Touch touch = Touch::Report;
+  LayerTouch touch = LayerTouch::Report;
   static void Fields(engine::Fields<LayerPair>& f) {
     f("first", &LayerPair::first)("second", &LayerPair::second)("touch", &LayerPair::touch);
   }

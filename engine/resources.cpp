@@ -7,6 +7,7 @@
 #include <stdexcept>
 #include <typeindex>
 
+#include "engine/class_info.h"
 #include "engine/files.h"
 #include "engine/log.h"
 #include "engine/numbers.h"
@@ -130,6 +131,25 @@ Node AssetFile::ReadXml() const {
   Node root = ParseNode(bytes, &fault, line);
   if (root.name.empty()) throw AssetFault(root.line, fault);
   return root;
+}
+
+void RecordReader::Read(void* record, const FieldList& fields) {
+  Node root = file_.ReadXml();
+  if (!fields.Find("name")) std::erase_if(root.members, [](const Node& member) { return member.name == "name"; });
+  ReadFields(record, fields, root, *this);
+}
+
+void RecordReader::Fault(const Node& at, const std::string& text) { Report(LogKind::Error, file_.At(at.line) + text); }
+
+void RecordReader::LaterObject(const Node& at, std::function<bool(Object&)>) {
+  Fault(at, "only objects can refer to objects");
+}
+
+std::shared_ptr<Asset> RecordReader::LoadAsset(const Node& at, const std::type_info& kind) {
+  if (at.text.empty()) return nullptr;
+  std::shared_ptr<Asset> asset = Resources::Get().LoadOf(kind, at.text);
+  if (!asset) Fault(at, "no " + ReadableName(kind) + " \"" + at.text + "\"");
+  return asset;
 }
 
 Resources::Resources(std::string contentFolder) : parts_(std::make_unique<Parts>()) {

@@ -43,6 +43,20 @@ class AssetFault : public std::runtime_error {
   int line;
 };
 
+// Reads the fields of a record from an asset's element; what is wrong is reported with file and line and left out.
+class RecordReader : public FieldReader {
+ public:
+  explicit RecordReader(const AssetFile& file) : file_(file) {}
+  void Read(void* record, const FieldList& fields);
+
+  void Fault(const Node& at, const std::string& text) override;
+  void LaterObject(const Node& at, std::function<bool(Object&)> set) override;
+  std::shared_ptr<Asset> LoadAsset(const Node& at, const std::type_info& kind) override;
+
+ protected:
+  const AssetFile& file_;
+};
+
 // Text or bytes, as they are.
 class TextAsset : public Asset {
  public:
@@ -82,6 +96,16 @@ class Resources : public Service<Resources> {
   template <class T>
   void AddKind(std::vector<std::string> extensions, Loader load, std::shared_ptr<T> standIn = nullptr) {
     AddKindOf(typeid(T), std::move(extensions), std::move(load), std::move(standIn));
+  }
+
+  // An asset that is a record with public fields: <element name="path" field="..."/> in a file of content/.
+  template <class T>
+  void AddRecordKind(const std::string& element) {
+    AddKind<T>({element}, [](const AssetFile& file) {
+      auto made = std::make_shared<T>();
+      RecordReader(file).Read(made.get(), RecordFields<T>());
+      return made;
+    });
   }
 
   std::shared_ptr<Asset> LoadOf(const std::type_info& kind, std::string_view path);

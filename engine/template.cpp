@@ -1,8 +1,6 @@
 #include "engine/template.h"
 
-#include "engine/class_info.h"
-#include "engine/log.h"
-#include "engine/project.h"
+#include "engine/layers.h"
 #include "engine/resources.h"
 
 namespace engine {
@@ -15,9 +13,9 @@ std::string_view LastPart(std::string_view path) { return path.substr(path.rfind
 Object& Template::Instantiate(Object* parent) const { return Clone(*original_, parent); }
 
 // Reads one template: the tree first, then the references inside it.
-class TemplateLoader : public FieldReader {
+class TemplateLoader : public RecordReader {
  public:
-  explicit TemplateLoader(const AssetFile& file) : file_(file) {}
+  using RecordReader::RecordReader;
 
   std::shared_ptr<Template> Load() {
     Node root = file_.ReadXml();
@@ -36,16 +34,9 @@ class TemplateLoader : public FieldReader {
     return made;
   }
 
-  void Fault(const Node& at, const std::string& text) override { Report(LogKind::Error, file_.At(at.line) + text); }
   void LaterObject(const Node& at, std::function<bool(Object&)> set) override {
     if (at.text.empty()) return;
     references_.push_back({{at.name, at.text, at.line, at.element, {}}, owner_, std::move(set)});
-  }
-  std::shared_ptr<Asset> LoadAsset(const Node& at, const std::type_info& kind) override {
-    if (at.text.empty()) return nullptr;
-    std::shared_ptr<Asset> asset = Resources::Get().LoadOf(kind, at.text);
-    if (!asset) Fault(at, "no " + ReadableName(kind) + " \"" + at.text + "\"");
-    return asset;
   }
 
  private:
@@ -151,7 +142,7 @@ class TemplateLoader : public FieldReader {
     } else if (member.name == "tag") {
       object.tag = member.text;
     } else if (member.name == "layer") {
-      int layer = Project::Get().Layer(member.text);
+      int layer = Layers::Get().Number(member.text);
       if (layer < 0) return Fault(member, "no layer \"" + member.text + "\"");
       object.SetLayer(layer);
     } else if (member.name == "name") {
@@ -190,7 +181,6 @@ class TemplateLoader : public FieldReader {
     }
   }
 
-  const AssetFile& file_;
   Object* owner_ = nullptr;  // of the component that is being read
   std::vector<Reference> references_;
   std::vector<Made> components_;

@@ -3,8 +3,8 @@
 #include <gmock/gmock.h>
 
 #include "engine/engine.h"
+#include "engine/layers.h"
 #include "engine/log.h"
-#include "engine/project.h"
 #include "engine/resources.h"
 
 namespace engine {
@@ -38,7 +38,7 @@ class TemplateTest : public ::testing::Test {
  protected:
   TemplateTest() {
     Classes::Get().Add<Chest>();
-    Project::Get().layers = {"Default", "Goods"};
+    Layers::Get().Set({{"Default", "Goods"}, {}});
     listener_ = AddLogListener([this](std::string_view text, std::string_view, LogKind, bool ours) {
       if (ours) reports.emplace_back(text);
     });
