@@ -1,0 +1,21 @@
+// Where the tables come from. The rest of the game fills these in at start-up; tests and tools read a folder.
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+
+namespace TableTool {
+
+struct TableFiles {
+  // A file that came with the game, without extension: "ExcelData/Exp_exp", "JsonCfg/Equip_equip".
+  std::function<std::optional<std::string>(const std::string& path)> builtIn;
+  // A newer copy, deciphered: folder "data/excel", name "Exp_exp.bytes". Unset: there never is one.
+  std::function<std::optional<std::string>(const std::string& folder, const std::string& name)> downloaded;
+  // Called when there was no usable newer copy, so that it is fetched again.
+  std::function<void(const std::string& name)> forgetDownload;
+
+  static TableFiles InFolder(std::string folder);
+};
+
+}  // namespace TableTool
