@@ -57,7 +57,7 @@ class Material : public Asset {
   std::unordered_map<std::string, Vec4> values;
 };
 
-// Rigid triangles, made from primitives by the packer.
+// Rigid triangles, built from the primitives that content/models/ lists; model.cpp shows how.
 class Model : public Asset {
  public:
   struct Corner {
@@ -69,5 +69,9 @@ class Model : public Asset {
   Vec3 min, max;
   uint32_t handle = 0;  // the graphics device's own
 };
+
+class Resources;
+void AddModelKind(Resources& resources);
+void AddPictureKinds(Resources& resources);  // textures, atlases, sprites, materials
 
 }  // namespace engine

@@ -1,5 +1,6 @@
 #include "engine/engine.h"
 
+#include "engine/assets.h"
 #include "engine/class_info.h"
 #include "engine/clock.h"
 #include "engine/device.h"
@@ -52,6 +53,7 @@ Engine::Engine(EngineOptions options) : parts_(std::make_unique<Parts>(std::move
   });
   parts_->device.onQuitting.Add(
       [this] { parts_->scene.ForEachActive([](Component& component) { component.AppQuitting(); }); });
+  AddModelKind(parts_->resources);
   AddTemplateKind(parts_->resources);
   if (auto names = parts_->resources.Load<TextAsset>("project")) {
     AssetFile file{"project", "xml", names->text, "content/project.xml", 1};

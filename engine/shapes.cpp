@@ -183,6 +183,70 @@ void Shapes::Plate(std::span<const Vec2> outline, float thickness) {
   }
 }
 
+void Shapes::Tube(std::span<const Vec3> line, float radius, float end) {
+  size_t count = line.size();
+  if (count < 2) return;
+  bool ring = count > 3 && (line.front() - line.back()).Length() < 1e-4f;
+  auto along = [&](size_t i) {
+    Vec3 before = i > 0 ? line[i] - line[i - 1] : ring ? line[i] - line[count - 2] : Vec3{};
+    Vec3 after = i + 1 < count ? line[i + 1] - line[i] : ring ? line[1] - line[i] : Vec3{};
+    return (before.Normalized() + after.Normalized()).Normalized();
+  };
+  int sides = std::max(around / 2, 6), columns = sides + 1, rows = 0;
+  size_t first = model_.corners.size();
+  Vec3 forward = along(0), side = Cross(forward, std::fabs(forward.y) < 0.9f ? Vec3{0, 1, 0} : Vec3{1, 0, 0});
+  auto addRing = [&](Vec3 centre, float width, float lean) {  // lean: how far the normals point along the line
+    float out = std::sqrt(std::max(0.f, 1 - lean * lean));
+    for (int column = 0; column < columns; ++column) {
+      float angle = 2 * kPi * float(column) / float(sides);
+      Vec3 around = side * std::cos(angle) + Cross(forward, side) * std::sin(angle);
+      Corner(centre + around * width, around * out + forward * lean);
+    }
+    ++rows;
+  };
+  constexpr float kCap[] = {1, 0.87f, 0.5f};  // sines from the tip of a round end to the body
+  for (size_t i = 0; i < count; ++i) {
+    forward = along(i);
+    side = (side - forward * Dot(side, forward)).Normalized();  // carried on without twisting
+    float width = Lerp(radius, end, float(i) / float(count - 1));
+    if (i == 0 && !ring) {
+      for (float lean : kCap) addRing(line[i] - forward * (width * lean), width * std::sqrt(1 - lean * lean), -lean);
+    }
+    addRing(line[i], width, 0);
+    if (i + 1 == count && !ring) {
+      for (int k = 2; k >= 0; --k) {
+        addRing(line[i] + forward * (width * kCap[k]), width * std::sqrt(1 - kCap[k] * kCap[k]), kCap[k]);
+      }
+    }
+  }
+  Grid(first, columns, rows);
+}
+
+namespace {
+
+template <class V>
+std::vector<V> SmoothLine(std::span<const V> points, bool closed) {
+  constexpr int kSteps = 6;
+  int count = int(points.size());
+  std::vector<V> result;
+  auto at = [&](int i) { return points[size_t(closed ? (i + count) % count : std::clamp(i, 0, count - 1))]; };
+  for (int i = 0; i < (closed ? count : count - 1); ++i) {
+    V a = at(i - 1), b = at(i), c = at(i + 1), d = at(i + 2);
+    for (int step = 0; step < kSteps; ++step) {
+      float t = float(step) / kSteps;
+      result.push_back(
+          (b * 2 + (c - a) * t + (a * 2 - b * 5 + c * 4 - d) * (t * t) + (b * 3 - a - c * 3 + d) * (t * t * t)) * 0.5f);
+    }
+  }
+  if (!closed && count) result.push_back(points.back());
+  return result;
+}
+
+}  // namespace
+
+std::vector<Vec2> Smooth(std::span<const Vec2> points, bool closed) { return SmoothLine(points, closed); }
+std::vector<Vec3> Smooth(std::span<const Vec3> points, bool closed) { return SmoothLine(points, closed); }
+
 void MeasureModel(Model& model) {
   if (model.corners.empty()) return;
   model.min = model.max = model.corners[0].position;

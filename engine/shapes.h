@@ -27,6 +27,8 @@ class Shapes {
   // A flat shape in x and y, counter-clockwise as seen from the front (-z), given a thickness and a rounded rim: wings,
   // stars, capes, faces. It may be hollow at places but must not cross itself.
   void Plate(std::span<const Vec2> outline, float thickness);
+  // A round rod along a line, with round ends; a line that ends where it began makes a ring. `end` is the last radius.
+  void Tube(std::span<const Vec3> line, float radius, float end);
 
  private:
   uint16_t Corner(Vec3 position, Vec3 normal);
@@ -34,6 +36,10 @@ class Shapes {
   void Grid(size_t first, int columns, int rows);  // of corners that stand row by row
   Model& model_;
 };
+
+// More points, on a soft curve through the given ones. A closed curve also runs from the last to the first.
+std::vector<Vec2> Smooth(std::span<const Vec2> points, bool closed);
+std::vector<Vec3> Smooth(std::span<const Vec3> points, bool closed);
 
 // Sets the bounds of a finished model.
 void MeasureModel(Model& model);

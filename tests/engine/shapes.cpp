@@ -48,6 +48,18 @@ TEST(Shapes, AreClosedAndLookOutwards) {
        5.7f, 0.15f},
       {"cone", [](Shapes& s) { s.Cone(1, 3); }, 3.14f, 0.1f},
       {"cylinder", [](Shapes& s) { s.Cone(1, 1, 1); }, 3.14f, 0.1f},
+      {"rod",
+       [](Shapes& s) {
+         s.Tube(std::vector<Vec3>{{0, 0, 0}, {0, 1, 0}, {0, 2, 0}}, 0.5f, 0.5f);
+       },
+       2.09f, 0.25f},
+      {"ring",
+       [](Shapes& s) {
+         std::vector<Vec3> line = Smooth(std::vector<Vec3>{{2, 0, 0}, {0, 0, 2}, {-2, 0, 0}, {0, 0, -2}}, true);
+         line.push_back(line.front());
+         s.Tube(line, 0.5f, 0.5f);
+       },
+       9.2f, 1},
       {"star", [&](Shapes& s) { s.Plate(star, 0.5f); }, 0.6f, 0.001f},
   };
   for (const Case& one : cases) {

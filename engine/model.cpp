@@ -1,0 +1,196 @@
+// Models are written as the primitives they consist of:
+//
+//   <model name="Hero/Head">
+//     <ball radius="0.5" colour="#ffe0bd"/>
+//     <ball radius="0.06" at="0.2 0.1 -0.45" mirror="true" colour="#3a2b3f"/>      a twin on the other side of x = 0
+//     <group at="0 0.3 0" rotation="10 0 0" colour="#e8503a"> ... </group>         moves and colours what it holds
+//   </model>
+//
+// Each primitive is a record below; its fields are the attributes.
+#include "engine/resources.h"
+#include "engine/shapes.h"
+
+namespace engine {
+namespace {
+
+struct Part {
+  Vec3 at;
+  Quat rotation;
+  Vec3 scale{1, 1, 1};
+  Colour colour;  // none: that of the group
+  bool mirror = false;
+  int around = 0;  // corners of a circle; none: that of the group
+  static void Fields(engine::Fields<Part>& f) {
+    f("at", &Part::at)("rotation", &Part::rotation)("scale", &Part::scale)("colour", &Part::colour)(
+        "mirror", &Part::mirror)("around", &Part::around);
+  }
+};
+
+struct Ball : Part {
+  Vec3 radius{0.5f, 0.5f, 0.5f};
+  void Add(Shapes& shapes) const { shapes.Ball(radius); }
+  static void Fields(engine::Fields<Ball>& f) { f.Base<Part>()("radius", &Ball::radius); }
+};
+
+struct Box : Part {
+  Vec3 size{1, 1, 1};
+  float round = 0.1f;
+  void Add(Shapes& shapes) const { shapes.Box(size, round); }
+  static void Fields(engine::Fields<Box>& f) { f.Base<Part>()("size", &Box::size)("round", &Box::round); }
+};
+
+// Stands on its position.
+struct Cone : Part {
+  float radius = 0.5f, height = 1, top = 0;
+  void Add(Shapes& shapes) const { shapes.Cone(radius, height, top); }
+  static void Fields(engine::Fields<Cone>& f) {
+    f.Base<Part>()("radius", &Cone::radius)("height", &Cone::height)("top", &Cone::top);
+  }
+};
+
+struct Cylinder : Part {
+  float radius = 0.5f, height = 1;
+  void Add(Shapes& shapes) const { shapes.Cone(radius, height, radius); }
+  static void Fields(engine::Fields<Cylinder>& f) {
+    f.Base<Part>()("radius", &Cylinder::radius)("height", &Cylinder::height);
+  }
+};
+
+// Lies flat.
+struct Torus : Part {
+  float radius = 0.5f, thickness = 0.2f;
+  void Add(Shapes& shapes) const {
+    std::vector<Vec3> line;
+    for (int i = 0; i <= shapes.around; ++i) {
+      float angle = 2 * kPi * float(i % shapes.around) / float(shapes.around);
+      line.push_back({std::sin(angle) * radius, 0, std::cos(angle) * radius});
+    }
+    shapes.Tube(line, thickness / 2, thickness / 2);
+  }
+  static void Fields(engine::Fields<Torus>& f) {
+    f.Base<Part>()("radius", &Torus::radius)("thickness", &Torus::thickness);
+  }
+};
+
+// A bell, a vase, a drop: "distance height|distance height|...", from the bottom up.
+struct Turned : Part {
+  std::vector<Vec2> profile;
+  bool smooth = false;
+  void Add(Shapes& shapes) const { shapes.Turned(smooth ? Smooth(profile, false) : profile); }
+  static void Fields(engine::Fields<Turned>& f) {
+    f.Base<Part>()("profile", &Turned::profile)("smooth", &Turned::smooth);
+  }
+};
+
+// "x y|x y|..." as seen from the front.
+struct Plate : Part {
+  std::vector<Vec2> outline;
+  float thickness = 0.05f;
+  bool smooth = false;
+  void Add(Shapes& shapes) const {
+    std::vector<Vec2> points = smooth ? Smooth(outline, true) : outline;
+    float area = 0;
+    for (size_t i = 0; i < points.size(); ++i) {
+      Vec2 a = points[i], b = points[(i + 1) % points.size()];
+      area += a.x * b.y - a.y * b.x;
+    }
+    if (area < 0) std::reverse(points.begin(), points.end());
+    shapes.Plate(points, thickness);
+  }
+  static void Fields(engine::Fields<Plate>& f) {
+    f.Base<Part>()("outline", &Plate::outline)("thickness", &Plate::thickness)("smooth", &Plate::smooth);
+  }
+};
+
+// "x y z|x y z|...", a soft curve.
+struct Tube : Part {
+  std::vector<Vec3> line;
+  float radius = 0.05f, end = -1;  // at the last point; less than 0: the same
+  void Add(Shapes& shapes) const { shapes.Tube(Smooth(line, false), radius, end < 0 ? radius : end); }
+  static void Fields(engine::Fields<Tube>& f) {
+    f.Base<Part>()("line", &Tube::line)("radius", &Tube::radius)("end", &Tube::end);
+  }
+};
+
+class ModelReader : public RecordReader {
+ public:
+  using RecordReader::RecordReader;
+
+  std::shared_ptr<Model> Read() {
+    auto model = std::make_shared<Model>();
+    Shapes shapes(*model);
+    Node root = file_.ReadXml();
+    std::erase_if(root.members, [](const Node& member) { return member.name == "name"; });
+    AddGroup(root, shapes);
+    MeasureModel(*model);
+    return model;
+  }
+
+ private:
+  void AddPart(const Node& node, Shapes& shapes) {
+    if (node.name == "group") return AddGroup(node, shapes);
+    if (node.name == "ball") return AddShape<Ball>(node, shapes);
+    if (node.name == "box") return AddShape<Box>(node, shapes);
+    if (node.name == "cone") return AddShape<Cone>(node, shapes);
+    if (node.name == "cylinder") return AddShape<Cylinder>(node, shapes);
+    if (node.name == "torus") return AddShape<Torus>(node, shapes);
+    if (node.name == "turned") return AddShape<Turned>(node, shapes);
+    if (node.name == "plate") return AddShape<Plate>(node, shapes);
+    if (node.name == "tube") return AddShape<Tube>(node, shapes);
+    Fault(node, "no shape is called \"" + node.name + "\"");
+  }
+
+  void AddGroup(const Node& node, Shapes& shapes) {
+    Part group;
+    Node own = node;
+    std::erase_if(own.members, [](const Node& member) { return member.element; });
+    ReadFields(&group, RecordFields<Part>(), own, *this);
+    Placed(group, shapes, [&] {
+      for (const Node& part : node.members) {
+        if (part.element) AddPart(part, shapes);
+      }
+    });
+  }
+
+  template <class T>
+  void AddShape(const Node& node, Shapes& shapes) {
+    T shape;
+    ReadFields(&shape, RecordFields<T>(), node, *this);
+    Placed(shape, shapes, [&] { shape.Add(shapes); });
+  }
+
+  template <class F>
+  static void Placed(const Part& part, Shapes& shapes, F&& add) {
+    Mat4 outer = shapes.place;
+    Colour colour = shapes.colour;
+    int around = shapes.around;
+    if (part.colour.a > 0) shapes.colour = part.colour;
+    if (part.around > 2) shapes.around = std::min(part.around, 200);
+    Mat4 own = Mat4::Place(part.at, part.rotation, part.scale);
+    shapes.place = outer * own;
+    add();
+    if (part.mirror) {
+      Mat4 mirrored;
+      mirrored.right = {-1, 0, 0};
+      shapes.place = outer * mirrored * own;
+      add();
+    }
+    shapes.place = outer;
+    shapes.colour = colour;
+    shapes.around = around;
+  }
+};
+
+}  // namespace
+
+void AddModelKind(Resources& resources) {
+  auto broken = std::make_shared<Model>();
+  Shapes shapes(*broken);
+  shapes.colour = {1, 0, 1, 1};
+  shapes.Ball({0.5f, 0.5f, 0.5f});
+  MeasureModel(*broken);
+  resources.AddKind<Model>(
+      {"model"}, [](const AssetFile& file) { return ModelReader(file).Read(); }, broken);
+}
+
+}  // namespace engine
