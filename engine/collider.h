@@ -2,6 +2,7 @@
 // and count at once. Sizes follow the object's scale in the world: boxes along each axis, radii by the largest.
 #pragma once
 
+#include "engine/convex.h"
 #include "engine/object.h"
 
 namespace engine {
@@ -13,17 +14,11 @@ class Collider : public Component {
   void SetTrigger(bool trigger) { trigger_ = trigger; }
   void SetCentre(Vec3 centre) { Set(centre_, centre); }
 
-  // A solid core in the world and the radius around it.
-  struct Shape {
-    Vec3 centre;
-    Vec3 axes[3];  // from the centre of the core to the middle of its sides; unused ones are zero
-    float radius = 0;
-  };
-  virtual Shape WorldShape() const = 0;
+  virtual Convex Shape() const = 0;  // in the world
 
   static void Fields(engine::Fields<Collider>& f) { f("trigger", &Collider::trigger_)("centre", &Collider::centre_); }
-  void Activated() override;
-  void Deactivated() override;
+  void Activated() final;
+  void Deactivated() final;
   void FieldsChanged() override { Changed(); }
 
  protected:
@@ -38,10 +33,15 @@ class Collider : public Component {
  private:
   friend class Object;
   friend class Physics;
+  static void PlaceChanged(Collider* first) {  // or the layer, of the object of these
+    for (; first; first = first->next_) first->Changed();
+  }
+
   bool trigger_ = false;
   Vec3 centre_;
-  int place_ = -1;        // in the list of physics
-  uint32_t session_ = 0;  // of being active; contacts do not outlast it
+  Collider* next_ = nullptr;      // the next active one of the same object
+  int listed_ = -1, place_ = -1;  // the layer under which physics lists it, and where
+  uint64_t session_ = 0;          // a new number at each activation: contacts do not outlast it
 };
 
 class BoxCollider : public Collider {
@@ -49,7 +49,7 @@ class BoxCollider : public Collider {
   Vec3 Size() const { return size_; }
   void SetSize(Vec3 size) { Set(size_, size); }
 
-  Shape WorldShape() const override;
+  Convex Shape() const override;
   static void Fields(engine::Fields<BoxCollider>& f) { f.Base<Collider>()("size", &BoxCollider::size_); }
 
  private:
@@ -61,7 +61,7 @@ class SphereCollider : public Collider {
   float Radius() const { return radius_; }
   void SetRadius(float radius) { Set(radius_, radius); }
 
-  Shape WorldShape() const override;
+  Convex Shape() const override;
   static void Fields(engine::Fields<SphereCollider>& f) { f.Base<Collider>()("radius", &SphereCollider::radius_); }
 
  private:
@@ -80,7 +80,7 @@ class CapsuleCollider : public Collider {
   void SetHeight(float height) { Set(height_, height); }
   void SetAlong(Axis axis) { Set(axis_, axis); }
 
-  Shape WorldShape() const override;
+  Convex Shape() const override;
   static void Fields(engine::Fields<CapsuleCollider>& f) {
     f.Base<Collider>()("radius", &CapsuleCollider::radius_)("height", &CapsuleCollider::height_)(
         "axis", &CapsuleCollider::axis_);
@@ -97,6 +97,11 @@ class Body : public Component {
  public:
   bool frozen = false;  // never pushed
   static void Fields(engine::Fields<Body>& f) { f("frozen", &Body::frozen); }
+
+ private:
+  friend class Physics;
+  Vec3 last_;  // where the last fixed step left it
+  uint64_t lastStep_ = 0;
 };
 
 }  // namespace engine

@@ -8,6 +8,7 @@
 #include "engine/http.h"
 #include "engine/input.h"
 #include "engine/log.h"
+#include "engine/physics.h"
 #include "engine/project.h"
 #include "engine/random.h"
 #include "engine/resources.h"
@@ -42,11 +43,17 @@ struct Engine::Parts {
   Layers layers;
   Project project;
   Resources resources;
+  Physics physics;
   Scene scene;
 };
 
 Engine::Engine(EngineOptions options) : parts_(std::make_unique<Parts>(std::move(options))) {
-  parts_->classes.Add<RectTransform>();
+  Classes& classes = parts_->classes;
+  classes.Add<RectTransform>();
+  classes.Add<BoxCollider>();
+  classes.Add<SphereCollider>();
+  classes.Add<CapsuleCollider>();
+  classes.Add<Body>();
   parts_->device.onPaused.Add([this](bool paused) {
     parts_->scene.ForEachActive([&](Component& component) { component.AppPaused(paused); });
     if (paused) (void)parts_->settings.Flush();  // it reports its errors itself
@@ -76,6 +83,7 @@ void Engine::Frame() {
   scene.RunFirstRuns();
   while (clock.TakeFixedStep()) {
     scene.RunSteps(kFixedStep);
+    parts_->physics.Step();
   }
   scene.RunFirstRuns();
   scene.RunSteps(kFrameStep);

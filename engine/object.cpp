@@ -1,5 +1,6 @@
 #include "engine/object.h"
 
+#include "engine/collider.h"
 #include "engine/log.h"
 #include "engine/scene.h"
 #include "engine/ui/rect_transform.h"
@@ -160,8 +161,13 @@ void Object::SetOrder(size_t order) {
   if (to < from) std::rotate(list.begin() + long(to), list.begin() + long(from), list.begin() + long(from) + 1);
 }
 
-void Object::SetLayerBelow(int layer) {
+void Object::SetLayer(int layer) {
   layer_ = layer;
+  Collider::PlaceChanged(collider_);
+}
+
+void Object::SetLayerBelow(int layer) {
+  SetLayer(layer);
   for (auto& child : children_) child->SetLayerBelow(layer);
 }
 
@@ -190,6 +196,7 @@ void Object::Moved() {
   if (placeDirty_) return;
   placeDirty_ = true;
   ++placeVersion_;
+  Collider::PlaceChanged(collider_);
   for (auto& child : children_) child->Moved();
 }
 

@@ -15,6 +15,7 @@
 
 namespace engine {
 
+class Collider;
 class Object;
 class RectTransform;
 class Scene;
@@ -113,7 +114,7 @@ class Object final : public Live {
 
   // --- physics and camera layer, 0 to 31 ---
   int Layer() const { return layer_; }
-  void SetLayer(int layer) { layer_ = layer; }
+  void SetLayer(int layer);
   void SetLayerBelow(int layer);  // with all descendants
 
   // --- place ---
@@ -180,6 +181,7 @@ class Object final : public Live {
   void KeepAcrossScenes() {}
 
  private:
+  friend class Collider;
   friend class Component;
   friend class Scene;
   friend class RectTransform;
@@ -205,6 +207,7 @@ class Object final : public Live {
   Scene* scene_ = nullptr;  // none for templates
   Object* parent_ = nullptr;
   RectTransform* rect_ = nullptr;
+  Collider* collider_ = nullptr;  // the first of the active ones
   std::vector<Own<Object>> children_;
   std::vector<Own<Component>> components_;
 

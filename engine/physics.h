@@ -30,6 +30,10 @@ class Hits {
  public:
   Hits();
   Hits(Hits&&) noexcept = default;
+  Hits& operator=(Hits&& other) noexcept {
+    list_.swap(other.list_);
+    return *this;
+  }
   ~Hits();
 
   size_t size() const { return list_.size(); }
@@ -71,6 +75,7 @@ class Physics : public Service<Physics> {
  private:
   friend class Collider;
   friend class Hits;
+  Hits Cast(const Convex& shape, Vec3 direction, float length, uint32_t layers, bool ray);
   struct Parts;
   std::unique_ptr<Parts> parts_;
 };

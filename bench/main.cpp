@@ -1,0 +1,3 @@
+#include "bench/figures.h"
+
+int main() { MotionFigures(); }
