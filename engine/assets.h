@@ -72,6 +72,6 @@ class Model : public Asset {
 
 class Resources;
 void AddModelKind(Resources& resources);
-void AddPictureKinds(Resources& resources);  // textures, atlases, sprites, materials
+void AddPictureKinds(Resources& resources);  // textures, atlases, sprites
 
 }  // namespace engine

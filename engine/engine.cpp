@@ -61,6 +61,7 @@ Engine::Engine(EngineOptions options) : parts_(std::make_unique<Parts>(std::move
   parts_->device.onQuitting.Add(
       [this] { parts_->scene.ForEachActive([](Component& component) { component.AppQuitting(); }); });
   AddModelKind(parts_->resources);
+  AddPictureKinds(parts_->resources);
   AddTemplateKind(parts_->resources);
   if (auto names = parts_->resources.Load<TextAsset>("project")) {
     AssetFile file{"project", "xml", names->text, "content/project.xml", 1};

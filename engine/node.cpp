@@ -1,6 +1,5 @@
 #include "engine/node.h"
 
-#include "engine/numbers.h"
 #include "engine/xml.h"
 
 namespace engine {
@@ -26,12 +25,9 @@ Node FromElement(XmlElement& element, int before) {
 }  // namespace
 
 Node ParseNode(std::string_view xml, std::string* fault, int firstLine) {
-  std::string problem;  // "line 3: ..."
-  if (auto root = ParseXml(xml, &problem)) return FromElement(*root, firstLine - 1);
-  size_t colon = problem.find(": ");
-  if (fault) *fault = problem.substr(colon + 2);
   Node none;
-  none.line = ParseNumber(std::string_view(problem).substr(5, colon - 5), 1) + firstLine - 1;
+  if (auto root = ParseXml(xml, fault, &none.line)) return FromElement(*root, firstLine - 1);
+  none.line += firstLine - 1;
   return none;
 }
 

@@ -19,10 +19,11 @@ class Reader {
     }
   }
 
-  std::optional<XmlElement> Read(std::string* error) {
+  std::optional<XmlElement> Read(std::string* error, int* errorLine) {
     XmlElement root;
     if (Parse(root)) return root;
-    if (error) *error = "line " + std::to_string(errorLine_) + ": " + problem_;
+    if (errorLine) *errorLine = errorLine_;
+    if (error) *error = (errorLine ? "" : "line " + std::to_string(errorLine_) + ": ") + problem_;
     return std::nullopt;
   }
 
@@ -161,7 +162,9 @@ XmlElement& XmlElement::Add(std::string_view child) {
   return added;
 }
 
-std::optional<XmlElement> ParseXml(std::string_view text, std::string* error) { return Reader(text).Read(error); }
+std::optional<XmlElement> ParseXml(std::string_view text, std::string* error, int* errorLine) {
+  return Reader(text).Read(error, errorLine);
+}
 
 std::string WriteXml(const XmlElement& root) {
   std::string out = "<?xml version=\"1.0\" encoding=\"UTF-8\"?>\n";

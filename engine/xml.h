@@ -35,8 +35,8 @@ struct XmlElement {
 };
 
 // The outermost element. None when the text is not well formed, is nested deeper than 200 levels or is longer than
-// 64 MiB; the error then names the line.
-std::optional<XmlElement> ParseXml(std::string_view text, std::string* error = nullptr);
+// 64 MiB; the error then names the line, unless the line is asked for by itself.
+std::optional<XmlElement> ParseXml(std::string_view text, std::string* error = nullptr, int* errorLine = nullptr);
 // Indented; an element with text and no children stays on one line, and the text comes back as it was.
 std::string WriteXml(const XmlElement& root);
 

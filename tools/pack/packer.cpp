@@ -50,22 +50,46 @@ std::map<std::string, std::pair<std::string, std::string>> ReadState(const std::
 
 }  // namespace
 
+std::string Quoted(const std::string& argument) {
+  std::string quoted = "'";
+  for (char c : argument) quoted += c == '\'' ? "'\\''" : std::string(1, c);
+  return quoted + "'";
+}
+
+std::string RunTool(const Job& job, const std::string& command) {
+  std::string complaints = job.scratch + ".errors";
+  int result = std::system(("timeout 120 " + command + " 2>" + Quoted(complaints)).c_str());
+  std::string text = ReadOr(complaints);
+  (void)engine::DeleteFile(complaints);
+  if (result == 0) return {};
+  return text.empty() ? command + " failed" : text;
+}
+
+std::optional<engine::XmlElement> Job::ReadXml(size_t source) {
+  std::string fault;
+  int line = 1;
+  auto root = engine::ParseXml(texts[source], &fault, &line);
+  if (!root) Fail(line, fault, source);
+  return root;
+}
+
 void Packer::Add(const Recipe& recipe, const std::string& name, std::vector<std::string> sources) {
   Task task{&recipe, name, {}, {}, {}, false};
   task.job.sources = std::move(sources);
-  task.job.folder = content_ + "/";
+  task.job.name = name;
   tasks_.push_back(std::move(task));
 }
 
 void Packer::RunTask(Task& task) {
   Job& job = task.job;
+  std::string file = task.name, bytes;
+  std::replace(file.begin(), file.end(), '/', '.');
+  job.scratch = packed_ + "/~" + file;
   try {
     task.recipe->run(job);
   } catch (const std::exception& error) {
     job.Fail(1, error.what());
   }
-  std::string file = task.name, bytes;
-  std::replace(file.begin(), file.end(), '/', '.');
   for (const Made& made : job.made) {
     const std::string& source = made.source.empty() ? job.sources.front() : made.source;
     task.lines += made.path + "\t" + made.extension + "\t" + file + "\t" + std::to_string(bytes.size()) + "\t" +

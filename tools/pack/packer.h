@@ -6,9 +6,12 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
+
+#include "engine/xml.h"
 
 namespace pack {
 
@@ -32,8 +35,11 @@ class Job {
   std::vector<std::string> texts;    // what they hold
   std::vector<Made> made;
   std::vector<Fault> faults;
-  std::string folder;  // of the content, with a "/" behind it
+  std::string name;
+  std::string scratch;  // beginning of the names of files that the job may make and must delete
 
+  // One of the sources as XML; none, and a fault, when it is broken.
+  std::optional<engine::XmlElement> ReadXml(size_t source = 0);
   void Fail(int line, std::string text, size_t source = 0) {
     faults.push_back({sources[source], line, std::move(text)});
   }
@@ -77,6 +83,12 @@ void AddAll(Packer& packer, const std::string& content);
 // The kinds.
 void PackCollection(Job& job);  // an XML file that lists named things
 void PackText(Job& job);        // a file that is used as it is
+void PackAtlas(Job& job);       // SVG pictures of one folder: an atlas with a sprite of each
+void PackPicture(Job& job);     // an SVG picture that is a texture of its own
+
+// Runs another program; what it writes to its error output, or none when it went well.
+std::string RunTool(const Job& job, const std::string& command);
+std::string Quoted(const std::string& argument);
 
 // Where the assets made of a source lie: "maps/A/b.tmx" is "Game/Map/Tiled/A/b".
 std::string AssetPath(std::string_view source);

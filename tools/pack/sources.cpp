@@ -1,20 +1,23 @@
 // Which file of content/ becomes what.
 #include <algorithm>
 #include <filesystem>
+#include <map>
 
-#include "engine/xml.h"
 #include "tools/pack/packer.h"
 
 namespace pack {
 namespace {
 
 constexpr Recipe kCollection{"collection", 1, PackCollection};
+constexpr Recipe kAtlas{"atlas", 1, PackAtlas};
+constexpr Recipe kPicture{"picture", 1, PackPicture};
 constexpr Recipe kText{"text", 1, PackText};
 
 struct Place {
   std::string_view folder, path;
 };
-constexpr Place kPlaces[] = {{"maps/", "Game/Map/Tiled/"}, {"shaders/", "Shaders/"}};
+constexpr Place kPlaces[] = {
+    {"maps/", "Game/Map/Tiled/"}, {"art/shaders/", "Shaders/"}, {"art/textures/", "Texture/"}, {"art/", "Atlas/"}};
 
 }  // namespace
 
@@ -33,6 +36,7 @@ void AddAll(Packer& packer, const std::string& content) {
     if (entry.is_regular_file()) files.push_back(fs::relative(entry.path(), content).generic_string());
   }
   std::sort(files.begin(), files.end());
+  std::map<std::string, std::vector<std::string>> atlases;  // by folder
   for (const std::string& file : files) {
     std::string extension = fs::path(file).extension().string();
     if (file.starts_with("tables/")) continue;  // written by their own tool
@@ -41,24 +45,27 @@ void AddAll(Packer& packer, const std::string& content) {
       packer.Add(kText, file, {file});
     } else if (extension == ".xml") {
       packer.Add(kCollection, file, {file});
+    } else if (extension == ".svg" && file.starts_with("art/textures/")) {
+      packer.Add(kPicture, file, {file});
+    } else if (extension == ".svg") {
+      atlases[fs::path(file).parent_path().string()].push_back(file);
     }
   }
+  for (auto& [folder, pictures] : atlases) packer.Add(kAtlas, folder, pictures);
 }
 
 void PackText(Job& job) {
   std::string extension = job.sources[0].substr(job.sources[0].rfind('.') + 1);
   if (extension != "txt" && extension != "json" && extension != "glsl") {
-    std::string fault;
-    if (!engine::ParseXml(job.texts[0], &fault)) job.Fail(1, fault);
+    job.ReadXml();
   }
   job.made.push_back({AssetPath(job.sources[0]), extension, job.texts[0], 1, {}});
 }
 
 void PackCollection(Job& job) {
   const std::string& text = job.texts[0];
-  std::string fault;
-  auto root = engine::ParseXml(text, &fault);
-  if (!root) return job.Fail(1, fault);
+  auto root = job.ReadXml();
+  if (!root) return;
   size_t end = text.rfind("</");
   for (size_t i = root->children.size(); i-- > 0;) {
     const engine::XmlElement& one = root->children[i];

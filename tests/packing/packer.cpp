@@ -1,0 +1,112 @@
+#include "tools/pack/packer.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/assets.h"
+#include "engine/engine.h"
+#include "engine/files.h"
+#include "engine/resources.h"
+#include "engine/template.h"
+
+using namespace engine;
+using testing::ElementsAre;
+
+namespace {
+
+// A content folder of its own, and where it is packed to.
+class PackerTest : public ::testing::Test {
+ protected:
+  void Write(const std::string& name, const std::string& text) {
+    std::string path = files.Path("content/" + name);
+    ASSERT_FALSE(MakeFolders(path.substr(0, path.rfind('/'))));
+    ASSERT_FALSE(WriteFile(path, text));
+  }
+  std::vector<std::string> Pack() {
+    pack::Packer packer(files.Path("content"), files.Path("packed"));
+    AddAll(packer, files.Path("content"));
+    std::vector<std::string> faults;
+    for (const pack::Fault& fault : packer.Run()) {
+      faults.push_back(fault.source + ":" + std::to_string(fault.line) + ": " + fault.text);
+    }
+    jobsRun = packer.JobsRun();
+    return faults;
+  }
+  EngineOptions Packed() {
+    EngineOptions options;
+    options.content = files.Path("packed");
+    return options;
+  }
+
+  Files files{""};
+  int jobsRun = 0;
+};
+
+std::string Square(const char* colour, const char* more = "") {
+  return std::string("<svg xmlns='http://www.w3.org/2000/svg' width='40' height='20' ") + more +
+         "><defs><linearGradient id='fill'><stop stop-color='" + colour +
+         "'/></linearGradient></defs><rect width='40' height='20' fill='url(#fill)'/></svg>";
+}
+
+TEST_F(PackerTest, PicturesOfAFolderBecomeOneAtlas) {
+  Write("art/ui/Red.svg", Square("#ff0000", "data-border='4 5 6 7'"));
+  Write("art/ui/blue.svg", Square("#0000ff"));
+  Write("art/textures/wall.svg", Square("#00ff00"));
+  ASSERT_THAT(Pack(), ElementsAre());
+  Engine engine(Packed());
+  auto red = Resources::Get().Load<Sprite>("atlas/UI/red"), blue = Resources::Get().Load<Sprite>("Atlas/ui/blue");
+  ASSERT_TRUE(red && blue);
+  EXPECT_EQ(red->texture, blue->texture);
+  EXPECT_EQ(red->size, (Vec2{40, 20}));
+  EXPECT_EQ(red->border, (Vec4{4, 5, 6, 7}));
+  EXPECT_EQ(Resources::Get().Load<SpriteAtlas>("Atlas/ui")->sprites[0], red);
+  auto pixel = [](const Sprite& sprite) {
+    const Texture& t = *sprite.texture;
+    Vec2 at = sprite.uv.Centre();
+    return t.pixels[size_t(float(t.height) * (1 - at.y)) * size_t(t.width) + size_t(float(t.width) * at.x)];
+  };
+  EXPECT_EQ(pixel(*red), 0xff0000ffu);
+  EXPECT_EQ(pixel(*blue), 0xffff0000u);
+  auto wall = Resources::Get().Load<Texture>("Texture/wall");
+  ASSERT_TRUE(wall);
+  EXPECT_TRUE(wall->repeats);
+  EXPECT_EQ(wall->width, 60);
+}
+
+TEST_F(PackerTest, OnlyWhatChangedIsPackedAgain) {
+  Write("templates/a.xml", "<templates>\n<!-- first -->\n<object name='A/One'/>\n<object name='A/Two'/></templates>");
+  Write("maps/eLevel/first.tmx", "<map/>");
+  Write("art/ui/red.svg", Square("#ff0000"));
+  ASSERT_THAT(Pack(), ElementsAre());
+  EXPECT_EQ(jobsRun, 3);
+  Write("templates/a.xml", "<templates><object name='A/Two' tag='new'/></templates>");
+  ASSERT_THAT(Pack(), ElementsAre());
+  EXPECT_EQ(jobsRun, 1);
+  Engine engine(Packed());
+  EXPECT_FALSE(Resources::Get().Load<Template>("A/One"));
+  EXPECT_EQ(Resources::Get().Load<Template>("a/two")->Original().tag, "new");
+  EXPECT_EQ(Resources::Get().Load<TextAsset>("Game/Map/Tiled/eLevel/first")->text, "<map/>");
+  EXPECT_THAT(Resources::Get().PathsOf<Template>(), ElementsAre("A/Two"));
+}
+
+TEST_F(PackerTest, AllMistakesAreNamedAtOnceAndAgainUntilTheyAreMended) {
+  Write("art/ui/huge.svg", Square("#ff0000", "viewBox='0 0 1 1'"));
+  Write("art/ui/sizeless.svg", "<svg xmlns='http://www.w3.org/2000/svg'/>");
+  Write("art/ui/torn.svg", "<svg>\n<g>\n</svg>");
+  Write("maps/a.tmx", "<map>\n");
+  Write("templates/a.xml", "<templates>\n<object name='A'/>\n<object/>\n</templates>");
+  Write("templates/b.xml", "<templates>\n\n<object name='a'/></templates>");
+  for (int round = 0; round < 2; ++round) {
+    EXPECT_THAT(Pack(), testing::UnorderedElementsAre(
+                            "art/ui/sizeless.svg:1: a picture is an <svg> with a width and a height in plain numbers",
+                            testing::HasSubstr("art/ui/torn.svg:3: "), testing::HasSubstr("maps/a.tmx:"),
+                            "templates/a.xml:3: <object> needs a name",
+                            "templates/b.xml:3: \"a\" is also made by templates/a.xml"));
+  }
+  Write("art/ui/sizeless.svg", Square("#ffffff"));
+  Write("art/ui/torn.svg", Square("#ffffff"));
+  Write("maps/a.tmx", "<map/>");
+  Write("templates/a.xml", "<templates/>");
+  EXPECT_THAT(Pack(), ElementsAre());
+}
+
+}  // namespace
