@@ -1,7 +1,10 @@
 // Bodies: heroes, monsters, bosses, pets; what they do to others, what they leave behind and how they sound.
 #pragma once
 
-#include "tables/record.h"
+#include <optional>
+
+#include "engine/curve.h"
+#include "tables/model.h"
 
 namespace TableTool {
 
@@ -55,6 +58,13 @@ struct Character_Level : LocalBean {
   void Columns(ColumnList& c) { c("ID", ID)("Exp", Exp)("Rewards", Rewards); }
 };
 
+class Character_LevelModel : public LocalModel<Character_Level> {
+ public:
+  int GetExp(int level) const;  // 1 for a level without a row
+  int GetMaxLevel() const { return int(Size()); }
+  int GetLevelUpCount(int addexp) const;  // levels that the player would gain
+};
+
 struct Buff_alone : LocalBean {
   int BuffID = 0;
   std::string Notes;
@@ -81,7 +91,18 @@ struct Curve_curve : LocalBean {
   std::string Notes;
   std::vector<std::string> Values;  // keys: "time, value, in tangent, out tangent"
 
+  const engine::Curve& GetCurve() const;  // made once
+
   void Columns(ColumnList& c) { c("ID", ID)("Notes", Notes)("Values", Values); }
+
+ private:
+  mutable std::optional<engine::Curve> curve_;
+};
+
+class Curve_curveModel : public LocalModel<Curve_curve> {
+ public:
+  const engine::Curve& GetCurve(int id) const;  // without a row a flat 0, and a report
+  const engine::Curve& GetSin() const { return GetCurve(200002); }
 };
 
 // The share of players beaten at an overall room. Ids from 0 without a gap, scores rising.
@@ -91,6 +112,11 @@ struct Beat_beat : LocalBean {
   float Rate = 0;  // 0 to 1
 
   void Columns(ColumnList& c) { c("ID", ID)("Score", Score)("Rate", Rate); }
+};
+
+class Beat_beatModel : public LocalModel<Beat_beat> {
+ public:
+  std::string GetBeat(int layer) const;  // "62.5%"
 };
 
 // What a monster leaves behind.

@@ -1,9 +1,15 @@
 // Everything the player can own besides currencies: pieces, materials, consumables, talent-card items.
 #pragma once
 
-#include "tables/record.h"
+#include <map>
+
+#include "tables/goods.h"
+#include "tables/model.h"
 
 namespace TableTool {
+
+enum EquipType { eAll = -1, eEquip, eMaterial, eConsumables, eFiche };  // the last: an item that is a talent card
+enum class EquipQuality { None, White, Green, Blue, Purple, Golden, Red };
 
 struct Equip_equip : LocalBean {
   int Id = 0;
@@ -31,6 +37,8 @@ struct Equip_equip : LocalBean {
   bool Install = false;
   std::string primaryKey;
 
+  bool IsBaby() const { return Position == 6 && PropType != eFiche; }
+
   void Columns(ColumnList& c) {
     c("Id", Id)("Name", Name)("PropType", PropType)("Overlying", Overlying)("Position", Position)("Type", Type)(
         "EquipIcon", EquipIcon)("Quality", Quality)("Attributes", Attributes)("AttributesUp", AttributesUp)(
@@ -40,6 +48,36 @@ struct Equip_equip : LocalBean {
         "SellPrice", SellPrice)("CritSellProb", CritSellProb)("SellDiamond", SellDiamond)("CardCost", CardCost)(
         "CoinCost", CoinCost)("Install", Install)("primaryKey", primaryKey, As::TextOrBlank);
   }
+};
+
+// What an owned item gives, by its row and level. An item without a row gives nothing.
+class Equip_equipModel : public LocalModel<Equip_equip> {
+ public:
+  void Init() override;
+
+  // Items that are not counted, by quality; none for a quality without any.
+  const std::vector<int>* GetQuality(int quality) const;
+  int RandomByQuality(int quality) const;  // 0 without any
+  int RandomEquipExp() const;              // any of the counted ones, which all give equipment experience
+
+  std::vector<Goods_goods::GoodData> GetEquipAttributes(int equipId, int level) const;
+  // As the screens show them: with the hero's bonus for the position, and not above the highest level. The equipment
+  // book shows them without the bonus.
+  std::vector<Goods_goods::GoodShowData> GetEquipShowAttrs(int equipId, int level, bool book) const;
+  std::vector<std::string> GetEquipAttributesNext(int equipId, int level) const;  // "+ 24": what one more level adds
+
+  // Additional skills are skill ids or modifiers.
+  std::vector<int> GetSkills(int equipId) const;
+  std::vector<std::string> GetEquipAddAttributes(int equipId) const;
+  std::vector<std::string> GetEquipShowAddAttributes(int equipId) const;  // both as texts
+
+  std::vector<int> GetListByPosition(int position) const;
+  int GetAttributeAllCount(int equipId) const;
+  std::vector<int> GetFiches(int PropType, int Quality) const;  // items of that kind and quality
+
+ private:
+  std::map<int, std::vector<int>> mQualities_;
+  std::vector<int> mEquipExps_;
 };
 
 // The price of one level.

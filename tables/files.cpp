@@ -15,4 +15,13 @@ TableFiles TableFiles::InFolder(std::string folder) {
   return files;
 }
 
+TableFiles TableFiles::InMemory(std::map<std::string, std::string> all) {
+  TableFiles files;
+  files.builtIn = [all = std::move(all)](const std::string& path) {
+    auto found = all.find(path);
+    return found == all.end() ? std::nullopt : std::optional(found->second);
+  };
+  return files;
+}
+
 }  // namespace TableTool

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <optional>
 #include <string>
 
@@ -16,6 +17,7 @@ struct TableFiles {
   std::function<void(const std::string& name)> forgetDownload;
 
   static TableFiles InFolder(std::string folder);
+  static TableFiles InMemory(std::map<std::string, std::string> files);
 };
 
 }  // namespace TableTool

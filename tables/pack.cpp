@@ -30,9 +30,17 @@ std::string TableOf(const CsvFile& file) {
   return name.substr(0, name.find('.'));
 }
 
+std::string Pack(const LocalModelManager::Entry& entry, const std::vector<CsvFile>& files, const Formulas* formulas,
+                 Packed& packed) {
+  auto table = entry.make();
+  auto mistakes = ReadCsv(files, formulas, *table, entry.Binary() ? &packed.notes : nullptr);
+  packed.mistakes.insert(packed.mistakes.end(), mistakes.begin(), mistakes.end());
+  return entry.Binary() ? WriteBinary(*table) : WriteJson(*table);
+}
+
 }  // namespace
 
-Packed PackTables(const std::string& tables, const std::string& texts, const std::string& out) {
+Packed PackTables(const std::string& tables, const std::string& texts) {
   Packed packed;
   std::vector<CsvFile> files = ReadFolder(tables, packed), textFiles = ReadFolder(texts, packed);
   Formulas formulas;
@@ -44,34 +52,42 @@ Packed PackTables(const std::string& tables, const std::string& texts, const std
   }
 
   std::set<std::string> known;
-  std::vector<std::pair<std::string, std::string>> results;  // path, bytes
   for (const auto& entry : LocalModelManager::Tables()) {
-    std::string name = entry.FileName();
-    known.insert(name);
+    known.insert(entry.FileName());
     std::vector<CsvFile> own;
     for (const CsvFile& file : files)
-      if (TableOf(file) == name) own.push_back(file);
-    auto table = entry.make();
-    bool language = name == kLanguage;
-    auto mistakes = ReadCsv(language ? textFiles : own, language ? nullptr : &formulas, *table,
-                            entry.Binary() ? &packed.notes : nullptr);
-    packed.mistakes.insert(packed.mistakes.end(), mistakes.begin(), mistakes.end());
-    results.emplace_back(out + "/" + entry.file + (entry.Binary() ? ".bytes" : ".json"),
-                         entry.Binary() ? WriteBinary(*table) : WriteJson(*table));
+      if (TableOf(file) == entry.FileName()) own.push_back(file);
+    bool language = entry.FileName() == kLanguage;
+    packed.files[entry.file] = Pack(entry, language ? textFiles : own, language ? nullptr : &formulas, packed);
   }
   for (const CsvFile& file : files)
     if (!known.contains(TableOf(file))) packed.mistakes.push_back(file.name + ": there is no table " + TableOf(file));
-  if (!packed.mistakes.empty()) return packed;
+  return packed;
+}
 
+void WriteTables(Packed& packed, const std::string& out) {
+  if (!packed.mistakes.empty()) return;
   for (const char* folder : {"/ExcelData", "/JsonCfg"})
     if (auto error = engine::MakeFolders(out + folder)) packed.mistakes.push_back(out + ": " + error.message());
-  for (const auto& [path, bytes] : results) {
-    std::string old;
+  for (const auto& [file, bytes] : packed.files) {
+    std::string path = out + "/" + file + (file.starts_with("ExcelData") ? ".bytes" : ".json"), old;
     if (!engine::ReadFile(path, old) && old == bytes) continue;
     if (auto error = engine::ReplaceFile(path, bytes)) packed.mistakes.push_back(path + ": " + error.message());
     ++packed.written;
   }
-  return packed;
+}
+
+TableFiles TablesFromCsv(const std::map<std::string, std::string>& tables) {
+  Packed packed;
+  Formulas formulas;
+  for (const auto& entry : LocalModelManager::Tables()) {
+    std::vector<CsvFile> files;
+    if (auto found = tables.find(entry.FileName()); found != tables.end())
+      files.push_back({found->first, found->second});
+    packed.files[entry.file] = Pack(entry, files, &formulas, packed);
+  }
+  if (!packed.mistakes.empty()) throw std::runtime_error(packed.mistakes[0]);
+  return TableFiles::InMemory(std::move(packed.files));
 }
 
 }  // namespace TableTool

@@ -44,6 +44,8 @@ class LocalModelManager : public engine::Service<LocalModelManager> {
   static std::span<const Entry> Tables();
   TableModel& At(size_t index);
 
+  const TableFiles& Files() const { return files_; }
+
  private:
   void Load(const Entry& entry, TableModel& table);
 

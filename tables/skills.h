@@ -1,7 +1,7 @@
 // Skills of a run, the pools they are drawn from, talent cards and super skills.
 #pragma once
 
-#include "tables/record.h"
+#include "tables/model.h"
 
 namespace TableTool {
 
@@ -43,6 +43,13 @@ struct Skill_slotin : LocalBean {
   int UnlockStage = 0;  // from this chapter on
 
   void Columns(ColumnList& c) { c("SkillID", SkillID)("Weight", Weight)("UnlockStage", UnlockStage); }
+};
+
+class Skill_slotinModel : public LocalModel<Skill_slotin> {
+ public:
+  std::vector<int> GetSkillsByStage(int stage) const;  // those that a chapter adds, each skill once
+  static bool is_have_same_skill(const std::vector<int>& skills, int skillid);
+  static bool IsWeaponSkillID(int id) { return (id >= 1000031 && id <= 1000033) || id == 1000036; }
 };
 
 // What the first level-up of a run offers.
@@ -106,6 +113,11 @@ struct Skill_slotout : LocalBean {
     c("GroupID", GroupID)("Type", Type)("Quality", Quality)("BaseAttributes", BaseAttributes)(
         "AddAttributes", AddAttributes)("LevelLimit", LevelLimit)("InitialPower", InitialPower)("AddPower", AddPower);
   }
+};
+
+class Skill_slotoutModel : public LocalModel<Skill_slotout> {
+ public:
+  std::vector<std::string> GetAttributes(int card, int level) const;  // modifiers
 };
 
 // What a talent card costs, by tier.

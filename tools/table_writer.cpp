@@ -16,7 +16,8 @@ int main(int count, char** arguments) {
     std::fprintf(stderr, "usage: table_writer --in content/tables [--text content/text] --out DIR\n");
     return 2;
   }
-  TableTool::Packed packed = TableTool::PackTables(in, text, out);
+  TableTool::Packed packed = TableTool::PackTables(in, text);
+  TableTool::WriteTables(packed, out);
   for (const std::string& note : packed.notes) std::fprintf(stderr, "%s\n", note.c_str());
   for (const std::string& mistake : packed.mistakes) std::fprintf(stderr, "%s\n", mistake.c_str());
   if (packed.mistakes.empty()) std::printf("%d tables written\n", packed.written);
