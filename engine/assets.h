@@ -12,6 +12,8 @@
 
 namespace engine {
 
+class Shader;
+
 class Texture : public Asset {
  public:
   int width = 0, height = 0;
@@ -41,7 +43,7 @@ class SpriteAtlas : public Asset {
 class Material : public Asset {
  public:
   std::string shader;
-  int queue = 3000;
+  int queue = 0;                     // 2000 solid, 3000 transparent, 0 as its user is
   std::shared_ptr<Texture> texture;  // "_MainTex"
   Vec2 textureScale{1, 1}, textureOffset;
 
@@ -54,7 +56,14 @@ class Material : public Asset {
   void SetVector(const std::string& property, Vec4 value);
   std::shared_ptr<Material> Copy() const;
 
-  std::unordered_map<std::string, Vec4> values;
+  std::unordered_map<std::string, Vec4> values;  // its own ones; the shader has defaults for the others
+
+  const Shader* FindShader() const;  // none when there is none of this name
+
+ private:
+  const Vec4* Preset(std::string_view property) const;
+  mutable std::string found_;  // the name that shader_ was found by
+  mutable std::shared_ptr<const Shader> shader_;
 };
 
 // Rigid triangles, built from the primitives that content/models/ lists; model.cpp shows how.

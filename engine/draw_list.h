@@ -40,7 +40,7 @@ struct InstanceLook {
   Colour tint{0, 0, 0, 0};    // mixed over by its alpha: element tints, gold, the white flash
   Colour rim{0, 0, 0, 0};     // light on the edges; alpha is its power
   Colour outline{0.227f, 0.169f, 0.247f, 1};
-  float outlineWidth = 0;  // world units; 0: none
+  float outlineWidth = 0;  // in units of a picture 720 wide, however large the body is; 0: none
 };
 
 class DrawList {
@@ -67,15 +67,15 @@ struct DrawScope {
   bool flat = false;                   // below a canvas: `key.sequence` counts up, object by object, in tree order
   float alpha = 1;                     // of all groups above
   Rect clip;                           // of all viewports above, in world units; empty: none
+  Mat4 lean;                           // applied after World(): bodies lean back so that their faces can be seen
   const MeshRenderer* body = nullptr;  // whose material and place in the order the parts below share
 };
 
-// A component that can be seen. For each picture the active ones are asked in tree order: all of an object enter, then
-// they draw, then those below it. What is changed in `scope` holds for the object itself and everything below.
+// A component that can be seen. For each picture the active ones are asked in tree order, those of an object before
+// those below it. What is changed in `scope` holds for everything below.
 class Drawable : public Component {
  public:
-  virtual void Enter(DrawScope& /*scope*/) {}
-  virtual void Draw(DrawList& /*list*/, DrawScope& /*scope*/) {}
+  virtual void Draw(DrawList& list, DrawScope& scope) = 0;
 };
 
 }  // namespace engine

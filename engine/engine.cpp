@@ -5,6 +5,7 @@
 #include "engine/clock.h"
 #include "engine/device.h"
 #include "engine/files.h"
+#include "engine/graphics/graphics.h"
 #include "engine/http.h"
 #include "engine/input.h"
 #include "engine/log.h"
@@ -17,10 +18,14 @@
 #include "engine/settings.h"
 #include "engine/template.h"
 #include "engine/threads.h"
-#include "engine/ui/event_system.h"
-#include "engine/ui/layout.h"
+#include "engine/ui/rect_transform.h"
+#include "engine/window.h"
 
 namespace engine {
+
+namespace {
+constexpr int kMostWidth = 1080;  // pixels that are drawn; larger screens show them stretched
+}
 
 struct Engine::Parts {
   explicit Parts(EngineOptions given)
@@ -42,21 +47,22 @@ struct Engine::Parts {
   Random random;
   Classes classes;
   Layers layers;
-  Layouts layouts;
-  EventSystem events;
   Project project;
   Resources resources;
   Physics physics;
   Scene scene;
+  std::unique_ptr<Window> window;
+  double frameStart = 0;
+  Graphics graphics;
 };
 
 Engine::Engine(EngineOptions options) : parts_(std::make_unique<Parts>(std::move(options))) {
   Classes& classes = parts_->classes;
+  classes.Add<RectTransform>();
   classes.Add<BoxCollider>();
   classes.Add<SphereCollider>();
   classes.Add<CapsuleCollider>();
   classes.Add<Body>();
-  AddInterfaceClasses(classes);
   parts_->device.onPaused.Add([this](bool paused) {
     parts_->scene.ForEachActive([&](Component& component) { component.AppPaused(paused); });
     if (paused) (void)parts_->settings.Flush();  // it reports its errors itself
@@ -65,12 +71,16 @@ Engine::Engine(EngineOptions options) : parts_(std::make_unique<Parts>(std::move
       [this] { parts_->scene.ForEachActive([](Component& component) { component.AppQuitting(); }); });
   AddModelKind(parts_->resources);
   AddPictureKinds(parts_->resources);
+  AddGraphicsClasses(parts_->classes);
+  AddGraphicsKinds(parts_->resources);
   AddTemplateKind(parts_->resources);
   if (auto names = parts_->resources.Load<TextAsset>("project")) {
     AssetFile file{"project", "xml", names->text, "content/project.xml", 1};
     RecordReader(file).Read(&parts_->project.names, RecordFields<ProjectNames>());
     parts_->layers.Set(parts_->project.names.layers);
   }
+  const EngineOptions& given = parts_->options;
+  if (given.window) parts_->window = std::make_unique<Window>("Tolvane", given.width, given.height);
 }
 
 Engine::~Engine() { parts_->device.TellQuitting(); }
@@ -80,22 +90,28 @@ bool Engine::Running() const { return !parts_->device.QuitAsked(); }
 void Engine::Frame() {
   Clock& clock = parts_->clock;
   Scene& scene = parts_->scene;
+  Window* window = parts_->window.get();
+  if (window) window->ReadEvents();
   parts_->queue.Run();
   parts_->input.NextFrame();
   parts_->resources.Frame();
-  clock.Advance(Clock::kFixedStep);
+  double start = clock.RealTime(), last = std::exchange(parts_->frameStart, start);
+  clock.Advance(window ? FrameDelta(start - last) : Clock::kFixedStep);
   scene.RunFirstRuns();
   while (clock.TakeFixedStep()) {
     scene.RunSteps(kFixedStep);
     parts_->physics.Step();
   }
-  parts_->events.Run();
   scene.RunFirstRuns();
   scene.RunSteps(kFrameStep);
   scene.RunSteps(kAfterFrameStep);
   if (clock.Frame() == 1) parts_->device.SetPaused(false);  // every app begins with "resumed"
   scene.Sweep();
   parts_->settings.Step(clock.RealTime());
+  if (window) {
+    parts_->graphics.Show(window->Width(), window->Height(), kMostWidth);
+    window->Flip();
+  }
 }
 
 }  // namespace engine

@@ -1,4 +1,4 @@
-// Pictures as plain pixels, and as PNG files.
+// Pictures as plain pixels, and as PNG files. TakePicture draws the scene as it stands; no window is needed.
 #pragma once
 
 #include <cstdint>
@@ -19,5 +19,8 @@ struct Picture {
 std::string ToPng(const Picture& picture);
 // Throws a std::runtime_error that names the fault.
 Picture FromPng(std::string_view bytes);
+
+// What the active cameras see, at any size. Empty when this machine cannot draw; that is reported.
+Picture TakePicture(int width, int height);
 
 }  // namespace engine

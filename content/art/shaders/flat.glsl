@@ -1,0 +1,30 @@
+// Sprites, lines, particles, interface, letters: triangles that are already placed.
+#ifdef VERTEX
+layout(location = 0) in vec3 corner;
+layout(location = 1) in vec2 place;
+layout(location = 2) in vec4 tint;
+layout(location = 3) in vec3 mode;  // glow, textured, grey
+
+out vec2 uv;
+out vec4 colour;
+flat out vec3 how;
+
+void main() {
+  gl_Position = vec4(corner, 1.0);
+  uv = place;
+  colour = vec4(tint.rgb * tint.a, tint.a);
+  how = mode;
+}
+#else
+uniform sampler2D picture;  // colours are multiplied with their alpha
+in vec2 uv;
+in vec4 colour;
+flat in vec3 how;
+out vec4 result;
+
+void main() {
+  vec4 c = colour * mix(vec4(1.0), texture(picture, uv), how.y);
+  c.rgb = mix(c.rgb, vec3(dot(c.rgb, vec3(0.3, 0.59, 0.11))), how.z);
+  result = vec4(c.rgb, c.a * (1.0 - how.x));  // what glows adds light and covers nothing
+}
+#endif

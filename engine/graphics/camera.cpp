@@ -1,0 +1,68 @@
+#include "engine/graphics/camera.h"
+
+#include "engine/graphics/view_list.h"
+#include "engine/layers.h"
+#include "engine/screen.h"
+
+namespace engine {
+namespace {
+
+uint32_t MaskOf(std::string_view names) {
+  uint32_t mask = 0;
+  while (!names.empty() && Layers::Exists()) {
+    size_t end = std::min(names.find(' '), names.size());
+    mask |= Layers::Get().Mask({names.substr(0, end)});
+    names.remove_prefix(std::min(end + 1, names.size()));
+  }
+  return mask;
+}
+
+float ScreenAspect() {
+  return Screen::Exists() ? float(Screen::Get().Width()) / float(Screen::Get().Height()) : 720.f / 1280;
+}
+
+}  // namespace
+
+View Camera::GetView(float aspect) const {
+  Object& object = GetObject();
+  // Its own scale does not matter: a shaken or stretched rig must not distort the picture.
+  Quat back = object.Rotation().Inverse();
+  Mat4 toView = Mat4::Place({}, back, {1, 1, 1});
+  toView.position = -toView.Direction(object.Position());
+  return {toView, {size * aspect, size}};
+}
+
+Vec3 Camera::WorldToViewport(Vec3 world) const {
+  View view = GetView(ScreenAspect());
+  Vec3 seen = view.toView.Point(world);
+  return {(seen.x / view.half.x + 1) / 2, (seen.y / view.half.y + 1) / 2, seen.z};
+}
+
+Vec3 Camera::ViewportToWorld(Vec3 viewport) const {
+  View view = GetView(ScreenAspect());
+  return view.toView.Inverse().Point(
+      {(viewport.x * 2 - 1) * view.half.x, (viewport.y * 2 - 1) * view.half.y, viewport.z});
+}
+
+Vec3 Camera::WorldToScreen(Vec3 world) const {
+  Vec3 viewport = WorldToViewport(world);
+  return {viewport.x * float(Screen::Get().Width()), viewport.y * float(Screen::Get().Height()), viewport.z};
+}
+
+Vec2 Camera::ScreenToViewport(Vec2 pixel) {
+  return {pixel.x / float(Screen::Get().Width()), pixel.y / float(Screen::Get().Height())};
+}
+
+bool Camera::Shows(const Object& object) const {
+  uint32_t mask = layers.empty() ? kAllLayers : MaskOf(layers);
+  return (mask & ~MaskOf(hides)) >> object.Layer() & 1;
+}
+
+bool Camera::Sees(const Object& object, float radius) const {
+  if (!Shows(object)) return false;
+  View view = GetView(ScreenAspect());
+  Vec3 seen = view.toView.Point(object.Position());
+  return std::fabs(seen.x) <= view.half.x + radius && std::fabs(seen.y) <= view.half.y + radius;
+}
+
+}  // namespace engine

@@ -1,0 +1,117 @@
+#include "engine/graphics/graphics.h"
+
+#include "engine/class_info.h"
+#include "engine/graphics/camera.h"
+#include "engine/graphics/device.h"
+#include "engine/graphics/mesh_renderer.h"
+#include "engine/graphics/shader.h"
+#include "engine/graphics/sprite_renderer.h"
+#include "engine/graphics/view_list.h"
+#include "engine/log.h"
+#include "engine/resources.h"
+#include "engine/scene.h"
+#include "engine/window.h"
+
+namespace engine {
+namespace {
+
+// Asks everything below, in tree order. What an object changes in the scope holds for what lies below it.
+void Gather(const Object& object, const Camera& camera, DrawList& list, DrawScope scope, uint32_t& sequence) {
+  if (!object.Active()) return;
+  if (camera.Shows(object)) {
+    for (auto& component : object.Components()) {
+      if (!component->Active()) continue;
+      auto* drawable = Cast<Drawable>(component.get());
+      if (!drawable) continue;
+      if (scope.flat && !scope.body) scope.key.sequence = ++sequence;
+      drawable->Draw(list, scope);
+    }
+  }
+  for (auto& child : object.Children()) Gather(*child, camera, list, scope, sequence);
+}
+
+}  // namespace
+
+struct Graphics::Parts {
+  std::unique_ptr<Window> offscreen;  // when nobody has opened a window
+  std::unique_ptr<GraphicsDevice> device;
+  bool failed = false;
+  ViewList list;
+  std::vector<Camera*> cameras;
+  Figures figures;
+
+  bool MakeDevice();
+  bool Draw(int width, int height);
+};
+
+Graphics::Graphics() : parts_(std::make_unique<Parts>()) {}
+Graphics::~Graphics() = default;
+
+bool Graphics::Parts::MakeDevice() {
+  if (device || failed) return device != nullptr;
+  try {
+    if (!Window::Exists()) offscreen = std::make_unique<Window>();
+    device = std::make_unique<GraphicsDevice>([](const std::string& name) {
+      auto text = Resources::Get().Load<TextAsset>("Shaders/" + name);
+      if (!text) throw std::runtime_error("the content has no shader \"" + name + "\"");
+      return text->text;
+    });
+  } catch (const std::exception& error) {
+    failed = true;
+    Report(LogKind::Error, std::string("nothing can be drawn: ") + error.what());
+  }
+  return device != nullptr;
+}
+
+// False while no camera is on.
+bool Graphics::Parts::Draw(int width, int height) {
+  cameras.clear();
+  for (auto& root : Scene::Get().Roots()) {
+    for (Camera* camera : root->GetAllBelow<Camera>(Object::Which::OnlyActive)) {
+      if (camera->Active()) cameras.push_back(camera);
+    }
+  }
+  if (cameras.empty()) return false;
+  std::stable_sort(cameras.begin(), cameras.end(), [](Camera* a, Camera* b) { return a->order < b->order; });
+  device->Begin(width, height, cameras.front()->background);
+  figures = {};
+  for (Camera* camera : cameras) {
+    list.Begin(camera->GetView(float(width) / float(height)));
+    uint32_t sequence = 0;
+    for (auto& root : Scene::Get().Roots()) Gather(*root, *camera, list, {}, sequence);
+    list.Finish();
+    device->Draw(list, {});
+    figures.instances += int(list.Instances().size());
+    figures.corners += int(list.Corners().size());
+  }
+  figures.drawCalls = device->DrawCalls();
+  return true;
+}
+
+Picture Graphics::TakePicture(int width, int height) {
+  if (width < 1 || height < 1 || !parts_->MakeDevice()) return {};
+  if (!parts_->Draw(width, height)) parts_->device->Begin(width, height, {});
+  return parts_->device->Read();
+}
+
+bool Graphics::Show(int width, int height, int mostWidth) {
+  if (!parts_->MakeDevice()) return false;
+  int drawnWidth = std::min(width, mostWidth);
+  if (!parts_->Draw(drawnWidth, int(int64_t(height) * drawnWidth / width))) return false;
+  parts_->device->Show(width, height);
+  return true;
+}
+
+const Graphics::Figures& Graphics::LastPicture() const { return parts_->figures; }
+
+Picture TakePicture(int width, int height) { return Graphics::Get().TakePicture(width, height); }
+
+void AddGraphicsClasses(Classes& classes) {
+  classes.Add<Camera>();
+  classes.Add<MeshRenderer>();
+  classes.Add<SpriteRenderer>();
+}
+
+void AddGraphicsKinds(Resources& resources) { resources.AddRecordKind<Shader>("shader"); }
+
+}  // namespace engine

@@ -1,0 +1,39 @@
+// Draws the scene: asks everything that the active cameras see, one camera after the other. The graphics device is made
+// when the first picture is asked for.
+#pragma once
+
+#include <memory>
+
+#include "engine/picture.h"
+#include "engine/service.h"
+
+namespace engine {
+
+class Classes;
+class Resources;
+
+class Graphics : public Service<Graphics> {
+ public:
+  Graphics();
+  ~Graphics();
+
+  // What the active cameras see. Empty when this machine cannot draw; that is reported once.
+  Picture TakePicture(int width, int height);
+  // The same in the window, `width` pixels wide at most. False, and nothing changes there, while all cameras are off.
+  bool Show(int width, int height, int mostWidth);
+
+  struct Figures {
+    int drawCalls = 0, instances = 0, corners = 0;
+  };
+  const Figures& LastPicture() const;
+
+ private:
+  struct Parts;
+  std::unique_ptr<Parts> parts_;
+};
+
+// The components and assets of this folder.
+void AddGraphicsClasses(Classes& classes);
+void AddGraphicsKinds(Resources& resources);
+
+}  // namespace engine

@@ -1,0 +1,41 @@
+// A model in the world, or a whole body: the mesh renderers below one take over its material and its place in the
+// order, as long as they have none of their own. So a hit flash, an element's tint or an outline is set once, on the
+// body, and all its parts show it.
+#pragma once
+
+#include "engine/graphics/renderer.h"
+
+namespace engine {
+
+class MeshRenderer : public Renderer {
+ public:
+  std::shared_ptr<Model> model;  // none: only the parts below are seen
+  Colour colour{1, 1, 1, 1};     // multiplied with the model's
+  float outline = 1;             // share of the body's outline; 0: none
+  // Degrees by which everything here and below leans away from the camera when drawn, whichever way it has turned: one
+  // who looks down steeply still sees a figure's face. About 30 for figures, 0 for walls and things that lie.
+  float lean = 0;
+  bool castsShadow = false;  // an oval on the floor, below everything else of the sorting layer
+  float shadow = 0;          // its radius; 0: measured once, from the models
+
+  void Draw(DrawList& list, DrawScope& scope) override;
+
+  static void Fields(engine::Fields<MeshRenderer>& f) {
+    f.Base<Renderer>()("model", &MeshRenderer::model)("colour", &MeshRenderer::colour)(
+        "outline", &MeshRenderer::outline)("lean", &MeshRenderer::lean)("castsShadow", &MeshRenderer::castsShadow)(
+        "shadow", &MeshRenderer::shadow);
+  }
+
+ protected:
+  float Radius() const override;
+
+ private:
+  void DrawShadow(DrawList& list, const DrawScope& scope);
+  InstanceLook look_;  // of the body, for the parts below
+  float measured_ = -1;
+};
+
+// How bodies with this material look.
+InstanceLook LookOf(const Material* material);
+
+}  // namespace engine

@@ -1,0 +1,28 @@
+// A flat picture in the world, in the x and y axes of its object.
+#pragma once
+
+#include "engine/graphics/renderer.h"
+
+namespace engine {
+
+class SpriteRenderer : public Renderer {
+ public:
+  std::shared_ptr<Sprite> sprite;  // none: a plain white one
+  Colour colour{1, 1, 1, 1};
+  Vec2 size;               // world units, apart from the object's scale; 0: the sprite's own, 100 design units a unit
+  Vec2 pivot{0.5f, 0.5f};  // which point of it lies at the object
+  bool tiled = false;      // repeated along x instead of stretched
+
+  Vec2 DrawnSize() const;
+  void Draw(DrawList& list, DrawScope& scope) override;
+
+  static void Fields(engine::Fields<SpriteRenderer>& f) {
+    f.Base<Renderer>()("sprite", &SpriteRenderer::sprite)("colour", &SpriteRenderer::colour)(
+        "size", &SpriteRenderer::size)("pivot", &SpriteRenderer::pivot)("tiled", &SpriteRenderer::tiled);
+  }
+
+ protected:
+  float Radius() const override;
+};
+
+}  // namespace engine

@@ -1,0 +1,305 @@
+#include "engine/graphics/view_list.h"
+
+#include "engine/assets.h"
+#include "engine/graphics/shader.h"
+
+namespace engine {
+namespace {
+
+constexpr int kFirstTranslucent = 2500;  // draw queues from here on cover only in part
+
+uint8_t Byte(float part) { return uint8_t(Clamp01(part) * 255 + 0.5f); }
+
+// Which of two things stands further back. Solid ones go nearest first, which saves work; the picture is the same.
+bool Behind(const SortKey& a, const SortKey& b) {
+  if (a.layer != b.layer) return a.layer < b.layer;
+  if (a.order != b.order) return a.order < b.order;
+  if (a.sequence != b.sequence) return a.sequence < b.sequence;
+  if (a.queue != b.queue) return a.queue < b.queue;
+  return a.queue < kFirstTranslucent ? a.distance < b.distance : a.distance > b.distance;
+}
+bool SamePlace(const SortKey& a, const SortKey& b) {
+  return a.layer == b.layer && a.order == b.order && a.sequence == b.sequence;
+}
+
+Vertex Between(const Vertex& a, const Vertex& b, float t) {
+  Vertex middle;
+  middle.position = Lerp(a.position, b.position, t);
+  middle.uv = Lerp(a.uv, b.uv, t);
+  middle.colour = 0;
+  for (int shift = 0; shift < 32; shift += 8) {
+    auto part = [&](uint32_t colour) { return float(colour >> shift & 255); };
+    middle.colour |= uint32_t(Lerp(part(a.colour), part(b.colour), t) + 0.5f) << shift;
+  }
+  middle.glow = Lerp(a.glow, b.glow, t);
+  return middle;
+}
+
+}  // namespace
+
+void DrawList::Quads(const SortKey& key, std::span<const Vertex> corners, const std::shared_ptr<Texture>& texture,
+                     const std::shared_ptr<Material>& material, Rect clip) {
+  constexpr size_t kMost = 64;  // quads at a time
+  static const auto indices = [] {
+    std::array<uint16_t, kMost * 6> made;
+    for (size_t i = 0; i < made.size(); ++i) made[i] = uint16_t(i / 6 * 4 + std::array{0, 1, 2, 2, 3, 0}[i % 6]);
+    return made;
+  }();
+  for (size_t first = 0; first + 4 <= corners.size(); first += kMost * 4) {
+    size_t quads = std::min((corners.size() - first) / 4, kMost);
+    Triangles(key, corners.subspan(first, quads * 4), std::span(indices).first(quads * 6), texture, material, clip);
+  }
+}
+
+void ViewList::Begin(const View& view) {
+  view_ = view;
+  commands_.clear();
+  corners_.clear();
+  indices_.clear();
+  instances_.clear();
+  batches_.clear();
+  nearest_ = 1e9f;
+  farthest_ = -1e9f;
+}
+
+void ViewList::Triangles(const SortKey& key, std::span<const Vertex> vertices, std::span<const uint16_t> indices,
+                         const std::shared_ptr<Texture>& givenTexture, const std::shared_ptr<Material>& material,
+                         Rect clip) {
+  if (vertices.empty() || indices.empty()) return;
+  const Shader* shader = material ? material->FindShader() : nullptr;
+  Draws draws = shader ? shader->draws : Draws::Flat;
+  const std::shared_ptr<Texture>& texture = material && material->texture ? material->texture : givenTexture;
+  bool special = draws == Draws::Blur || draws == Draws::Spotlight;
+
+  // Most materials only change numbers that can be given to each corner, so that neighbours stay one draw call.
+  Colour tint{1, 1, 1, 1};
+  Vec2 scale{1, 1}, offset;
+  if (material) {
+    if (draws == Draws::Glow) tint = material->GetColour("_TintColor");
+    if (draws == Draws::Flat || draws == Draws::Grey) {
+      if (material->Has("_Color")) tint = material->GetColour("_Color");
+    }
+    scale = material->textureScale;
+    offset = material->textureOffset;
+  }
+
+  Command command;
+  command.key = key;
+  command.firstCorner = uint32_t(corners_.size());
+  uint32_t firstIndex = uint32_t(indices_.size());
+  auto add = [&](const Vertex& vertex) {
+    Vec3 at = view_.toView.Point(vertex.position);
+    FlatCorner corner;
+    corner.x = at.x / view_.half.x;
+    corner.y = at.y / view_.half.y;
+    corner.z = at.z;  // until the slices are known
+    corner.uv = {vertex.uv.x * scale.x + offset.x, vertex.uv.y * scale.y + offset.y};
+    corner.colour = vertex.colour;
+    if (tint != Colour::White()) {
+      auto part = [&](int shift) { return float(vertex.colour >> shift & 255) / 255; };
+      corner.colour = PackColour(Colour{part(0), part(8), part(16), part(24)} * tint);
+    }
+    corner.glow = draws == Draws::Glow ? 255 : Byte(vertex.glow);
+    corner.textured = texture ? 255 : 0;
+    corner.grey = draws == Draws::Grey ? 255 : 0;
+    corner.unused = 0;
+    corners_.push_back(corner);
+  };
+
+  bool cuts = clip.width > 0 && clip.height > 0;
+  if (cuts) {
+    cuts = false;
+    for (const Vertex& vertex : vertices) {
+      Vec3 p = vertex.position;
+      cuts |= p.x < clip.x || p.y < clip.y || p.x > clip.Right() || p.y > clip.Top();
+    }
+  }
+  if (!cuts) {
+    for (const Vertex& vertex : vertices) add(vertex);
+    for (uint16_t index : indices) indices_.push_back(command.firstCorner + index);
+  } else {
+    for (size_t i = 0; i + 2 < indices.size(); i += 3) {
+      const Vertex* triangle[] = {&vertices[indices[i]], &vertices[indices[i + 1]], &vertices[indices[i + 2]]};
+      ClipTriangle(triangle, clip);
+      auto first = uint32_t(corners_.size());
+      for (const Vertex& vertex : cut_) add(vertex);
+      for (uint32_t corner = 2; corner < cut_.size(); ++corner) {
+        for (uint32_t index : {first, first + corner - 1, first + corner}) indices_.push_back(index);
+      }
+    }
+  }
+  command.endCorner = uint32_t(corners_.size());
+
+  // What lies outside the picture is forgotten at once.
+  float left = 2, right = -2, bottom = 2, top = -2;
+  for (uint32_t i = command.firstCorner; i < command.endCorner; ++i) {
+    left = std::min(left, corners_[i].x);
+    right = std::max(right, corners_[i].x);
+    bottom = std::min(bottom, corners_[i].y);
+    top = std::max(top, corners_[i].y);
+  }
+  if (left > 1 || right < -1 || bottom > 1 || top < -1) {
+    corners_.resize(command.firstCorner);
+    indices_.resize(firstIndex);
+    return;
+  }
+
+  command.key.queue = std::max<int16_t>(command.key.queue, kFirstTranslucent);
+  command.batch = {draws == Draws::Blur        ? Program::Blur
+                   : draws == Draws::Spotlight ? Program::Spotlight
+                                               : Program::Flat,
+                   false,
+                   false,
+                   texture,
+                   special ? material : nullptr,
+                   nullptr,
+                   {},
+                   firstIndex,
+                   uint32_t(indices_.size()) - firstIndex};
+  commands_.push_back(std::move(command));
+}
+
+// Leaves in cut_ what of the triangle lies inside.
+void ViewList::ClipTriangle(const Vertex* const triangle[3], Rect clip) {
+  cut_.assign({*triangle[0], *triangle[1], *triangle[2]});
+  auto keep = [&](auto inside) {  // how far inside one edge a corner lies
+    size_t count = cut_.size();
+    for (size_t i = 0; i < count; ++i) {
+      Vertex a = cut_[i], b = cut_[(i + 1) % count];
+      float ia = inside(a.position), ib = inside(b.position);
+      if (ia >= 0) cut_.push_back(a);
+      if ((ia >= 0) != (ib >= 0)) cut_.push_back(Between(a, b, ia / (ia - ib)));
+    }
+    cut_.erase(cut_.begin(), cut_.begin() + long(count));
+  };
+  keep([&](Vec3 p) { return p.x - clip.x; });
+  keep([&](Vec3 p) { return clip.Right() - p.x; });
+  keep([&](Vec3 p) { return p.y - clip.y; });
+  keep([&](Vec3 p) { return clip.Top() - p.y; });
+}
+
+void ViewList::Instance(const SortKey& key, const std::shared_ptr<Model>& model, const Mat4& place,
+                        const InstanceLook& look, const std::shared_ptr<Material>&, Rect clip) {
+  if (!model || model->indices.empty() || look.colour.a <= 0) return;
+  Mat4 m = view_.toView * place;
+  Vec3 centre = m.Point((model->min + model->max) / 2);
+  Vec3 half = (model->max - model->min) / 2;
+  auto reach = [&](float right, float up, float forward) {
+    return std::fabs(right) * half.x + std::fabs(up) * half.y + std::fabs(forward) * half.z;
+  };
+  float outline = look.outlineWidth * view_.half.x / 360;
+  if (std::fabs(centre.x) - reach(m.right.x, m.up.x, m.forward.x) - outline > view_.half.x) return;
+  if (std::fabs(centre.y) - reach(m.right.y, m.up.y, m.forward.y) - outline > view_.half.y) return;
+  float deep = reach(m.right.z, m.up.z, m.forward.z);
+  nearest_ = std::min(nearest_, centre.z - deep);
+  farthest_ = std::max(farthest_, centre.z + deep);
+
+  Command command;
+  command.key = key;
+  command.key.distance = centre.z;
+  // Translucent bodies keep their depth too, nearest part first: their inside never shows.
+  bool solid = key.queue < kFirstTranslucent && look.colour.a >= 1;
+  command.key.queue = std::min<int16_t>(key.queue, kFirstTranslucent - 1);
+  bool mirrored = Dot(Cross(m.right, m.up), m.forward) < 0;
+  command.firstCorner = command.endCorner = 0;
+  command.batch = {Program::Body, solid, mirrored, nullptr, nullptr, model, clip, uint32_t(instances_.size()), 1};
+  commands_.push_back(std::move(command));
+  instances_.push_back({{m.right.x, m.up.x, m.forward.x, m.position.x},
+                        {m.right.y, m.up.y, m.forward.y, m.position.y},
+                        {m.right.z, m.up.z, m.forward.z, m.position.z},
+                        PackColour(look.colour),
+                        PackColour(look.tint),
+                        PackColour(look.rim),
+                        PackColour(look.outline),
+                        look.rim.a,
+                        outline,
+                        0,
+                        0});
+  static uint32_t lastHandle = 0;  // in order of first use, so that every run draws in the same order
+  if (!model->handle) model->handle = ++lastHandle;
+}
+
+void ViewList::Finish() {
+  order_.resize(commands_.size());
+  for (uint32_t i = 0; i < order_.size(); ++i) order_[i] = i;
+  std::sort(order_.begin(), order_.end(), [&](uint32_t a, uint32_t b) {
+    if (Behind(commands_[a].key, commands_[b].key)) return true;
+    if (Behind(commands_[b].key, commands_[a].key)) return false;
+    return a < b;
+  });
+
+  // How many slices are needed, then what lies where in them.
+  const SortKey* place = nullptr;
+  int slices = 0;
+  for (uint32_t i : order_) {
+    const Command& command = commands_[i];
+    if (command.batch.program != Program::Body) continue;
+    if (!place || !SamePlace(*place, command.key)) ++slices;
+    place = &command.key;
+  }
+  slice_ = 2.f / float(std::max(slices, 1));
+  float margin = std::max((farthest_ - nearest_) * 0.01f, 0.01f);
+  nearest_ -= margin;
+  farthest_ += margin;
+  float deep = slices ? farthest_ - nearest_ : 1;
+
+  sortedIndices_.clear();
+  sortedInstances_.clear();
+  solids_.clear();
+  place = nullptr;
+  float end = 1;  // far end of the slice that has been reached
+  int slice = -1;
+  for (uint32_t i : order_) {
+    Command& command = commands_[i];
+    if (command.batch.program == Program::Body) {
+      if (!place || !SamePlace(*place, command.key)) end = 1 - slice_ * float(++slice);
+      place = &command.key;
+      instances_[command.batch.first].slice = end;
+      if (command.batch.solid) solids_.push_back(i);
+      continue;
+    }
+    // Among bodies of the same place flat things have their own depth; over those further back they lie in front.
+    bool among = place && SamePlace(*place, command.key);
+    for (uint32_t at = command.firstCorner; at < command.endCorner; ++at) {
+      float z = corners_[at].z;
+      corners_[at].z = !place ? 1 : end - slice_ * (among ? Clamp01((farthest_ - z) / deep) : 1);
+    }
+  }
+
+  // All solid bodies first, each model with all its instances.
+  std::sort(solids_.begin(), solids_.end(), [&](uint32_t a, uint32_t b) {
+    const Batch &left = commands_[a].batch, &right = commands_[b].batch;
+    if (left.model != right.model) return left.model->handle < right.model->handle;
+    return std::tuple(left.mirrored, left.clip.x, left.clip.y, left.clip.width, left.clip.height, a) <
+           std::tuple(right.mirrored, right.clip.x, right.clip.y, right.clip.width, right.clip.height, b);
+  });
+  auto add = [&](const Command& command) {
+    const Batch& batch = command.batch;
+    Batch* last = batches_.empty() ? nullptr : &batches_.back();
+    bool body = batch.program == Program::Body;
+    // A plain white thing can be drawn along with any texture.
+    bool joins = last && last->program == batch.program && last->solid == batch.solid &&
+                 last->mirrored == batch.mirrored && last->material == batch.material && last->model == batch.model &&
+                 last->clip == batch.clip && (last->texture == batch.texture || !last->texture || !batch.texture);
+    if (joins && !last->texture) last->texture = batch.texture;
+    auto first = uint32_t(body ? sortedInstances_.size() : sortedIndices_.size());
+    if (body) {
+      sortedInstances_.push_back(instances_[batch.first]);
+    } else {
+      sortedIndices_.insert(sortedIndices_.end(), indices_.begin() + batch.first,
+                            indices_.begin() + batch.first + batch.count);
+    }
+    if (joins) {
+      last->count += batch.count;
+    } else {
+      batches_.push_back(batch);
+      batches_.back().first = first;
+    }
+  };
+  for (uint32_t i : solids_) add(commands_[i]);
+  for (uint32_t i : order_) {
+    if (!commands_[i].batch.solid) add(commands_[i]);
+  }
+}
+
+}  // namespace engine
