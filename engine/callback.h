@@ -97,6 +97,12 @@ class CallbackList<void(Args...)> {
  public:
   using Entry = Callback<void(Args...)>;
 
+  // Replaces all that were there; nullptr leaves none.
+  CallbackList& operator=(Entry callback) {
+    Clear();
+    if (callback) Add(std::move(callback));
+    return *this;
+  }
   void Add(Entry callback) { Own().push_back(std::move(callback)); }
   // Takes off the entry that was added last; an absent one changes nothing.
   void Remove(const Entry& callback) {

@@ -71,11 +71,12 @@ struct DrawScope {
   const MeshRenderer* body = nullptr;  // whose material and place in the order the parts below share
 };
 
-// A component that can be seen. For each picture the active ones are asked in tree order, those of an object before
-// those below it. What is changed in `scope` holds for everything below.
+// A component that can be seen. For each picture the active ones are asked in tree order: all of an object enter, then
+// they draw, then those below it. What is changed in `scope` holds for the object itself and everything below.
 class Drawable : public Component {
  public:
-  virtual void Draw(DrawList& list, DrawScope& scope) = 0;
+  virtual void Enter(DrawScope& /*scope*/) {}
+  virtual void Draw(DrawList& /*list*/, DrawScope& /*scope*/) {}
 };
 
 }  // namespace engine

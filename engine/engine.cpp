@@ -18,7 +18,8 @@
 #include "engine/settings.h"
 #include "engine/template.h"
 #include "engine/threads.h"
-#include "engine/ui/rect_transform.h"
+#include "engine/ui/event_system.h"
+#include "engine/ui/layout.h"
 #include "engine/window.h"
 
 namespace engine {
@@ -47,6 +48,8 @@ struct Engine::Parts {
   Random random;
   Classes classes;
   Layers layers;
+  Layouts layouts;
+  EventSystem events;
   Project project;
   Resources resources;
   Physics physics;
@@ -58,11 +61,11 @@ struct Engine::Parts {
 
 Engine::Engine(EngineOptions options) : parts_(std::make_unique<Parts>(std::move(options))) {
   Classes& classes = parts_->classes;
-  classes.Add<RectTransform>();
   classes.Add<BoxCollider>();
   classes.Add<SphereCollider>();
   classes.Add<CapsuleCollider>();
   classes.Add<Body>();
+  AddInterfaceClasses(classes);
   parts_->device.onPaused.Add([this](bool paused) {
     parts_->scene.ForEachActive([&](Component& component) { component.AppPaused(paused); });
     if (paused) (void)parts_->settings.Flush();  // it reports its errors itself
@@ -102,6 +105,7 @@ void Engine::Frame() {
     scene.RunSteps(kFixedStep);
     parts_->physics.Step();
   }
+  parts_->events.Run();
   scene.RunFirstRuns();
   scene.RunSteps(kFrameStep);
   scene.RunSteps(kAfterFrameStep);

@@ -118,6 +118,13 @@ class Fields {
     list_.fields.push_back({name, at - base_, &FieldKindOf<M>::Get(), need == Need::Optional});
     return *this;
   }
+  // A field of a record that the class holds, named as if it were its own.
+  template <class M, class R, class Owner>
+  Fields& operator()(const char* name, R Owner::*record, M R::*member, Need need = Need::Required) {
+    char* at = reinterpret_cast<char*>(&(sample_.*record.*member));
+    list_.fields.push_back({name, at - base_, &FieldKindOf<M>::Get(), need == Need::Optional});
+    return *this;
+  }
   template <class Owner>
   Fields& Method(const char* name, void (Owner::*method)(const std::string&)) {
     list_.methods.push_back(

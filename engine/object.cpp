@@ -112,6 +112,7 @@ bool Object::IsBelow(const Object& other) const {
 Object* Object::Parent() const { return scene_ && parent_ == scene_->root_.get() ? nullptr : parent_; }
 
 Own<Object> Object::TakeOut() {
+  if (rect_) rect_->LayoutChanged();
   auto& list = parent_->children_;
   auto place = std::find_if(list.begin(), list.end(), [&](auto& child) { return child.get() == this; });
   Own<Object> taken = std::move(*place);
@@ -159,6 +160,7 @@ void Object::SetOrder(size_t order) {
   size_t from = Order(), to = std::min(order, list.size() - 1);
   if (from < to) std::rotate(list.begin() + long(from), list.begin() + long(from) + 1, list.begin() + long(to) + 1);
   if (to < from) std::rotate(list.begin() + long(to), list.begin() + long(from), list.begin() + long(from) + 1);
+  if (rect_) rect_->LayoutChanged();
 }
 
 void Object::SetLayer(int layer) {
@@ -200,7 +202,10 @@ void Object::Moved() {
   for (auto& child : children_) child->Moved();
 }
 
+void Object::SettleRect() const { rect_->Size(); }
+
 const Mat4& Object::World() const {
+  if (rect_) SettleRect();
   if (placeDirty_) {
     Mat4 local = Mat4::Place(localPosition_, localRotation_, localScale_);
     world_ = parent_ ? parent_->World() * local : local;
@@ -257,7 +262,10 @@ Component& Object::AddOf(const ClassInfo& info) {
   component.object_ = this;
   component.class_ = &info;
   components_.push_back(std::move(made));
-  if (auto* rect = Cast<RectTransform>(&component)) rect_ = rect;
+  if (auto* rect = Cast<RectTransform>(&component)) {
+    rect_ = rect;
+    if (parent_) rect->ParentChanged();
+  }
   if (active_) component.Follow();
   return component;
 }
@@ -294,6 +302,7 @@ void Object::Ended() {
 void Destroy(Object* object) {
   if (!object || !object->Alive() || object->doomed_) return;
   object->doomed_ = true;
+  if (object->rect_) object->rect_->LayoutChanged();  // it has left the layout from here on
   if (object->scene_) object->scene_->doomedObjects_.push_back(object);
 }
 

@@ -118,7 +118,10 @@ class Object final : public Live {
   void SetLayerBelow(int layer);  // with all descendants
 
   // --- place ---
-  Vec3 LocalPosition() const { return localPosition_; }
+  Vec3 LocalPosition() const {
+    if (rect_) SettleRect();
+    return localPosition_;
+  }
   Quat LocalRotation() const { return localRotation_; }
   Vec3 LocalScale() const { return localScale_; }
   Vec3 LocalEuler() const { return localRotation_.ToEuler(); }
@@ -195,6 +198,7 @@ class Object final : public Live {
   void Ended() override;
   void Moved();                     // the place changed: everything below follows
   void PlaceByRect(Vec3 position);  // the rectangle has worked out where this stands
+  void SettleRect() const;          // runs the layouts that have a say in it
   void RemoveComponent(Component& component);
   Own<Object> TakeOut();  // out of its parent's list
   void Attach(Own<Object> child);

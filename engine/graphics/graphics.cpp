@@ -10,6 +10,7 @@
 #include "engine/log.h"
 #include "engine/resources.h"
 #include "engine/scene.h"
+#include "engine/ui/canvas.h"
 #include "engine/window.h"
 
 namespace engine {
@@ -18,7 +19,14 @@ namespace {
 // Asks everything below, in tree order. What an object changes in the scope holds for what lies below it.
 void Gather(const Object& object, const Camera& camera, DrawList& list, DrawScope scope, uint32_t& sequence) {
   if (!object.Active()) return;
-  if (camera.Shows(object)) {
+  // What has no layer of its own below a canvas is seen by whoever sees the canvas.
+  bool shown = camera.Shows(object) || (scope.flat && object.Layer() == 0);
+  if (!shown && !scope.flat && object.GetRect() && object.Get<Canvas>()) return;
+  if (shown) {
+    for (auto& component : object.Components()) {
+      if (!component->Active()) continue;
+      if (auto* drawable = Cast<Drawable>(component.get())) drawable->Enter(scope);
+    }
     for (auto& component : object.Components()) {
       if (!component->Active()) continue;
       auto* drawable = Cast<Drawable>(component.get());

@@ -1,5 +1,7 @@
 #include "engine/ui/rect_transform.h"
 
+#include "engine/ui/layout.h"
+
 namespace engine {
 
 RectTransform* RectTransform::ParentRect() const {
@@ -18,7 +20,7 @@ Vec2 RectTransform::AnchorPoint() const {
 void RectTransform::Set(Vec2& field, Vec2 value) {
   if (field == value) return;
   field = value;
-  Update();
+  Update(&field == &pivot_ ? Reach::Children : Reach::Self);
 }
 
 void RectTransform::SetAnchors(Vec2 min, Vec2 max) {
@@ -27,7 +29,7 @@ void RectTransform::SetAnchors(Vec2 min, Vec2 max) {
   Update();
 }
 
-void RectTransform::Update() {
+void RectTransform::Update(Reach reach) {
   Object& object = GetObject();
   RectTransform* parent = ParentRect();
   Vec2 outer = parent ? parent->size_ : Vec2{};
@@ -37,23 +39,47 @@ void RectTransform::Update() {
   bool resized = !(size == size_);
   size_ = size;
   object.PlaceByRect({place.x, place.y, object.localPosition_.z});
-  // Children hang on size and pivot; both may have changed.
+  if (!resized && reach == Reach::Self) return;
   for (size_t i = 0; i < object.children_.size(); ++i) {
-    if (RectTransform* child = object.children_[i]->rect_) child->Update();
+    if (RectTransform* child = object.children_[i]->rect_) child->Update(reach == Reach::All ? reach : Reach::Self);
   }
   if (!resized) return;
   for (size_t i = 0; i < object.components_.size(); ++i) {
     if (object.components_[i]->created_) object.components_[i]->RectChanged();
   }
+  LayoutChanged();
+}
+
+void RectTransform::ParentChanged() {
+  Update(Reach::All);
+  LayoutChanged();
+}
+
+void RectTransform::FieldsChanged() {
+  Update(Reach::Children);
+  LayoutChanged();
 }
 
 void RectTransform::PlacedByHand() {
-  Vec3 local = GetObject().LocalPosition();
-  anchoredPosition_ = Vec2{local.x, local.y} - AnchorPoint();
+  Vec3 local = GetObject().localPosition_;
+  anchoredPosition_ = Vec2{local.x, local.y} - Settled().AnchorPoint();
+}
+
+void RectTransform::PlaceFromCorner(int axis, float at, float size) {
+  if (axis == 0) {
+    anchorMin_.x = anchorMax_.x = 0;
+    anchoredPosition_.x = at + size * pivot_.x;
+    sizeDelta_.x = size;
+  } else {
+    anchorMin_.y = anchorMax_.y = 1;
+    anchoredPosition_.y = -at - size * (1 - pivot_.y);
+    sizeDelta_.y = size;
+  }
+  Update();
 }
 
 Vec2 RectTransform::OffsetMin() const {
-  return anchoredPosition_ - Vec2{sizeDelta_.x * pivot_.x, sizeDelta_.y * pivot_.y};
+  return AnchoredPosition() - Vec2{sizeDelta_.x * pivot_.x, sizeDelta_.y * pivot_.y};
 }
 Vec2 RectTransform::OffsetMax() const { return OffsetMin() + sizeDelta_; }
 
@@ -63,9 +89,15 @@ void RectTransform::SetOffsets(Vec2 min, Vec2 max) {
   Update();
 }
 
-void RectTransform::SetSize(Vec2 size) { SetSizeDelta(sizeDelta_ + size - size_); }
+void RectTransform::SetSize(Vec2 size) {
+  Vec2 now = Size();
+  SetSizeDelta(sizeDelta_ + size - now);
+}
 
-Rect RectTransform::LocalRect() const { return {-pivot_.x * size_.x, -pivot_.y * size_.y, size_.x, size_.y}; }
+Rect RectTransform::LocalRect() const {
+  Vec2 size = Size();
+  return {-pivot_.x * size.x, -pivot_.y * size.y, size.x, size.y};
+}
 
 Rect RectTransform::WorldRect() const {
   Rect local = LocalRect();
@@ -79,5 +111,19 @@ Rect RectTransform::WorldRect() const {
   }
   return {min.x, min.y, max.x - min.x, max.y - min.y};
 }
+
+Vec2 RectTransform::ToLocal(Vec2 point) const {
+  const Mat4& world = Settled().GetObject().World();
+  Vec2 from{point.x - world.position.x, point.y - world.position.y};
+  float area = world.right.x * world.up.y - world.right.y * world.up.x;
+  if (area == 0) return {INFINITY, INFINITY};  // squashed flat: holds nothing
+  return {(from.x * world.up.y - from.y * world.up.x) / area, (from.y * world.right.x - from.x * world.right.y) / area};
+}
+
+void RectTransform::LayoutChanged() {
+  if (Layouts::Exists()) Layouts::Get().Changed(*this);
+}
+
+void RectTransform::SettleLayouts() const { Layouts::Get().SettleFor(*this); }
 
 }  // namespace engine

@@ -1,0 +1,125 @@
+// Buttons, toggles, sliders and input fields.
+#pragma once
+
+#include <string>
+
+#include "engine/callback.h"
+#include "engine/ui/image.h"
+#include "engine/ui/pointer_events.h"
+#include "engine/ui/text.h"
+
+namespace engine {
+
+class Control : public Component {
+ public:
+  bool interactable = true;
+  static void Fields(engine::Fields<Control>& f) { f("interactable", &Control::interactable); }
+};
+
+class Button : public Control, public PointerClickHandler {
+ public:
+  CallbackList<void()> onClick;  // assigning replaces, adding keeps the order
+  void OnPointerClick(const PointerEvent&) override {
+    if (interactable) onClick();
+  }
+  static void Fields(engine::Fields<Button>& f) { f.Base<Control>(); }
+};
+
+class Toggle;
+
+// Of its toggles one at most is on.
+class ToggleGroup : public Component {
+ public:
+  bool mayBeAllOff = false;
+  static void Fields(engine::Fields<ToggleGroup>& f) { f("mayBeAllOff", &ToggleGroup::mayBeAllOff); }
+
+ private:
+  friend class Toggle;
+  std::vector<Ref<Toggle>> toggles_;
+};
+
+class Toggle : public Control, public PointerClickHandler {
+ public:
+  Ref<Graphic> mark;  // shown while on
+  void SetGroup(ToggleGroup* group);
+
+  bool IsOn() const { return isOn_; }
+  void SetOn(bool on);                      // from code as well as by a finger
+  CallbackList<void(bool)> onValueChanged;  // after every change, whoever made it
+
+  void OnPointerClick(const PointerEvent&) override {
+    if (interactable) SetOn(!isOn_);
+  }
+  void Activated() override;
+  void Deactivated() override;
+  void FieldsChanged() override { ShowMark(); }
+  static void Fields(engine::Fields<Toggle>& f) {
+    f.Base<Control>()("mark", &Toggle::mark, Need::Optional)("group", &Toggle::group_, Need::Optional)("isOn",
+                                                                                                       &Toggle::isOn_);
+  }
+
+ private:
+  void ShowMark();
+  Ref<ToggleGroup> group_;
+  bool isOn_ = false;
+};
+
+class Slider : public Control, public PointerDownHandler, public PotentialDragHandler, public DragHandler {
+ public:
+  Ref<RectTransform> fill, handle;  // both move by their anchors inside their parents
+  float min = 0, max = 1;
+  bool wholeNumbers = false, upright = false;
+
+  float Value() const { return value_; }
+  void SetValue(float value);  // clamped
+  CallbackList<void(float)> onValueChanged;
+
+  void OnPointerDown(const PointerEvent& event) override { OnDrag(event); }
+  void OnPotentialDrag(const PointerEvent&) override {}
+  void OnDrag(const PointerEvent& event) override;
+  void Created() override { Show(); }
+  void FieldsChanged() override { Show(); }
+  static void Fields(engine::Fields<Slider>& f) {
+    f.Base<Control>()("fill", &Slider::fill, Need::Optional)("handle", &Slider::handle, Need::Optional)(
+        "min", &Slider::min)("max", &Slider::max)("wholeNumbers", &Slider::wholeNumbers)("upright", &Slider::upright)(
+        "value", &Slider::value_);
+  }
+
+ private:
+  void Show();
+  float value_ = 0;
+};
+
+// One line of text that keys write into while it has the focus.
+class InputField : public Control, public PointerClickHandler {
+ public:
+  Ref<Text> label;           // shows what was written
+  Ref<Text> hint;            // shown while there is nothing
+  Ref<RectTransform> caret;  // blinks behind the last letter
+  int limit = 0;             // characters; 0: any number
+
+  const std::string& GetText() const { return text_; }
+  void SetText(std::string_view text);
+  void Focus();
+  bool HasFocus() const;
+  CallbackList<void(const std::string&)> onValueChanged;
+  CallbackList<void(const std::string&)> onSubmit;  // the return key
+
+  void OnPointerClick(const PointerEvent&) override {
+    if (interactable) Focus();
+  }
+  void Created() override { Show(); }
+  void Deactivated() override;
+  void FieldsChanged() override { Show(); }
+  void FrameStep() override;
+  static void Fields(engine::Fields<InputField>& f) {
+    f.Base<Control>()("label", &InputField::label)("hint", &InputField::hint, Need::Optional)(
+        "caret", &InputField::caret, Need::Optional)("limit", &InputField::limit)("text", &InputField::text_);
+  }
+
+ private:
+  void Show();
+  std::string text_;
+};
+
+}  // namespace engine
