@@ -23,6 +23,7 @@ class TableModel {
   const std::vector<Column>& Columns() const { return columns_; }
   size_t Size() const { return size_; }
   const void* Row(size_t index) const { return rows_ + index * stride_; }
+  void* Row(size_t index) { return rows_ + index * stride_; }
 
   // Filling a table: room for `capacity` rows, each taken when it is complete.
   virtual void Start(size_t capacity) = 0;

@@ -47,6 +47,9 @@ std::string Square(const char* colour, const char* more = "") {
          "'/></linearGradient></defs><rect width='40' height='20' fill='url(#fill)'/></svg>";
 }
 
+const char* kRoom =
+    "<map width='2' height='2'><layer name='a'><data encoding='csv'>\n1,0,\n10002,0\n</data></layer></map>";
+
 TEST_F(PackerTest, PicturesOfAFolderBecomeOneAtlas) {
   Write("art/ui/Red.svg", Square("#ff0000", "data-border='4 5 6 7'"));
   Write("art/ui/blue.svg", Square("#0000ff"));
@@ -74,7 +77,7 @@ TEST_F(PackerTest, PicturesOfAFolderBecomeOneAtlas) {
 
 TEST_F(PackerTest, OnlyWhatChangedIsPackedAgain) {
   Write("templates/a.xml", "<templates>\n<!-- first -->\n<object name='A/One'/>\n<object name='A/Two'/></templates>");
-  Write("maps/eLevel/first.tmx", "<map/>");
+  Write("maps/eLevel/first.tmx", kRoom);
   Write("art/ui/red.svg", Square("#ff0000"));
   ASSERT_THAT(Pack(), ElementsAre());
   EXPECT_EQ(jobsRun, 3);
@@ -84,7 +87,7 @@ TEST_F(PackerTest, OnlyWhatChangedIsPackedAgain) {
   Engine engine(Packed());
   EXPECT_FALSE(Resources::Get().Load<Template>("A/One"));
   EXPECT_EQ(Resources::Get().Load<Template>("a/two")->Original().tag, "new");
-  EXPECT_EQ(Resources::Get().Load<TextAsset>("Game/Map/Tiled/eLevel/first")->text, "<map/>");
+  EXPECT_EQ(Resources::Get().Load<TextAsset>("Game/Map/Tiled/eLevel/first")->text, kRoom);
   EXPECT_THAT(Resources::Get().PathsOf<Template>(), ElementsAre("A/Two"));
 }
 
@@ -104,9 +107,45 @@ TEST_F(PackerTest, AllMistakesAreNamedAtOnceAndAgainUntilTheyAreMended) {
   }
   Write("art/ui/sizeless.svg", Square("#ffffff"));
   Write("art/ui/torn.svg", Square("#ffffff"));
-  Write("maps/a.tmx", "<map/>");
+  Write("maps/a.tmx", kRoom);
   Write("templates/a.xml", "<templates/>");
   EXPECT_THAT(Pack(), ElementsAre());
+}
+
+TEST_F(PackerTest, RoomsHaveARowForEveryLineAndACellForEveryColumn) {
+  Write("maps/a.tmx",
+        "<map width='3' height='3'>\n<layer><data encoding='csv'>\n1,2,3,\n1,2,\n1,x,3\n</data></layer>\n"
+        "<layer><data encoding='csv'>\n0,0,0\n</data></layer>\n<layer/></map>");
+  EXPECT_THAT(Pack(), ElementsAre("maps/a.tmx:4: 2 cells in a room 3 wide", "maps/a.tmx:5: a cell is no number",
+                                  "maps/a.tmx:7: 1 rows in a room 3 high",
+                                  "maps/a.tmx:10: a layer needs its cells as <data encoding=\"csv\">"));
+}
+
+TEST_F(PackerTest, TextsAreCompletedInAllLanguages) {
+  Write("text/a.csv", "TID,EN,CN_s,RU\nHello,\"Hi, \nyou\",软件,Да\nBye,Bye,\"网络\n里面\",\n");
+  ASSERT_THAT(Pack(), ElementsAre());
+  Engine engine(Packed());
+  std::string texts = Resources::Get().Load<TextAsset>("JsonCfg/jsonFromXlsx")->text;
+  EXPECT_THAT(texts, testing::HasSubstr("\"CN_t\":\"軟體\",\"EN\":\"Hi, \\nyou\""));
+  EXPECT_THAT(texts, testing::HasSubstr("\"RU\":\"Да\""));
+  EXPECT_THAT(texts, testing::HasSubstr("\"CN_t\":\"網路\\n裡面\",\"EN\":\"Bye\",\"ALB\":\"Bye\""));
+  Write("text/a.csv", "TID,EN,CN_s\nHello,Hi,软件\nBye,,网络\n");
+  EXPECT_THAT(Pack(), ElementsAre("text/a.csv:3: Bye has no English text"));
+}
+
+TEST_F(PackerTest, SoundsAreMadeOneByOne) {
+  Write("sound/a.xml",
+        "<sounds>\n<sound name='Click'><layer>synth 0.1 sine 440</layer></sound>\n"
+        "<sound name='Odd'>\n<layer>synth 0.1 $(true)</layer></sound><sound name='Mute'/></sounds>");
+  EXPECT_THAT(Pack(),
+              ElementsAre("sound/a.xml:4: a layer consists of words and numbers", "sound/a.xml:4: Mute has no layer"));
+  EXPECT_EQ(jobsRun, 3);
+  Write("sound/a.xml",
+        "<sounds>\n<sound name='Click'><layer>synth 0.1 sine 440</layer></sound>\n"
+        "<sound name='Odd'><layer>synth 0.1 sine 300</layer><layer after='0.1'>synth 0.1 sine "
+        "500</layer></sound></sounds>");
+  EXPECT_THAT(Pack(), ElementsAre());
+  EXPECT_EQ(jobsRun, 1);
 }
 
 }  // namespace

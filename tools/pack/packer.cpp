@@ -73,18 +73,33 @@ std::optional<engine::XmlElement> Job::ReadXml(size_t source) {
   return root;
 }
 
+Packer::Packer(std::string content, std::string packed) : content_(std::move(content)), packed_(std::move(packed)) {
+  std::error_code fault;
+  auto built = std::filesystem::last_write_time("/proc/self/exe", fault);
+  build_ = std::to_string(built.time_since_epoch().count());
+}
+
 void Packer::Add(const Recipe& recipe, const std::string& name, std::vector<std::string> sources) {
   Task task{&recipe, name, {}, {}, {}, false};
   task.job.sources = std::move(sources);
   task.job.name = name;
+  task.job.folder = content_;
   tasks_.push_back(std::move(task));
+}
+
+void Packer::Add(const Recipe& recipe, const std::string& name, const std::string& source, int line,
+                 std::string piece) {
+  Add(recipe, name, {source});
+  tasks_.back().job.texts = {std::move(piece)};
+  tasks_.back().job.firstLine = line;
 }
 
 void Packer::RunTask(Task& task) {
   Job& job = task.job;
-  std::string file = task.name, bytes;
-  std::replace(file.begin(), file.end(), '/', '.');
-  job.scratch = packed_ + "/~" + file;
+  const std::string& file = task.name;
+  std::string scratch = file, bytes;
+  std::replace(scratch.begin(), scratch.end(), '/', '.');
+  job.scratch = packed_ + "/~" + scratch;
   try {
     task.recipe->run(job);
   } catch (const std::exception& error) {
@@ -96,7 +111,9 @@ void Packer::RunTask(Task& task) {
                   std::to_string(made.bytes.size()) + "\t" + std::to_string(made.line) + "\tcontent/" + source + "\n";
     bytes += made.bytes;
   }
-  if (engine::WriteFile(packed_ + "/" + file, bytes)) job.Fail(1, "cannot write " + packed_ + "/" + file);
+  std::string path = packed_ + "/" + file;
+  if (engine::MakeFolders(path.substr(0, path.rfind('/'))) || engine::WriteFile(path, bytes))
+    job.Fail(1, "cannot write " + path);
 }
 
 std::vector<Fault> Packer::Run() {
@@ -105,11 +122,13 @@ std::vector<Fault> Packer::Run() {
   auto before = ReadState(ReadOr(packed_ + "/state"));
   std::vector<Task*> due;
   for (Task& task : tasks_) {
-    uint64_t hash = Hash(task.recipe->name);
+    uint64_t hash = Hash(task.recipe->name + (task.recipe->followsCode ? build_ : ""));
+    bool whole = task.job.texts.empty();
     for (const std::string& source : task.job.sources) {
-      task.job.texts.push_back(ReadOr(content_ + "/" + source));
-      hash = Hash(task.job.texts.back(), Hash(source, hash));
+      if (whole) task.job.texts.push_back(ReadOr(content_ + "/" + source));
+      hash = Hash(source, hash);
     }
+    for (const std::string& text : task.job.texts) hash = Hash(text, hash);
     task.stamp = std::to_string(task.recipe->version) + " " + std::to_string(hash);
     auto old = before.find(task.name);
     task.fresh = old != before.end() && old->second.first == task.stamp;
@@ -120,6 +139,10 @@ std::vector<Fault> Packer::Run() {
     }
   }
   jobsRun_ = int(due.size());
+  for (auto& [name, old] : before) {  // what nothing makes any more
+    bool made = std::any_of(tasks_.begin(), tasks_.end(), [&](const Task& task) { return task.name == name; });
+    if (!made) (void)engine::DeleteFile(packed_ + "/" + name);
+  }
 
   std::atomic<size_t> next = 0;
   auto work = [&] {

@@ -32,16 +32,18 @@ struct Fault {
 class Job {
  public:
   std::vector<std::string> sources;  // relative to the content folder
-  std::vector<std::string> texts;    // what they hold
+  std::vector<std::string> texts;    // what they hold, or the one piece of the first that this job is about
+  int firstLine = 1;                 // where that piece begins
   std::vector<Made> made;
   std::vector<Fault> faults;
   std::string name;
+  std::string folder;   // of the content
   std::string scratch;  // beginning of the names of files that the job may make and must delete
 
   // One of the sources as XML; none, and a fault, when it is broken.
   std::optional<engine::XmlElement> ReadXml(size_t source = 0);
   void Fail(int line, std::string text, size_t source = 0) {
-    faults.push_back({sources[source], line, std::move(text)});
+    faults.push_back({sources[source], line + firstLine - 1, std::move(text)});
   }
 };
 
@@ -50,14 +52,17 @@ struct Recipe {
   const char* name;
   int version;
   void (*run)(Job&);
+  bool followsCode = false;  // runs again whenever the packer has been built anew
 };
 
 class Packer {
  public:
-  Packer(std::string content, std::string packed) : content_(std::move(content)), packed_(std::move(packed)) {}
+  Packer(std::string content, std::string packed);
 
-  // `name` is unique among all jobs. Sources are relative to the content folder.
+  // `name` is unique among all jobs, and the name of the packed file. Sources are relative to the content folder.
   void Add(const Recipe& recipe, const std::string& name, std::vector<std::string> sources);
+  // A job about one piece of a source, which begins at a line.
+  void Add(const Recipe& recipe, const std::string& name, const std::string& source, int line, std::string piece);
   // Runs what is due and writes the index. The faults of all jobs, none when all went well.
   std::vector<Fault> Run();
   int JobsRun() const { return jobsRun_; }
@@ -73,6 +78,7 @@ class Packer {
   };
   void RunTask(Task& task);
   std::string content_, packed_;
+  std::string build_;  // changes with the packer itself
   std::vector<Task> tasks_;
   int jobsRun_ = 0;
 };
@@ -83,8 +89,12 @@ void AddAll(Packer& packer, const std::string& content);
 // The kinds.
 void PackCollection(Job& job);  // an XML file that lists named things
 void PackText(Job& job);        // a file that is used as it is
+void PackMap(Job& job);         // a room in cells; checked, then as it is
 void PackAtlas(Job& job);       // SVG pictures of one folder: an atlas with a sprite of each
 void PackPicture(Job& job);     // an SVG picture that is a texture of its own
+void PackTables(Job& job);      // all designers' tables and texts at once
+void PackFont(Job& job);        // a file with the name of one of the system's fonts
+void PackSound(Job& job);       // a <sound> element
 
 // Runs another program; what it writes to its error output, or none when it went well.
 std::string RunTool(const Job& job, const std::string& command);

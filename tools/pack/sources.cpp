@@ -3,6 +3,8 @@
 #include <filesystem>
 #include <map>
 
+#include "engine/files.h"
+#include "engine/numbers.h"
 #include "tools/pack/packer.h"
 
 namespace pack {
@@ -11,6 +13,10 @@ namespace {
 constexpr Recipe kCollection{"collection", 1, PackCollection};
 constexpr Recipe kAtlas{"atlas", 1, PackAtlas};
 constexpr Recipe kPicture{"picture", 1, PackPicture};
+constexpr Recipe kTables{"tables", 1, PackTables, true};
+constexpr Recipe kFont{"font", 1, PackFont};
+constexpr Recipe kSound{"sound", 1, PackSound};
+constexpr Recipe kMap{"map", 1, PackMap};
 constexpr Recipe kText{"text", 1, PackText};
 
 struct Place {
@@ -29,6 +35,19 @@ std::string AssetPath(std::string_view source) {
   return path;
 }
 
+// Each sound is a job of its own: making them all takes a while.
+void AddSounds(Packer& packer, const std::string& content, const std::string& file) {
+  std::string text;
+  auto root = engine::ReadFile(content + "/" + file, text) ? std::nullopt : engine::ParseXml(text);
+  if (!root) return packer.Add(kCollection, file, {file});  // which says what is wrong
+  for (size_t i = 0; i < root->children.size(); ++i) {
+    const engine::XmlElement& one = root->children[i];
+    size_t end = i + 1 < root->children.size() ? root->children[i + 1].offset : text.rfind("</");
+    packer.Add(kSound, "sound/" + one.Get("name", "?") + ".ogg", file, one.line,
+               text.substr(one.offset, end - one.offset));
+  }
+}
+
 void AddAll(Packer& packer, const std::string& content) {
   namespace fs = std::filesystem;
   std::vector<std::string> files;
@@ -37,12 +56,20 @@ void AddAll(Packer& packer, const std::string& content) {
   }
   std::sort(files.begin(), files.end());
   std::map<std::string, std::vector<std::string>> atlases;  // by folder
+  std::vector<std::string> tables;
   for (const std::string& file : files) {
     std::string extension = fs::path(file).extension().string();
-    if (file.starts_with("tables/")) continue;  // written by their own tool
-    if (file == "project.xml" || extension == ".tmx" || extension == ".tsx" || extension == ".txt" ||
-        extension == ".json" || extension == ".glsl") {
+    if (file.starts_with("tables/") || file.starts_with("text/")) {
+      tables.push_back(file);
+    } else if (extension == ".tmx") {
+      packer.Add(kMap, file, {file});
+    } else if (file == "project.xml" || extension == ".tsx" || extension == ".txt" || extension == ".json" ||
+               extension == ".glsl") {
       packer.Add(kText, file, {file});
+    } else if (extension == ".font") {
+      packer.Add(kFont, file.substr(0, file.size() - 5), {file});
+    } else if (extension == ".xml" && file.starts_with("sound/")) {
+      AddSounds(packer, content, file);
     } else if (extension == ".xml") {
       packer.Add(kCollection, file, {file});
     } else if (extension == ".svg" && file.starts_with("art/textures/")) {
@@ -51,15 +78,54 @@ void AddAll(Packer& packer, const std::string& content) {
       atlases[fs::path(file).parent_path().string()].push_back(file);
     }
   }
-  for (auto& [folder, pictures] : atlases) packer.Add(kAtlas, folder, pictures);
+  if (!tables.empty()) packer.Add(kTables, "tables", tables);
+  for (auto& [folder, pictures] : atlases) packer.Add(kAtlas, folder + ".atlas", pictures);
 }
 
 void PackText(Job& job) {
   std::string extension = job.sources[0].substr(job.sources[0].rfind('.') + 1);
-  if (extension != "txt" && extension != "json" && extension != "glsl") {
-    job.ReadXml();
-  }
+  if (extension == "xml" || extension == "tsx") job.ReadXml();
   job.made.push_back({AssetPath(job.sources[0]), extension, job.texts[0], 1, {}});
+}
+
+// Every layer is a text with a line for each row of cells, and a number for each cell.
+void PackMap(Job& job) {
+  auto map = job.ReadXml();
+  if (!map) return;
+  int width = engine::ParseNumber(map->Get("width"), 0), height = engine::ParseNumber(map->Get("height"), 0);
+  if (map->name != "map" || width < 1 || height < 1 || width > 1000 || height > 1000) {
+    return job.Fail(map->line, "a room is a <map> with a width and a height");
+  }
+  for (const engine::XmlElement& layer : map->children) {
+    if (layer.name != "layer") continue;
+    const engine::XmlElement* data = layer.Child("data");
+    if (!data || data->Get("encoding") != "csv") {
+      job.Fail(layer.line, "a layer needs its cells as <data encoding=\"csv\">");
+      continue;
+    }
+    int rows = 0, line = data->line;
+    std::string_view rest = data->text;
+    rest.remove_prefix(std::min(rest.find('\n') + 1, rest.size()));
+    for (; !rest.empty(); ++rows) {
+      ++line;
+      size_t end = std::min(rest.find('\n'), rest.size());
+      std::string_view row = rest.substr(0, end);
+      rest.remove_prefix(std::min(end + 1, rest.size()));
+      if (rest.empty() && row.find_first_not_of(" \t") == row.npos) break;
+      int cells = 0;
+      while (!row.empty()) {
+        size_t comma = std::min(row.find(','), row.size());
+        if (!engine::ParseNumber<int>(row.substr(0, comma))) job.Fail(line, "a cell is no number");
+        row.remove_prefix(std::min(comma + 1, row.size()));
+        ++cells;
+      }
+      if (cells != width) job.Fail(line, std::to_string(cells) + " cells in a room " + std::to_string(width) + " wide");
+    }
+    if (rows != height) {
+      job.Fail(data->line, std::to_string(rows) + " rows in a room " + std::to_string(height) + " high");
+    }
+  }
+  PackText(job);
 }
 
 void PackCollection(Job& job) {

@@ -1,0 +1,52 @@
+// Sounds are written as what the sound program shall do:
+//
+//   <sound name="Sound/UI/Click" volume="0.8">
+//     <layer>synth 0.05 sine 900:500 fade 0 0.05 0.04</layer>
+//     <layer after="0.02" volume="0.3">synth 0.03 noise fade 0 0.03 0.03</layer>
+//   </sound>
+//
+// Layers sound together.
+#include "engine/files.h"
+#include "engine/numbers.h"
+#include "tools/pack/packer.h"
+
+namespace pack {
+
+void PackSound(Job& job) {
+  auto sound = job.ReadXml();
+  if (!sound) return;
+  std::string name = sound->Get("name"), layers;
+  if (name.empty()) return job.Fail(1, "<" + sound->name + "> needs a name");
+  auto number = [&](const engine::XmlElement& element, const char* attribute, float otherwise) {
+    auto value = engine::ParseNumber<float>(element.Get(attribute, engine::ToText(otherwise)));
+    if (!value) job.Fail(element.line, std::string(attribute) + " is no number");
+    return engine::ToText(value.value_or(otherwise));
+  };
+  for (const engine::XmlElement& layer : sound->children) {
+    std::string text = layer.text;
+    std::replace(text.begin(), text.end(), '\n', ' ');
+    if (text.find_first_not_of("abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789 .,:%+-/") != text.npos) {
+      return job.Fail(layer.line, "a layer consists of words and numbers");
+    }
+    layers += " " + Quoted("|sox -r 44100 -c 1 -n -p " + text + " vol " + number(layer, "volume", 1) + " pad " +
+                           number(layer, "after", 0));
+  }
+  if (sound->children.empty()) return job.Fail(1, name + " has no layer");
+  if (!job.faults.empty()) return;
+  std::string ogg = job.scratch + ".ogg", bytes;
+  // As loud as it can be without clipping, then as loud as its author wants it.
+  std::string fault = RunTool(job, "sox " + std::string(sound->children.size() > 1 ? "-m" : "") + layers + " -C 4 " +
+                                       Quoted(ogg) + " norm -1 vol " + number(*sound, "volume", 1));
+  if (engine::ReadFile(ogg, bytes) && fault.empty()) fault = "sox wrote nothing";
+  (void)engine::DeleteFile(ogg);
+  if (!fault.empty()) return job.Fail(1, fault.substr(0, fault.find('\n')));
+  job.made.push_back({name, "ogg", bytes, job.firstLine, {}});
+}
+
+void PackFont(Job& job) {
+  std::string path = job.texts[0].substr(0, job.texts[0].find('\n')), bytes;
+  if (engine::ReadFile("/usr/share/fonts/" + path, bytes)) return job.Fail(1, "no font /usr/share/fonts/" + path);
+  job.made.push_back({AssetPath(job.sources[0]), "font", bytes, 1, {}});
+}
+
+}  // namespace pack
