@@ -6,6 +6,7 @@
 #include <cstdio>
 
 void MotionFigures();
+void SaveFigures();
 
 inline void Print(const char* name, double value, const char* unit) { std::printf("%s %.4g %s\n", name, value, unit); }
 

@@ -1,3 +1,6 @@
 #include "bench/figures.h"
 
-int main() { MotionFigures(); }
+int main() {
+  MotionFigures();
+  SaveFigures();
+}

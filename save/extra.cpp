@@ -1,0 +1,54 @@
+#include "save/extra.h"
+
+#include "save/local_save.h"
+
+namespace LocalSave {
+
+LocalSaveExtra& SaveExtra() { return Data().mExtra; }
+
+void LocalSaveExtra::InitData(int chapter, int layer) {
+  if (chapter != stage) {
+    list.clear();
+    stage = chapter;
+  }
+  list.try_emplace(layer, 0);
+}
+
+int LocalSaveExtra::GetLayerCount(int chapter, int layer) {
+  InitData(chapter, layer);
+  return list[layer];
+}
+
+void LocalSaveExtra::AddLayerCount(int chapter, int layer) {
+  InitData(chapter, layer);
+  if (std::exchange(list[layer], 1) == 0) Refresh();
+}
+
+void LocalSaveExtra::AddEquipAllLayer() {
+  ++guideequipalllayer;
+  Refresh();
+}
+
+void LocalSaveExtra::SetGuideBattleProcess(int value) {
+  guidebattleProcess = value;
+  Refresh();
+}
+
+void LocalSaveExtra::InitTransID(uint32_t id) {
+  if (id <= mTransID) return;
+  mTransID = id;
+  Refresh();
+}
+
+uint32_t LocalSaveExtra::GetTransID() {
+  ++mTransID;
+  Refresh();
+  return mTransID;
+}
+
+void LocalSaveExtra::SetEquipDropRate(int64_t rate) {
+  EquipDropRate = rate;
+  Refresh();
+}
+
+}  // namespace LocalSave

@@ -1,0 +1,150 @@
+// The account, and what it owns that is only counted: gold, diamonds, keys, revives, level and experience.
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+
+#include "engine/callback.h"
+#include "save/store.h"
+
+namespace LocalSave {
+
+enum class LoginType { eInvalid, eWeiXin, eGP, eGameCenter };
+
+struct UserInfo : LocalSaveBase {
+  std::string UserID, UserName;
+  std::string UserName_Temp;  // of a new sign-in that the server has not answered yet
+  uint64_t ServerUserID = 0;  // 0 before the first login
+  LoginType loginType = LoginType::eInvalid;
+  int64_t NetID = 0;
+  int64_t Gold = 0, Diamond = 0, Resource = 0;
+  int Key = 0;  // what it costs to start a run
+  int reborncount = 0;
+  int Level = 1;
+  int64_t Exp = 0;  // within the level
+  int Score = 0;    // the best one
+  bool isInit = false;
+  // What the bars show: behind the owned amounts while coins are still flying.
+  int64_t Show_Gold = 100, Show_Diamond = 100, Show_Exp = 0;
+  int16_t KeyTrustCount = 0;  // keys that may still be spent without the server
+  int AdKeyCount = 0;         // keys for an advertisement, left today
+  int DiamondNormalExtraCount = 0, FicheNormalExtraCount = 0, DiamondLargeExtraCount = 0, FicheLargeExtraCount = 0;
+  bool guide_diamondbox = false;
+
+  template <class C>
+  void Columns(C& c) {
+    c("UserID", UserID)("UserName", UserName)("UserName_Temp", UserName_Temp)("ServerUserID", ServerUserID);
+    c("loginType", loginType)("NetID", NetID)("Gold", Gold)("Diamond", Diamond)("Resource", Resource)("Key", Key);
+    c("reborncount", reborncount)("Level", Level)("Exp", Exp)("Score", Score)("isInit", isInit);
+    c("Show_Gold", Show_Gold)("Show_Diamond", Show_Diamond)("Show_Exp", Show_Exp)("KeyTrustCount", KeyTrustCount);
+    c("AdKeyCount", AdKeyCount)("DiamondNormalExtraCount", DiamondNormalExtraCount);
+    c("FicheNormalExtraCount", FicheNormalExtraCount)("DiamondLargeExtraCount", DiamondLargeExtraCount);
+    c("FicheLargeExtraCount", FicheLargeExtraCount)("guide_diamondbox", guide_diamondbox);
+  }
+
+  std::string UserID_Temp;
+  int BattleAdCount = 0;        // rewards for an advertisement left in battles today
+  bool bLogined = false;        // the server has answered a login since the start
+  bool bLoginedSDK = false;     // so has the sign-in service
+  int64_t CurrencyKeyTime = 0;  // when the refill of keys began
+};
+
+UserInfo& GetUserInfo();
+
+// Start-up: a new player gets what it begins with.
+void InitUserInfo();
+void InitKeyTime();
+void InitFreeRebornCount();
+
+void SaveUserInfo(bool updateUI);
+
+// --- gold, diamonds, experience ---
+// With `updateUI` the bars show the new amount at once; without, whoever lets coins fly raises them with Modify_Show.
+void Modify_Gold(int64_t amount, bool updateUI);
+void Modify_Diamond(int64_t amount, bool updateUI);
+void Modify_Resource(int64_t amount, bool updateUI);
+void Modify_Exp(int64_t amount, bool updateUI);
+void Modify_ShowGold(int64_t amount);
+void Modify_ShowDiamond(int64_t amount);
+void Modify_ShowExp(int64_t amount);
+bool Use_Gold(int64_t amount);  // false, and nothing spent, when there is less
+void Set_Gold(int64_t value, bool updateUI);
+void UserInfo_SetGold(int64_t value);
+void UserInfo_SetDiamond(int64_t value);
+int64_t GetGold();
+int64_t GetDiamond();
+int64_t GetShowDiamond();
+int64_t GetResource();
+int64_t GetExp();
+int64_t GetShowExp();
+engine::CallbackList<void(int64_t gold, int64_t change)>& GoldUpdateEvent();
+
+// What a login reply says about the account.
+struct UserAmounts {
+  int64_t gold = 0, diamond = 0, exp = 0;
+  int key = 0, level = 0;
+  int diamondNormalExtra = 0, diamondLargeExtra = 0, ficheNormalExtra = 0, ficheLargeExtra = 0;
+};
+void UserInfo_Set(const UserAmounts& amounts);
+
+// --- level ---
+int GetLevel();
+int GetExpByLevel(int level);  // what the level needs to be left
+bool GetCanLevelUp();
+void LevelUp();  // one level, when there is enough experience
+void LevelUpTest(int levels);
+void SetLevel(int level);
+void SetExp(int64_t exp);
+
+// --- keys ---
+int GetKey();
+void UserInfo_SetKey(int value);
+// A grant stops at the maximum unless `over`; it never takes keys away.
+void Modify_Key(int64_t amount, bool over);
+bool IsKeyMax();
+int64_t GetKeyTime();
+void SetKeyTime(int64_t time);  // only ever later
+void UserInfo_SetKeyTime(int64_t time);
+void TrustCount_Refresh();
+bool TrustCount_Use(int count);
+
+// --- revives and what is counted by the day ---
+int GetRebornCount();
+void Modify_RebornCount(int amount);
+void UserInfo_SetRebornCount(int value);
+int GetFreeRebornCount();
+void Modify_FreeRebornCount(int amount);
+int UserInfo_GetAdKeyCount();
+void UserInfo_SetAdKeyCount(int value);
+bool UserInfo_UseAdKeyCount();
+int BattleAd_Get();
+void BattleAd_Set(int value);
+void BattleAd_Use();
+inline bool BattleAd_CanShow() { return true; }
+int GetTomorrowDateTime(std::string_view event);  // the day of the month of its last check
+void SetTomorrowDateTime(std::string_view event, int day);
+
+int GetScore();
+void UserInfo_SetBestScore(int score);
+bool GetDiamondBoxGuide();
+void SetDiamondBoxGuide();
+
+// --- account ---
+// The id and the name of a new sign-in count as soon as there are any.
+std::string GetUserID();
+std::string GetUserName();
+void SetUserID(LoginType type, std::string_view id, std::string_view name);
+void SetUserName(std::string_view name);
+void SetUserTemp(std::string_view id, std::string_view name);
+void SetUserName_Temp(std::string_view name);
+void RefreshUserIDFromTemp();
+LoginType GetLoginType();
+bool GetUserLoginSDK();
+void SetUserLoginSDK(bool done);
+uint64_t GetServerUserID();
+void SetServerUserID(uint64_t id);
+std::string GetServerUserIDSub();  // how analytics name the account
+int64_t GetNetID();                // a new one each time
+
+}  // namespace LocalSave

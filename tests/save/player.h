@@ -1,0 +1,69 @@
+// A player on a fresh folder, with clocks moved by hand and doors that write down what they are told.
+#pragma once
+
+#include "engine/clock.h"
+#include "engine/files.h"
+#include "engine/random.h"
+#include "engine/settings.h"
+#include "save/doors.h"
+#include "save/local_save.h"
+#include "tables/equipment.h"
+#include "tables/model.h"
+#include "tables/registry.h"
+
+namespace LocalSave {
+
+struct PlayerTest : testing::Test {
+  engine::Files files{""};
+  engine::Settings settings{files.Path("settings.xml")};
+  engine::Clock clock;
+  engine::MainQueue queue;
+  engine::Random random;
+  core::CaughtReports reports;
+  TableTool::LocalModelManager tables{{EmptyTable, {}, {}}};
+  FileUtils utils;
+
+  double now = 0;
+  struct : core::Answers<core::Screens> {
+    std::vector<std::string> told;
+    void SendNotification(std::string_view name) override { told.emplace_back(name); }
+  } screens;
+
+  std::unique_ptr<Player> player;
+
+  PlayerTest() {
+    TableTool::Equip_equip weapon;
+    weapon.Id = 1010201;  // what everybody begins with
+    Fill<TableTool::Equip_equip>(tables.Equip_equip(), {weapon});
+    clock.realTime = [this] { return now; };
+    clock.utcTicks = [this] { return 637506720000000000 + int64_t(now * 1e7); };  // 2021-03-07
+  }
+  void Start() {
+    player = std::make_unique<Player>();
+    player->InitData();
+  }
+  // Tables begin empty.
+  static std::optional<std::string> EmptyTable(const std::string& path) {
+    return path.starts_with("Excel") ? std::string(4, '\0') : R"({"_BeanList": []})";
+  }
+  template <class Row>
+  static void Fill(TableTool::TableModel& table, std::vector<Row> rows) {
+    table.Start(rows.size());
+    for (Row& row : rows) {
+      *static_cast<Row*>(table.NextRow()) = std::move(row);
+      table.TakeRow();
+    }
+    table.ArrangeBeans();
+  }
+  // As the next start of the app finds it.
+  void Restart() {
+    player.reset();
+    Start();
+  }
+  void Wait(double seconds) {
+    now += seconds;
+    queue.Run();
+  }
+};
+
+}  // namespace LocalSave
