@@ -58,6 +58,7 @@ class RunState {
   virtual void SetLevel_CurrentStage(int) {}
   virtual int ActiveID() const { return 0; }                                // activity table row; 0 outside activities
   virtual int GetLayer() const { return 0; }                                // the room the hero has reached
+  virtual bool HasRooms() const { return false; }                           // a battle has begun to make its rooms
   virtual int GetCurrentRoomID() const { return 0; }                        // 0 in the start room
   virtual std::vector<std::string> GetMapAttributes() const { return {}; }  // "HPAdd% + 20"
   virtual int64_t GetMapStandardDefence() const { return 0; }

@@ -1,7 +1,7 @@
 // Runs outside the chapters: activities by difficulty, challenges, and the rooms of both.
 #pragma once
 
-#include "tables/record.h"
+#include "tables/model.h"
 
 namespace TableTool {
 
@@ -27,6 +27,7 @@ struct Stage_Level_activity : LocalBean {
   int ExpBase = 0, ExpAdd = 0;
 
   int GetMode() const { return Type; }
+  bool Unlock() const;  // the player's level is high enough
 
   void Columns(ColumnList& c) {
     c("ID", ID)("Type", Type)("Notes", Notes)("Difficult", Difficult)("StageLevel", StageLevel)("MaxLayer", MaxLayer)(
@@ -51,6 +52,35 @@ struct Stage_Level_activitylevel : LocalBean {
         "StandardDefence", StandardDefence)("RoomIDs", RoomIDs)("RoomIDs1", RoomIDs1)("RoomIDs2", RoomIDs2)("Args",
                                                                                                             Args);
   }
+};
+
+class Stage_Level_activityModel : public LocalModel<Stage_Level_activity> {
+ public:
+  // One activity: its difficulties, easiest id first.
+  struct ActivityTypeData {
+    int index = 0;  // its place among the activities
+    int type = 0;
+    std::vector<const Stage_Level_activity*> rows;
+
+    const Stage_Level_activity* GetData(size_t index) const { return index < rows.size() ? rows[index] : nullptr; }
+    int GetCount(size_t index) const { return index < rows.size() ? rows[index]->Number : 0; }
+  };
+
+  void Init() override;
+  const std::vector<ActivityTypeData>& GetDifficults() const { return activities_; }  // by type
+  const std::vector<const Stage_Level_activity*>& GetChallengeList() const { return challenges_; }
+
+ private:
+  std::vector<ActivityTypeData> activities_;
+  std::vector<const Stage_Level_activity*> challenges_;
+};
+
+class Stage_Level_activitylevelModel : public LocalModel<Stage_Level_activitylevel> {
+ public:
+  int GetMaxLayer(int activityid) const;  // rooms of an activity
+  int GetMaxLayer() const;                // of the one that is played
+  // None when the activity has no such room.
+  const Stage_Level_activitylevel* GetRoom(int activityid, int room) const;
 };
 
 }  // namespace TableTool

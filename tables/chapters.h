@@ -1,7 +1,12 @@
 // The chapters and their rooms.
 #pragma once
 
-#include "tables/record.h"
+#include <array>
+#include <map>
+
+#include "core/weight_random.h"
+#include "engine/math.h"
+#include "tables/model.h"
 
 namespace TableTool {
 
@@ -58,6 +63,79 @@ struct Stage_Level_chapter4 : Stage_Level_chapter {
     c("RoomID", RoomID)("Attributes", Attributes)("MapAttributes", MapAttributes)("StandardDefence", StandardDefence)(
         "RoomIDs", RoomIDs)("RoomIDs1", RoomIDs1);
   }
+};
+
+// The rooms of chapters 1 to 12, from all their tables. A room that does not exist has no attributes.
+class Stage_Level_chapter1Model : public LocalModel<Stage_Level_chapter> {
+ public:
+  void Init() override;
+
+  int GetStageLevel_MaxLevel(int stage) const;  // rooms of the chapter
+  const std::vector<std::string>& GetStageLevel_Attributes(int stage, int level) const;
+  const std::vector<std::string>& GetStageLevel_MapAttributes(int stage, int level) const;
+  int64_t GetStageLevel_Defence(int stage, int level) const;
+  // The maps to draw from, by how often the room has been passed.
+  std::vector<std::string> GetStageLevel_RoomIds(int stage, int level, int count) const;
+
+ private:
+  const Stage_Level_chapter& Room(int stage, int level) const;
+
+  std::array<const TableModel*, 12> chapters_{};
+};
+
+// What there is to know about chapters. Without a chapter the one of the run is meant.
+class Stage_Level_stagechapterModel : public LocalModel<Stage_Level_stagechapter> {
+ public:
+  void Init() override;
+
+  const Stage_Level_stagechapter* GetBeanByChapter(int chapter) const { return GetBeanById(chapter + 100); }
+  const Stage_Level_stagechapter& GetCurrentStageLevel() const;  // an empty row, and a report, when there is none
+
+  int GetMaxChapter() const { return 6; }  // those that can be played
+  int GetMaxChapter_Hero() const;          // the first that the list shows as not yet there
+  int GetCurrentMaxLevel(int chapter) const;
+  int GetAllMaxLevel(int chapter) const;  // rooms of all chapters up to this one
+  bool IsMaxLevel(int chapter, int room) const { return room >= GetCurrentMaxLevel(chapter); }
+
+  std::string GetChapterFullName(int chapter) const;
+  engine::Colour GetChapterColor(int chapter) const;
+  int GetTiledID(int chapter) const;
+  int GetEquipDropID(int chapter) const;
+
+  float GetGoldRate() const { return GetCurrentStageLevel().GoldRate; }
+  float GetScoreRate() const { return GetCurrentStageLevel().IntegralRate; }
+  int GetExp() const;  // of the chapter run so far
+
+  bool is_wave_room() const { return GetCurrentStageLevel().GameType == 1; }
+  bool is_wave_room(int chapter) const;
+  int waveroom_get_monsterwave() const { return WaveNumber(0); }
+  int waveroom_get_monsterwave_time() const { return WaveNumber(1); }
+  int waveroom_get_bosswave() const { return WaveNumber(2); }
+  int waveroom_get_bosswave_time() const { return WaveNumber(3); }
+
+  const std::vector<std::string>& GetStageLevelAttributes(int room) const;
+  const std::vector<std::string>& GetStageLevelAttributes(int chapter, int room) const;
+  const std::vector<std::string>& GetStageLevelMapAttributes(int chapter, int room) const;
+  int64_t GetStageLevelStandardDefence(int chapter, int room) const;
+  float GetGoldDropPercent(int room) const;  // a factor
+
+  // Amounts of equipment experience that a killed monster drops; `type` is its EntityType.
+  std::vector<int> GetEquipExpDrop(int type) const;
+
+  // The look of a room: a style string begins with two digits, the style's number.
+  std::string GetStyleString(int room) const;
+  static std::string GetStyleStringInternal(const std::vector<std::string>& sequence, int room);
+  int GetStyleID() const;
+
+ private:
+  struct ExpDrop : Vyx::Util::WeightRandomDataBase {
+    int count = 0, min = 0, max = 0;
+  };
+  using ExpDrops = Vyx::Util::WeightRandomOf<ExpDrop>;
+  static ExpDrops ReadExpDrops(const std::vector<std::string>& entries);
+  int WaveNumber(size_t index) const;
+
+  std::map<int, ExpDrops> soldiers_, bosses_;  // by chapter
 };
 
 }  // namespace TableTool

@@ -1,7 +1,10 @@
 // Achievements and daily tasks.
 #pragma once
 
-#include "tables/record.h"
+#include <map>
+
+#include "tables/model.h"
+#include "tables/reward.h"
 
 namespace TableTool {
 
@@ -16,11 +19,22 @@ struct Achieve_Achieve : LocalBean {
   std::vector<std::string> Rewards;  // currencies: "id:count"
 
   bool IsGlobal() const { return GlobalType == 1; }
+  std::vector<DropData> GetRewards() const;
 
   void Columns(ColumnList& c) {
     c("ID", ID)("Index", Index)("Stage", Stage)("GlobalType", GlobalType)("UnlockType", UnlockType)(
         "ShowTypeArgs", ShowTypeArgs)("CondType", CondType)("CondTypeArgs", CondTypeArgs)("Rewards", Rewards);
   }
+};
+
+class Achieve_AchieveModel : public LocalModel<Achieve_Achieve> {
+ public:
+  void Init() override;
+  const std::vector<int>& GetStageList(int stageid, bool haveglobal) const;  // ids, in the order of the table
+  int GetStage(int id) const;                                                // 0 without a row
+
+ private:
+  std::map<int, std::vector<int>> all_, local_;
 };
 
 struct DailyTask : LocalBean {
