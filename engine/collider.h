@@ -68,9 +68,6 @@ class SphereCollider : public Collider {
   float radius_ = 0.5f;
 };
 
-enum class Axis { X, Y, Z };
-constexpr const char* EnumNames(Axis) { return "X|Y|Z"; }
-
 class CapsuleCollider : public Collider {
  public:
   float Radius() const { return radius_; }

@@ -15,6 +15,7 @@
 #include "engine/resources.h"
 #include "engine/scene.h"
 #include "engine/screen.h"
+#include "engine/sequence.h"
 #include "engine/settings.h"
 #include "engine/template.h"
 #include "engine/threads.h"
@@ -53,6 +54,7 @@ struct Engine::Parts {
   Project project;
   Resources resources;
   Physics physics;
+  Sequences sequences;
   Scene scene;
   std::unique_ptr<Window> window;
   double frameStart = 0;
@@ -108,6 +110,7 @@ void Engine::Frame() {
   parts_->events.Run();
   scene.RunFirstRuns();
   scene.RunSteps(kFrameStep);
+  parts_->sequences.Step();
   scene.RunSteps(kAfterFrameStep);
   if (clock.Frame() == 1) parts_->device.SetPaused(false);  // every app begins with "resumed"
   scene.Sweep();

@@ -45,6 +45,12 @@ struct Vec3 {
   }
 };
 
+enum class Axis { X, Y, Z };
+constexpr const char* EnumNames(Axis) { return "X|Y|Z"; }
+constexpr Vec3 With(Vec3 v, Axis axis, float value) {
+  return {axis == Axis::X ? value : v.x, axis == Axis::Y ? value : v.y, axis == Axis::Z ? value : v.z};
+}
+
 constexpr float Dot(Vec3 a, Vec3 b) { return a.x * b.x + a.y * b.y + a.z * b.z; }
 constexpr Vec3 Cross(Vec3 a, Vec3 b) { return {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x}; }
 constexpr Vec3 Scale(Vec3 a, Vec3 b) { return {a.x * b.x, a.y * b.y, a.z * b.z}; }
