@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "core/time_manager.h"
 #include "engine/clock.h"
 #include "engine/settings.h"
 
@@ -65,6 +66,14 @@ TEST_F(GameTime, DatesAndDurations) {
   EXPECT_EQ(NormalizeTimpstamp0(1'000'000'000), "2001-09-09");
   EXPECT_EQ(ConvertDateTimeInt(GetCurrentDataTime()), double(device));
   EXPECT_EQ(DateTimeToUnixTimestamp(ConvertIntDateTime(12.3456), true), 12346);
+}
+
+TEST_F(GameTime, ADayIsNewOnce) {
+  EXPECT_TRUE(TimeManager::CheckIsNewDay("dailyTask"));
+  EXPECT_FALSE(TimeManager::CheckIsNewDay("dailyTask"));
+  EXPECT_TRUE(TimeManager::CheckIsNewDay("other"));
+  device += 86400;
+  EXPECT_TRUE(TimeManager::CheckIsNewDay("dailyTask"));
 }
 
 }  // namespace

@@ -1,0 +1,14 @@
+#include "core/time_manager.h"
+
+#include "core/game_time.h"
+#include "engine/settings.h"
+
+bool TimeManager::CheckIsNewDay(std::string_view eventName) {
+  using namespace Vyx::Util;
+  auto date = std::chrono::floor<std::chrono::days>(Utils::ConvertIntDateTime(double(Utils::GetLocalTime())));
+  int day = int(unsigned(std::chrono::year_month_day(date).day()));
+  auto& settings = engine::Settings::Get();
+  if (settings.GetInt(eventName) == day) return false;
+  settings.SetInt(eventName, day);
+  return true;
+}
