@@ -183,14 +183,18 @@ class ModelReader : public RecordReader {
 
 }  // namespace
 
-void AddModelKind(Resources& resources) {
-  auto broken = std::make_shared<Model>();
-  Shapes shapes(*broken);
+std::shared_ptr<Model> BrokenModel() {
+  auto model = std::make_shared<Model>();
+  Shapes shapes(*model);
   shapes.colour = {1, 0, 1, 1};
   shapes.Ball({0.5f, 0.5f, 0.5f});
-  MeasureModel(*broken);
+  MeasureModel(*model);
+  return model;
+}
+
+void AddModelKind(Resources& resources) {
   resources.AddKind<Model>(
-      {"model"}, [](const AssetFile& file) { return ModelReader(file).Read(); }, broken);
+      {"model"}, [](const AssetFile& file) { return ModelReader(file).Read(); }, BrokenModel());
 }
 
 }  // namespace engine
