@@ -5,7 +5,6 @@
 #include "core/doors.h"
 #include "core/updater.h"
 #include "engine/log.h"
-#include "engine/sequence.h"
 
 namespace {
 
@@ -19,8 +18,7 @@ struct ErrorLog::Heard {
 
   void Listen(std::string_view text, std::string_view stack, engine::LogKind kind) {
     if (kind == engine::LogKind::Warning) {
-      constexpr const char* kMark = engine::Sequence::kWarning;
-      if (text.find(kMark) != text.npos) SdkManager::Bugly_Report(kMark, text, stack);
+      if (text.find(kSequenceMark) != text.npos) SdkManager::Bugly_Report(kSequenceMark, text, stack);
       return;
     }
     std::string line;

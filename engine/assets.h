@@ -77,11 +77,14 @@ class Model : public Asset {
   std::vector<uint16_t> indices;
   Vec3 min, max;
   uint32_t handle = 0;  // the graphics device's own
+
+  // The same with fewer corners, for where it looks small; it has a simpler version in turn. None: draw this one.
+  std::shared_ptr<Model> simpler;
+  static constexpr float kDetails[] = {1, 0.6f, 0.375f, 0.25f};
 };
 
 class Resources;
 void AddModelKind(Resources& resources);
-std::shared_ptr<Model> BrokenModel();        // a pink ball: what shows where something could not be read
-void AddPictureKinds(Resources& resources);  // textures, atlases, sprites, materials
+void AddPictureKinds(Resources& resources);  // textures, atlases, sprites
 
 }  // namespace engine

@@ -13,7 +13,6 @@
 #include "engine/project.h"
 #include "engine/random.h"
 #include "engine/resources.h"
-#include "engine/routine.h"
 #include "engine/scene.h"
 #include "engine/screen.h"
 #include "engine/sequence.h"
@@ -55,7 +54,6 @@ struct Engine::Parts {
   Project project;
   Resources resources;
   Physics physics;
-  Routines routines;
   Sequences sequences;
   Scene scene;
   std::unique_ptr<Window> window;
@@ -112,10 +110,8 @@ void Engine::Frame() {
   parts_->events.Run();
   scene.RunFirstRuns();
   scene.RunSteps(kFrameStep);
-  parts_->routines.Step();
   parts_->sequences.Step();
   scene.RunSteps(kAfterFrameStep);
-  parts_->routines.EndFrame();
   if (clock.Frame() == 1) parts_->device.SetPaused(false);  // every app begins with "resumed"
   scene.Sweep();
   parts_->settings.Step(clock.RealTime());

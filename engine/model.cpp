@@ -61,8 +61,9 @@ struct Torus : Part {
   float radius = 0.5f, thickness = 0.2f;
   void Add(Shapes& shapes) const {
     std::vector<Vec3> line;
-    for (int i = 0; i <= shapes.around; ++i) {
-      float angle = 2 * kPi * float(i % shapes.around) / float(shapes.around);
+    int sides = shapes.Sides();
+    for (int i = 0; i <= sides; ++i) {
+      float angle = 2 * kPi * float(i % sides) / float(sides);
       line.push_back({std::sin(angle) * radius, 0, std::cos(angle) * radius});
     }
     shapes.Tube(line, thickness / 2, thickness / 2);
@@ -76,7 +77,7 @@ struct Torus : Part {
 struct Turned : Part {
   std::vector<Vec2> profile;
   bool smooth = false;
-  void Add(Shapes& shapes) const { shapes.Turned(smooth ? Smooth(profile, false) : profile); }
+  void Add(Shapes& shapes) const { shapes.Turned(smooth ? shapes.Smooth(profile, false) : profile); }
   static void Fields(engine::Fields<Turned>& f) {
     f.Base<Part>()("profile", &Turned::profile)("smooth", &Turned::smooth);
   }
@@ -88,7 +89,7 @@ struct Plate : Part {
   float thickness = 0.05f;
   bool smooth = false;
   void Add(Shapes& shapes) const {
-    std::vector<Vec2> points = smooth ? Smooth(outline, true) : outline;
+    std::vector<Vec2> points = smooth ? shapes.Smooth(outline, true) : outline;
     float area = 0;
     for (size_t i = 0; i < points.size(); ++i) {
       Vec2 a = points[i], b = points[(i + 1) % points.size()];
@@ -106,7 +107,7 @@ struct Plate : Part {
 struct Tube : Part {
   std::vector<Vec3> line;
   float radius = 0.05f, end = -1;  // at the last point; less than 0: the same
-  void Add(Shapes& shapes) const { shapes.Tube(Smooth(line, false), radius, end < 0 ? radius : end); }
+  void Add(Shapes& shapes) const { shapes.Tube(shapes.Smooth(line, false), radius, end < 0 ? radius : end); }
   static void Fields(engine::Fields<Tube>& f) {
     f.Base<Part>()("line", &Tube::line)("radius", &Tube::radius)("end", &Tube::end);
   }
@@ -117,16 +118,21 @@ class ModelReader : public RecordReader {
   using RecordReader::RecordReader;
 
   std::shared_ptr<Model> Read() {
-    auto model = std::make_shared<Model>();
-    Shapes shapes(*model);
     Node root = file_.ReadXml();
     std::erase_if(root.members, [](const Node& member) { return member.name == "name"; });
-    AddGroup(root, shapes);
-    MeasureModel(*model);
-    return model;
+    return BuildModel([&](Shapes& shapes) {
+      repeated_ = shapes.detail < 1;
+      AddGroup(root, shapes);
+    });
+  }
+
+  void Fault(const Node& at, const std::string& text) override {
+    if (!repeated_) RecordReader::Fault(at, text);
   }
 
  private:
+  bool repeated_ = false;  // a simpler version is made: its faults are known
+
   void AddPart(const Node& node, Shapes& shapes) {
     if (node.name == "group") return AddGroup(node, shapes);
     if (node.name == "ball") return AddShape<Ball>(node, shapes);
@@ -183,18 +189,13 @@ class ModelReader : public RecordReader {
 
 }  // namespace
 
-std::shared_ptr<Model> BrokenModel() {
-  auto model = std::make_shared<Model>();
-  Shapes shapes(*model);
-  shapes.colour = {1, 0, 1, 1};
-  shapes.Ball({0.5f, 0.5f, 0.5f});
-  MeasureModel(*model);
-  return model;
-}
-
 void AddModelKind(Resources& resources) {
+  auto broken = BuildModel([](Shapes& shapes) {
+    shapes.colour = {1, 0, 1, 1};
+    shapes.Ball({0.5f, 0.5f, 0.5f});
+  });
   resources.AddKind<Model>(
-      {"model"}, [](const AssetFile& file) { return ModelReader(file).Read(); }, BrokenModel());
+      {"model"}, [](const AssetFile& file) { return ModelReader(file).Read(); }, broken);
 }
 
 }  // namespace engine

@@ -111,7 +111,6 @@ class Object final : public Live {
   bool ActiveSelf() const { return activeSelf_; }
   bool Active() const { return active_; }  // in the whole chain
   void SetActive(bool active);
-  uint32_t Activation() const { return activation_; }  // another number after every change of Active()
 
   // --- physics and camera layer, 0 to 31 ---
   int Layer() const { return layer_; }
@@ -224,7 +223,6 @@ class Object final : public Live {
   uint32_t placeVersion_ = 0;
 
   int layer_ = 0;
-  uint32_t activation_ = 0;
   bool activeSelf_ = true;
   bool active_ = false;
   bool doomed_ = false;

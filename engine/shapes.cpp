@@ -68,11 +68,11 @@ void Shapes::Turned(std::span<const Vec2> given) {
   }
   breaks.push_back(rings.size());
 
-  int columns = around + 1;
+  int sides = Sides(), columns = sides + 1;
   size_t first = model_.corners.size();
   for (auto [point, normal] : rings) {
     for (int column = 0; column < columns; ++column) {
-      float angle = 2 * kPi * float(column) / float(around);
+      float angle = 2 * kPi * float(column) / float(sides);
       float x = std::sin(angle), z = std::cos(angle);
       Corner({point.x * x, point.y, point.x * z}, {normal.x * x, normal.y, normal.x * z});
     }
@@ -87,7 +87,7 @@ void Shapes::Ball(Vec3 radii) {
   place.right = place.right * radii.x;
   place.up = place.up * radii.y;
   place.forward = place.forward * radii.z;
-  int rings = std::max(around / 2, 3);
+  int rings = std::max(Sides() / 2, 3);
   std::vector<Vec2> profile;
   for (int i = 0; i <= rings; ++i) {
     float angle = kPi * float(i) / float(rings);
@@ -107,9 +107,11 @@ void Shapes::Box(Vec3 size, float round) {
   Vec3 core = half - Vec3{round, round, round};
   // Each side is a grid whose lines lie close together at the rounded edges.
   constexpr float kBend = 0.4142f;  // tan 22.5
+  bool simple = detail < 0.5f;
   auto lines = [&](float inner) {
-    return std::array<float, 6>{-inner - round, -inner - round * kBend, -inner,
-                                inner,          inner + round * kBend,  inner + round};
+    if (simple) return std::vector<float>{-inner - round, -inner, inner, inner + round};
+    float bend = inner + round * kBend;
+    return std::vector<float>{-inner - round, -bend, -inner, inner, bend, inner + round};
   };
   for (int axis = 0; axis < 3; ++axis) {
     for (float side : {-1.f, 1.f}) {
@@ -127,7 +129,7 @@ void Shapes::Box(Vec3 size, float round) {
           Corner(nearest + normal * round, normal);
         }
       }
-      Grid(first, 6, 6);
+      Grid(first, simple ? 4 : 6, simple ? 4 : 6);
     }
   }
 }
@@ -192,7 +194,7 @@ void Shapes::Tube(std::span<const Vec3> line, float radius, float end) {
     Vec3 after = i + 1 < count ? line[i + 1] - line[i] : ring ? line[1] - line[i] : Vec3{};
     return (before.Normalized() + after.Normalized()).Normalized();
   };
-  int sides = std::max(around / 2, 6), columns = sides + 1, rows = 0;
+  int sides = std::max(Sides() / 2, 5), columns = sides + 1, rows = 0;
   size_t first = model_.corners.size();
   Vec3 forward = along(0), side = Cross(forward, std::fabs(forward.y) < 0.9f ? Vec3{0, 1, 0} : Vec3{1, 0, 0});
   auto addRing = [&](Vec3 centre, float width, float lean) {  // lean: how far the normals point along the line
@@ -225,15 +227,14 @@ void Shapes::Tube(std::span<const Vec3> line, float radius, float end) {
 namespace {
 
 template <class V>
-std::vector<V> SmoothLine(std::span<const V> points, bool closed) {
-  constexpr int kSteps = 6;
+std::vector<V> SmoothLine(std::span<const V> points, bool closed, int steps) {
   int count = int(points.size());
   std::vector<V> result;
   auto at = [&](int i) { return points[size_t(closed ? (i + count) % count : std::clamp(i, 0, count - 1))]; };
   for (int i = 0; i < (closed ? count : count - 1); ++i) {
     V a = at(i - 1), b = at(i), c = at(i + 1), d = at(i + 2);
-    for (int step = 0; step < kSteps; ++step) {
-      float t = float(step) / kSteps;
+    for (int step = 0; step < steps; ++step) {
+      float t = float(step) / float(steps);
       result.push_back(
           (b * 2 + (c - a) * t + (a * 2 - b * 5 + c * 4 - d) * (t * t) + (b * 3 - a - c * 3 + d) * (t * t * t)) * 0.5f);
     }
@@ -244,8 +245,27 @@ std::vector<V> SmoothLine(std::span<const V> points, bool closed) {
 
 }  // namespace
 
-std::vector<Vec2> Smooth(std::span<const Vec2> points, bool closed) { return SmoothLine(points, closed); }
-std::vector<Vec3> Smooth(std::span<const Vec3> points, bool closed) { return SmoothLine(points, closed); }
+std::vector<Vec2> Shapes::Smooth(std::span<const Vec2> points, bool closed) const {
+  return SmoothLine(points, closed, std::max(int(6 * detail), 1));
+}
+std::vector<Vec3> Shapes::Smooth(std::span<const Vec3> points, bool closed) const {
+  return SmoothLine(points, closed, std::max(int(6 * detail), 1));
+}
+
+std::shared_ptr<Model> BuildModel(const std::function<void(Shapes&)>& add) {
+  std::shared_ptr<Model> model, last;
+  for (float detail : Model::kDetails) {
+    auto made = std::make_shared<Model>();
+    Shapes shapes(*made);
+    shapes.detail = detail;
+    add(shapes);
+    MeasureModel(*made);
+    if (last) last->simpler = made;
+    if (!model) model = made;
+    last = made;
+  }
+  return model;
+}
 
 void MeasureModel(Model& model) {
   if (model.corners.empty()) return;

@@ -3,7 +3,10 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
+#include <memory>
 #include <span>
+#include <vector>
 
 #include "engine/assets.h"
 
@@ -15,7 +18,9 @@ class Shapes {
 
   Mat4 place;
   Colour colour{1, 1, 1, 1};
-  int around = 20;  // corners of a full circle
+  int around = 32;   // corners of a full circle
+  float detail = 1;  // share of them that is made; see BuildModel
+  int Sides() const { return std::max(int(std::lround(float(around) * detail)), std::min(around, 6)); }
 
   void Ball(Vec3 radii);
   // Edges are rounded by `round`, at most by half of the shortest side.
@@ -30,6 +35,10 @@ class Shapes {
   // A round rod along a line, with round ends; a line that ends where it began makes a ring. `end` is the last radius.
   void Tube(std::span<const Vec3> line, float radius, float end);
 
+  // More points, on a soft curve through the given ones. A closed curve also runs from the last to the first.
+  std::vector<Vec2> Smooth(std::span<const Vec2> points, bool closed) const;
+  std::vector<Vec3> Smooth(std::span<const Vec3> points, bool closed) const;
+
  private:
   uint16_t Corner(Vec3 position, Vec3 normal);
   void Triangle(uint16_t a, uint16_t b, uint16_t c);
@@ -37,9 +46,8 @@ class Shapes {
   Model& model_;
 };
 
-// More points, on a soft curve through the given ones. A closed curve also runs from the last to the first.
-std::vector<Vec2> Smooth(std::span<const Vec2> points, bool closed);
-std::vector<Vec3> Smooth(std::span<const Vec3> points, bool closed);
+// A model with its simpler versions, which are drawn where it looks small: `add` is called for each.
+std::shared_ptr<Model> BuildModel(const std::function<void(Shapes&)>& add);
 
 // Sets the bounds of a finished model.
 void MeasureModel(Model& model);

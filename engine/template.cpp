@@ -1,6 +1,5 @@
 #include "engine/template.h"
 
-#include "engine/graphics/mesh_renderer.h"
 #include "engine/layers.h"
 #include "engine/resources.h"
 
@@ -32,7 +31,6 @@ class TemplateLoader : public RecordReader {
   static Own<Object> StandIn() {
     Own<Object> made(new Object);
     made->name = "Broken";
-    static_cast<MeshRenderer&>(made->AddOf(ClassOf<MeshRenderer>())).model = BrokenModel();
     return made;
   }
 

@@ -202,7 +202,14 @@ void ViewList::Instance(const SortKey& key, const std::shared_ptr<Model>& model,
   command.key.queue = std::min<int16_t>(key.queue, kFirstTranslucent - 1);
   bool mirrored = Dot(Cross(m.right, m.up), m.forward) < 0;
   command.firstCorner = command.endCorner = 0;
-  command.batch = {Program::Body, solid, mirrored, nullptr, nullptr, model, clip, uint32_t(instances_.size()), 1};
+  // A circle is off by half a unit of a picture 720 wide when it is as large as the square of its corners by 5.
+  float size = 720 / view_.half.x *
+               std::max({reach(m.right.x, m.up.x, m.forward.x), reach(m.right.y, m.up.y, m.forward.y), deep});
+  const std::shared_ptr<Model>* drawn = &model;
+  for (float enough : {75.f, 30.f, 14.f}) {
+    if (size < enough && (*drawn)->simpler) drawn = &(*drawn)->simpler;
+  }
+  command.batch = {Program::Body, solid, mirrored, nullptr, nullptr, *drawn, clip, uint32_t(instances_.size()), 1};
   commands_.push_back(std::move(command));
   instances_.push_back({{m.right.x, m.up.x, m.forward.x, m.position.x},
                         {m.right.y, m.up.y, m.forward.y, m.position.y},
@@ -216,7 +223,7 @@ void ViewList::Instance(const SortKey& key, const std::shared_ptr<Model>& model,
                         0,
                         0});
   static uint32_t lastHandle = 0;  // in order of first use, so that every run draws in the same order
-  if (!model->handle) model->handle = ++lastHandle;
+  if (!(*drawn)->handle) (*drawn)->handle = ++lastHandle;
 }
 
 void ViewList::Finish() {

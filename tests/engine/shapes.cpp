@@ -55,7 +55,7 @@ TEST(Shapes, AreClosedAndLookOutwards) {
        2.09f, 0.25f},
       {"ring",
        [](Shapes& s) {
-         std::vector<Vec3> line = Smooth(std::vector<Vec3>{{2, 0, 0}, {0, 0, 2}, {-2, 0, 0}, {0, 0, -2}}, true);
+         std::vector<Vec3> line = s.Smooth(std::vector<Vec3>{{2, 0, 0}, {0, 0, 2}, {-2, 0, 0}, {0, 0, -2}}, true);
          line.push_back(line.front());
          s.Tube(line, 0.5f, 0.5f);
        },

@@ -2,7 +2,6 @@
 #pragma once
 
 #include "engine/clock.h"
-#include "engine/device.h"
 #include "engine/files.h"
 #include "engine/random.h"
 #include "engine/settings.h"
@@ -19,7 +18,6 @@ struct PlayerTest : testing::Test {
   engine::Settings settings{files.Path("settings.xml")};
   engine::Clock clock;
   engine::MainQueue queue;
-  engine::Device device;
   engine::Random random;
   core::CaughtReports reports;
   TableTool::LocalModelManager tables{{EmptyTable, {}, {}}};

@@ -34,7 +34,7 @@ void main() {
   if (shell) view.xy += turned.xy / max(length(turned.xy), 0.05) * more.y;
   float deep = clamp((view.z - depths.x) / (depths.y - depths.x), 0.0, 1.0);
   gl_Position = vec4(view.xy / seen, more.z - depths.z * (1.0 - deep), 1.0);
-  if (shell && more.y <= 0.0) gl_Position = vec4(2.0, 2.0, 2.0, 1.0);
+  if (shell && more.y <= 0.0) gl_Position = vec4(0.0, 0.0, 0.0, 1.0);  // no outline: it has no area
 
   facing = turned;
   colour = shell ? vec4(outline.rgb, tint.a) : paint * tint;
