@@ -7,6 +7,7 @@
 
 void MotionFigures();
 void SaveFigures();
+void TableFigures();
 
 inline void Print(const char* name, double value, const char* unit) { std::printf("%s %.4g %s\n", name, value, unit); }
 

@@ -3,4 +3,5 @@
 int main() {
   MotionFigures();
   SaveFigures();
+  TableFigures();
 }

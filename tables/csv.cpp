@@ -1,7 +1,7 @@
 #include "tables/csv.h"
 
 #include <climits>
-#include <set>
+#include <map>
 
 #include "engine/json.h"
 #include "engine/numbers.h"
@@ -111,9 +111,16 @@ std::string SetCell(const Column& column, void* row, std::string_view text) {
       field.clear();
       while (!text.empty() && fault.empty()) {
         size_t bar = std::min(text.find('|'), text.size());
+        std::string_view element = Trim(text.substr(0, bar));
+        size_t x = element.find_first_not_of("0123456789");
+        int times = 1;
+        if (x != element.npos && x > 0 && element[x] == 'x') {  // 3x5 is 5|5|5
+          times = engine::ParseNumber<int>(element.substr(0, x), 0);
+          element.remove_prefix(x + 1);
+        }
         typename T::value_type value{};
-        fault = SetValue(value, Trim(text.substr(0, bar)));
-        field.push_back(std::move(value));
+        fault = times <= 1000 ? SetValue(value, element) : "repeats an element wrongly";
+        if (fault.empty()) field.insert(field.end(), size_t(times), value);
         if (bar == text.size()) break;
         text.remove_prefix(bar + 1);
         if (text.empty()) field.emplace_back();  // what ends in | has an empty last element
@@ -197,9 +204,29 @@ std::vector<std::string> ReadCsv(const std::vector<CsvFile>& files, const Formul
   }
 
   table.Start(rows.size());
-  std::set<std::string> keys;
+  std::map<std::string, size_t> keys;  // to the place of their rows
+  // A line that stands for many rows says a mistake once.
+  auto tell = [](std::vector<std::string>& list, const std::string& place, const std::string& what) {
+    if (list.empty() || !list.back().starts_with(place)) list.push_back(place + what);
+  };
   for (Row& row : rows) {
     std::vector<std::string>& cells = row.line.cells;
+    // "+12" changes what it fills in of the row 12 above.
+    void* target = table.NextRow();
+    try {
+      if (formulas) cells[0] = formulas->Fill(cells[0], [&](const std::string&) { return double(row.n); });
+    } catch (const FormulaError& error) {
+      tell(mistakes, row.line.place + ": " + key.name + " ", error.what());
+    }
+    bool more = formulas && cells[0].starts_with('+');
+    if (more) {
+      auto above = keys.find(cells[0].erase(0, 1));
+      if (above == keys.end()) {
+        mistakes.push_back(row.line.place + ": there is no row " + cells[0] + " above");
+        continue;
+      }
+      target = const_cast<void*>(table.Row(above->second));
+    }
     size_t at = 0;
     auto names = [&](const std::string& name) {
       if (name == "n") return double(row.n);
@@ -210,19 +237,20 @@ std::vector<std::string> ReadCsv(const std::vector<CsvFile>& files, const Formul
     };
     for (; at < cells.size(); ++at) {
       const Column* column = (*row.columns)[at];
-      if (!column) continue;
+      if (!column || (more && cells[at].empty())) continue;
       std::string place = row.line.place + ": " + column->name + " ";
       try {
         if (formulas && cells[at].find('{') != std::string::npos) cells[at] = formulas->Fill(cells[at], names);
-        std::string fault = SetCell(*column, table.NextRow(), cells[at]);
-        if (!fault.empty()) mistakes.push_back(place + "\"" + cells[at] + "\" " + fault);
+        std::string fault = SetCell(*column, target, cells[at]);
+        if (!fault.empty()) tell(mistakes, place, "\"" + cells[at] + "\" " + fault);
       } catch (const FormulaError& error) {
-        mistakes.push_back(place + error.what());
+        tell(mistakes, place, error.what());
       }
       if (notes && column->kind == Kind::Float && ("|" + cells[at] + "|").find("|2|") != std::string::npos)
-        notes->push_back(place + "2 is stored as the next number above it");
+        tell(*notes, place, "2 is stored as the next number above it");
     }
-    if (!keys.insert(cells[0]).second) mistakes.push_back(row.line.place + ": a second row " + cells[0]);
+    if (more) continue;
+    if (!keys.emplace(cells[0], table.Size()).second) mistakes.push_back(row.line.place + ": a second row " + cells[0]);
     table.TakeRow();
   }
   return mistakes;

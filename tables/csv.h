@@ -1,8 +1,10 @@
 // Tables as people write them: the first line names the columns, lists have | between their elements, lines that begin
-// with # are comments, columns that are left out keep their defaults.
+// with # are comments, columns that are left out keep their defaults. In lists 3x5 stands for 5|5|5, and 0x5 for
+// nothing.
 //
 // Numbers in braces follow a rule (formula.h); they may use n and, by name, the row's cells further to the left. A key
-// such as "{101..160}" or "A{1..12:D3}" stands for that many rows and n counts through them.
+// such as "{101..160}" or "A{1..12:D3}" stands for that many rows and n counts through them. A key with a + before it
+// changes the row of that key above: only what it fills in.
 #pragma once
 
 #include <string>

@@ -39,8 +39,11 @@ void NamePet(const Equip_equip& row, std::string_view type, GoodShowData& show) 
 }  // namespace
 
 void Equip_equipModel::Init() {
-  for (const Equip_equip& row : GetAllBeans())
-    (row.Overlying ? mEquipExps_ : mQualities_[row.Quality]).push_back(row.Id);
+  for (const Equip_equip& row : GetAllBeans()) {
+    if (!row.Overlying) mQualities_[row.Quality].push_back(row.Id);
+    // Tickets and seals are counted too, but no monster drops them as experience.
+    if (row.Overlying && row.PropType != eConsumables) mEquipExps_.push_back(row.Id);
+  }
 }
 
 const std::vector<int>* Equip_equipModel::GetQuality(int quality) const {

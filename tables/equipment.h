@@ -58,7 +58,7 @@ class Equip_equipModel : public LocalModel<Equip_equip> {
   // Items that are not counted, by quality; none for a quality without any.
   const std::vector<int>* GetQuality(int quality) const;
   int RandomByQuality(int quality) const;  // 0 without any
-  int RandomEquipExp() const;              // any of the counted ones, which all give equipment experience
+  int RandomEquipExp() const;              // any material: what upgrades cost
 
   std::vector<Goods_goods::GoodData> GetEquipAttributes(int equipId, int level) const;
   // As the screens show them: with the hero's bonus for the position, and not above the highest level. The equipment

@@ -1,16 +1,14 @@
 #include "tables/files.h"
 
-#include "engine/files.h"
+#include "engine/resources.h"
 
 namespace TableTool {
 
-TableFiles TableFiles::InFolder(std::string folder) {
+TableFiles TableFiles::Packed() {
   TableFiles files;
-  files.builtIn = [folder](const std::string& path) -> std::optional<std::string> {
-    std::string bytes;
-    for (const char* extension : {".bytes", ".json"})
-      if (!engine::ReadFile(folder + "/" + path + extension, bytes)) return bytes;
-    return std::nullopt;
+  files.builtIn = [](const std::string& path) -> std::optional<std::string> {
+    auto asset = engine::Resources::Get().Load<engine::TextAsset>(path);
+    return asset ? std::optional(asset->text) : std::nullopt;
   };
   return files;
 }

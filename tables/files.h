@@ -1,4 +1,4 @@
-// Where the tables come from. The rest of the game fills these in at start-up; tests and tools read a folder.
+// Where the tables come from. The game reads its packed content, tests and tools what they have made themselves.
 #pragma once
 
 #include <functional>
@@ -16,7 +16,7 @@ struct TableFiles {
   // Called when there was no usable newer copy, so that it is fetched again.
   std::function<void(const std::string& name)> forgetDownload;
 
-  static TableFiles InFolder(std::string folder);
+  static TableFiles Packed();  // from the packed content
   static TableFiles InMemory(std::map<std::string, std::string> files);
 };
 

@@ -18,8 +18,9 @@ int main(int count, char** arguments) {
   }
   TableTool::Packed packed = TableTool::PackTables(in, text);
   TableTool::WriteTables(packed, out);
-  for (const std::string& note : packed.notes) std::fprintf(stderr, "%s\n", note.c_str());
+  if (packed.written)
+    for (const std::string& note : packed.notes) std::printf("%s\n", note.c_str());
   for (const std::string& mistake : packed.mistakes) std::fprintf(stderr, "%s\n", mistake.c_str());
-  if (packed.mistakes.empty()) std::printf("%d tables written\n", packed.written);
+  if (packed.written) std::printf("%d tables written\n", packed.written);
   return packed.mistakes.empty() ? 0 : 1;
 }

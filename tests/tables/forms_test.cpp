@@ -60,7 +60,7 @@ TEST(TableForms, EveryKindOfColumnSurvivesBothForms) {
       "test.csv",
       "TypeId,Notes,DeltaValue,Startlong,Test,Testfloat,Testdouble,Testshort,Testarrayint,Testarrayfloat,"
       "Testarrayshort,Testarraylong,Testarraydouble,Testarraybool,Testarraystring,Testint\n"
-      "甲,\"a, \"\"b\"\"\n c\",-7,-9000000000,1,0.1,0.1,-300,1|-2|3,1|0.3,-1|2,5000000000,1e-9|2,1|0|1,Attack + "
+      "甲,\"a, \"\"b\"\"\n c\",-7,-9000000000,1,0.1,0.1,-300,1|2x-2|3,1|0.3,-1|2,5000000000,1e-9|2,1|0|1,Attack + "
       "5 | HP - 1,2147483647\n"
       "乙,,,,,,,,,,,,,,,\n"};
   EXPECT_EQ(ReadCsv({csv}, nullptr, table), std::vector<std::string>());
@@ -138,6 +138,14 @@ TEST(Csv, RowsAndNumbersFollowTheirRules) {
   LocalModel<Goods_water> table;
   Formulas formulas;
   formulas.Read("half(x) = x / 2  # of it\n");
+  LocalModel<Fx_fx> effects;
+  EXPECT_EQ(ReadCsv({{"a.csv", "FxID,Path,Node\n{1..3},fire,{n}\n+2,,7\n+4,,7\n"}}, &formulas, effects),
+            std::vector<std::string>{"a.csv:4: there is no row 4 above"});
+  effects.ArrangeBeans();
+  EXPECT_EQ(effects.GetBeanById(2)->Path, "fire");
+  EXPECT_EQ(effects.GetBeanById(2)->Node, 7);
+  EXPECT_EQ(effects.Size(), 3u);
+
   EXPECT_EQ(ReadCsv({{"a.csv", "CheckID,WaterID\nA{9..11:D3},{n}|{half(n) * -1 + 2 ^ 3 ^ 0}|{if(n >= 10, 1, 0)}\n"}},
                     &formulas, table),
             std::vector<std::string>());

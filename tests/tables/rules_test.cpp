@@ -63,7 +63,7 @@ TEST(Equipment, GrowsByLevelAndShowsTheHeroesBonus) {
                                            "AdditionSkills,Skills\n"
                                            "1001,0,0,1,1,10,Attack + 100|Crit% + 5,20|1,1003|HPMax + 3,7\n"
                                            "1002,0,0,6,1,10,HP + 10|EquipBaby:Attack + 5,1,,\n"
-                                           "30101,1,1,0,2,1,,,,\n"
+                                           "10003,2,1,0,3,1,,,,\n30101,1,1,0,2,1,,,,\n"
                                            "30102,3,0,6,5,1,HP + 1,,,\n"}}));
   Bonus bonus;
   auto& equip = tables.Equip_equip();
@@ -92,7 +92,7 @@ TEST(Equipment, GrowsByLevelAndShowsTheHeroesBonus) {
   EXPECT_EQ(equip.GetFiches(eFiche, 5), Ints{30102});
 
   engine::Random random;
-  EXPECT_EQ(equip.RandomEquipExp(), 30101);
+  for (int i = 0; i < 20; ++i) EXPECT_EQ(equip.RandomEquipExp(), 30101) << "monsters dropped chest tickets";
   EXPECT_EQ(equip.RandomByQuality(2), 0) << "counted items have no quality list";
   EXPECT_TRUE(equip.GetEquipAttributes(5, 1).empty() && equip.GetEquipShowAttrs(5, 1, false).empty());
 }
