@@ -15,7 +15,7 @@ namespace engine {
 
 class Component;
 
-enum Step { kFixedStep, kFrameStep, kAfterFrameStep, kStepKinds };
+enum Step { kFixedStep, kFrameStep, kMotionStep, kAfterFrameStep, kStepKinds };
 
 class ClassInfo {
  public:

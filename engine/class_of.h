@@ -31,6 +31,7 @@ const ClassInfo& ClassOf() {
     if constexpr (std::is_default_constructible_v<T>) made->make = []() -> Component* { return new T; };
     made->steps[kFixedStep] = detail::Writes<T>(&T::FixedStep);
     made->steps[kFrameStep] = detail::Writes<T>(&T::FrameStep);
+    made->steps[kMotionStep] = detail::Writes<T>(&T::MotionStep);
     made->steps[kAfterFrameStep] = detail::Writes<T>(&T::AfterFrameStep);
     made->firstRun = detail::Writes<T>(&T::FirstRun);
     made->list_ = [] {

@@ -2,6 +2,7 @@
 
 #include "engine/assets.h"
 #include "engine/class_info.h"
+#include "engine/clip_player.h"
 #include "engine/clock.h"
 #include "engine/device.h"
 #include "engine/files.h"
@@ -13,10 +14,12 @@
 #include "engine/project.h"
 #include "engine/random.h"
 #include "engine/resources.h"
+#include "engine/routine.h"
 #include "engine/scene.h"
 #include "engine/screen.h"
 #include "engine/sequence.h"
 #include "engine/settings.h"
+#include "engine/state_machine.h"
 #include "engine/template.h"
 #include "engine/threads.h"
 #include "engine/ui/event_system.h"
@@ -54,6 +57,7 @@ struct Engine::Parts {
   Project project;
   Resources resources;
   Physics physics;
+  Routines routines;
   Sequences sequences;
   Scene scene;
   std::unique_ptr<Window> window;
@@ -67,6 +71,8 @@ Engine::Engine(EngineOptions options) : parts_(std::make_unique<Parts>(std::move
   classes.Add<SphereCollider>();
   classes.Add<CapsuleCollider>();
   classes.Add<Body>();
+  classes.Add<ClipPlayer>();
+  classes.Add<StateMachine>();
   AddInterfaceClasses(classes);
   parts_->device.onPaused.Add([this](bool paused) {
     parts_->scene.ForEachActive([&](Component& component) { component.AppPaused(paused); });
@@ -78,6 +84,8 @@ Engine::Engine(EngineOptions options) : parts_(std::make_unique<Parts>(std::move
   AddPictureKinds(parts_->resources);
   AddGraphicsClasses(parts_->classes);
   AddGraphicsKinds(parts_->resources);
+  AddClipKinds(parts_->resources);
+  AddControllerKind(parts_->resources);
   AddTemplateKind(parts_->resources);
   if (auto names = parts_->resources.Load<TextAsset>("project")) {
     AssetFile file{"project", "xml", names->text, "content/project.xml", 1};
@@ -110,8 +118,11 @@ void Engine::Frame() {
   parts_->events.Run();
   scene.RunFirstRuns();
   scene.RunSteps(kFrameStep);
+  parts_->routines.Step();
+  scene.RunSteps(kMotionStep);
   parts_->sequences.Step();
   scene.RunSteps(kAfterFrameStep);
+  parts_->routines.EndFrame();
   if (clock.Frame() == 1) parts_->device.SetPaused(false);  // every app begins with "resumed"
   scene.Sweep();
   parts_->settings.Step(clock.RealTime());

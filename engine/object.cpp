@@ -186,6 +186,7 @@ void Object::Follow() {
   bool changed = active != active_;
   active_ = active;
   if (!changed) return;
+  ++activation_;
   Keep<Object> keep(this);
   // By index: a hook may add, remove or switch off anything.
   for (size_t i = 0; i < components_.size(); ++i) components_[i]->Follow();

@@ -35,6 +35,7 @@ class Component : public Live {
   virtual void FirstRun() {}  // once, before the first step; never inside the call that created it
   virtual void FixedStep() {}
   virtual void FrameStep() {}
+  virtual void MotionStep() {}  // where clips move their objects, after the routines; first run or not
   virtual void AfterFrameStep() {}
   virtual void Destroyed() {}
   virtual void RectChanged() {}    // the rectangle of this interface object has another size
@@ -75,7 +76,7 @@ class Component : public Live {
   void Follow();  // recomputes Active() and calls the hooks
   Keep<Object> object_;
   const ClassInfo* class_ = nullptr;
-  int steps_[3] = {-1, -1, -1};  // places in the scene's lists
+  int steps_[kStepKinds] = {-1, -1, -1, -1};  // places in the scene's lists
   bool enabled_ = true;
   bool created_ = false;
   bool active_ = false;
@@ -111,6 +112,7 @@ class Object final : public Live {
   bool ActiveSelf() const { return activeSelf_; }
   bool Active() const { return active_; }  // in the whole chain
   void SetActive(bool active);
+  uint32_t Activation() const { return activation_; }  // another number after every change of Active()
 
   // --- physics and camera layer, 0 to 31 ---
   int Layer() const { return layer_; }
@@ -223,6 +225,7 @@ class Object final : public Live {
   uint32_t placeVersion_ = 0;
 
   int layer_ = 0;
+  uint32_t activation_ = 0;
   bool activeSelf_ = true;
   bool active_ = false;
   bool doomed_ = false;

@@ -79,14 +79,14 @@ void Scene::RunFirstRuns() {
 
 void Scene::RunSteps(Step kind) {
   static constexpr void (Component::*kSteps[])() = {&Component::FixedStep, &Component::FrameStep,
-                                                    &Component::AfterFrameStep};
-  static constexpr const char* kNames[] = {"::FixedStep", "::FrameStep", "::AfterFrameStep"};
+                                                    &Component::MotionStep, &Component::AfterFrameStep};
+  static constexpr const char* kNames[] = {"::FixedStep", "::FrameStep", "::MotionStep", "::AfterFrameStep"};
   auto& list = steps_[kind];
   walking_[kind] = true;
   size_t due = list.size();  // what joins meanwhile starts next time
   for (size_t i = 0; i < due; ++i) {
     Component* component = list[i];
-    if (!component || !component->firstRunDone_) continue;
+    if (!component || (!component->firstRunDone_ && kind != kMotionStep)) continue;
     Keep<Component> keep(component);
     try {
       (component->*kSteps[kind])();

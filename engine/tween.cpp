@@ -1,5 +1,6 @@
 #include "engine/tween.h"
 
+#include "engine/assets.h"
 #include "engine/log.h"
 #include "engine/sequence.h"
 #include "engine/ui/rect_transform.h"
@@ -184,6 +185,17 @@ Tween AlphaTo(Component& component, float alpha, float seconds) {
     if (Colour* colour = FieldOf<Colour>(component, "colour")) found = &colour->a;
   }
   return found ? OfField(component, found, alpha, seconds) : NoSuchField(component, "alpha", seconds);
+}
+
+Tween MaterialTo(std::shared_ptr<Material> material, std::string property, float value, float seconds) {
+  return Between(
+      seconds, value, [=] { return material->GetFloat(property); },
+      [=](float now) { material->SetFloat(property, now); });
+}
+Tween MaterialTo(std::shared_ptr<Material> material, std::string property, Colour value, float seconds) {
+  return Between(
+      seconds, value, [=] { return material->GetColour(property); },
+      [=](Colour now) { material->SetColour(property, now); });
 }
 
 Tween ValueTo(float from, float to, float seconds, std::function<void(float)> call) {

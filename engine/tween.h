@@ -19,6 +19,8 @@
 
 namespace engine {
 
+class Material;
+
 class Tween {
  public:
   // `at` is called with the part of the way done: first 0, last 1, beyond both where the ease overshoots.
@@ -72,6 +74,8 @@ Tween SizeTo(Object& object, Axis axis, float size, float seconds);
 Tween ColourTo(Component& component, Colour colour, float seconds);  // its "colour"
 Tween AlphaTo(Component& component, float alpha, float seconds);     // its "alpha", else that of its "colour"
 Tween FieldTo(Component& component, std::string_view field, float value, float seconds);
+Tween MaterialTo(std::shared_ptr<Material> material, std::string property, float value, float seconds);
+Tween MaterialTo(std::shared_ptr<Material> material, std::string property, Colour value, float seconds);
 
 // --- any number ---
 Tween ValueTo(float from, float to, float seconds, std::function<void(float)> call);
