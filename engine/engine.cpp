@@ -21,6 +21,7 @@
 #include "engine/settings.h"
 #include "engine/state_machine.h"
 #include "engine/template.h"
+#include "engine/text/text_layout.h"
 #include "engine/threads.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/layout.h"
@@ -38,7 +39,8 @@ struct Engine::Parts {
         files(options.files),
         settings(files.Path("settings.xml")),
         screen(options.width, options.height),
-        resources(options.content) {}
+        resources(options.content),
+        fonts(options.content + "/fonts") {}
 
   EngineOptions options;
   Files files;
@@ -56,6 +58,7 @@ struct Engine::Parts {
   EventSystem events;
   Project project;
   Resources resources;
+  Fonts fonts;
   Physics physics;
   Routines routines;
   Sequences sequences;
@@ -92,6 +95,12 @@ Engine::Engine(EngineOptions options) : parts_(std::make_unique<Parts>(std::move
     RecordReader(file).Read(&parts_->project.names, RecordFields<ProjectNames>());
     parts_->layers.Set(parts_->project.names.layers);
   }
+  auto setPixelScale = [this] {
+    const Screen& screen = parts_->screen;
+    parts_->fonts.SetPixelScale(float(std::min(screen.Width(), kMostWidth)) / Screen::kDesignWidth);
+  };
+  setPixelScale();
+  parts_->screen.onResize.Add(setPixelScale);
   const EngineOptions& given = parts_->options;
   if (given.window) parts_->window = std::make_unique<Window>("Tolvane", given.width, given.height);
 }

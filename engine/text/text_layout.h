@@ -43,18 +43,18 @@ struct Glyph {
 struct TextLayout {
   std::vector<Glyph> glyphs;
   std::vector<uint32_t> lineStarts;  // bytes in the text
-  Vec2 size;                         // what the text takes, unwrapped beyond the box where a word is too long
+  Vec2 size;                         // what the text takes; a word too long for its line is broken between letters
   float fontSize = 0;                // after best fit
   uint32_t characters = 0;           // visible ones
 };
 
 class Fonts : public Service<Fonts> {
  public:
-  explicit Fonts(std::string folder);  // font files of the packed content
+  explicit Fonts(std::string folder);  // of the packed font files; without them letters have a rough size
   ~Fonts();
 
-  // `box`: width to wrap at and to align in; 0 in either: as large as the text.
-  TextLayout LayOut(std::string_view text, const TextStyle& style, Vec2 box);
+  // `box`: width to wrap at and to align in; 0 in either: as large as the text. The memory of `layout` is used again.
+  void LayOut(std::string_view text, const TextStyle& style, Vec2 box, TextLayout& layout);
   // Preferred size: unwrapped (maxWidth 0) or wrapped at maxWidth.
   Vec2 Measure(std::string_view text, const TextStyle& style, float maxWidth = 0);
 

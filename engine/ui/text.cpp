@@ -1,26 +1,6 @@
 #include "engine/ui/text.h"
 
 namespace engine {
-namespace {
-
-// What a text takes when every letter is half as wide as high: stands in for the fonts, which come with the packed
-// content.
-Vec2 RoughSize(std::string_view text, const TextStyle& style, float maxWidth) {
-  float widest = 0, line = 0, lines = 1;
-  for (char letter : text) {
-    if ((letter & 0xc0) == 0x80) continue;  // the rest of a longer character
-    bool full = style.wrap && maxWidth > 0 && line > 0 && line + style.size / 2 > maxWidth;
-    if (letter == '\n' || full) {
-      line = 0;
-      ++lines;
-    }
-    if (letter != '\n') line += style.size / 2;
-    widest = std::max(widest, line);
-  }
-  return {widest, text.empty() ? 0 : lines * style.size * 1.25f * style.lineSpacing};
-}
-
-}  // namespace
 
 void Text::TextChanged() {
   lettersDue_ = true;
@@ -60,7 +40,7 @@ void Text::SetDisplayOrder(bool on) {
 }
 
 float Text::PreferredWidth() {
-  if (preferred_.x < 0) preferred_.x = RoughSize(text_, style_, 0).x;
+  if (preferred_.x < 0) preferred_.x = Fonts::Get().Measure(text_, style_).x;
   return preferred_.x;
 }
 
@@ -68,17 +48,20 @@ float Text::PreferredHeight() {
   float width = style_.wrap ? GetRect().Width() : 0;
   if (preferred_.y < 0 || measuredWidth_ != width) {
     measuredWidth_ = width;
-    preferred_.y = RoughSize(text_, style_, width).y;
+    preferred_.y = Fonts::Get().Measure(text_, style_, width).y;
   }
   return preferred_.y;
 }
 
 const TextLayout& Text::Letters() {
-  if (lettersDue_) {
+  Fonts& fonts = Fonts::Get();
+  Colour colour = GetColour().WithAlpha(1);  // fading needs no new layout
+  if (lettersDue_ || generation_ != fonts.Generation() || colour != style_.colour) {
     lettersDue_ = false;
-    letters_ = {};
-    letters_.size = RoughSize(text_, style_, GetRect().Width());
-    letters_.fontSize = style_.size;
+    style_.colour = colour;
+    Rect box = GetRect().LocalRect();
+    fonts.LayOut(text_, style_, {box.width, box.height}, letters_);
+    generation_ = fonts.Generation();
   }
   return letters_;
 }
@@ -90,15 +73,20 @@ void Text::RectChanged() {
   MeshChanged();
 }
 
-void Text::Draw(DrawList& list, DrawScope& scope) { Graphic::Draw(list, scope); }
+void Text::Draw(DrawList& list, DrawScope& scope) {
+  if (generation_ != Fonts::Get().Generation()) MeshChanged();
+  Graphic::Draw(list, scope);
+}
 
-std::shared_ptr<Texture> Text::GetTexture() const { return nullptr; }
+std::shared_ptr<Texture> Text::GetTexture() const { return Fonts::Get().Atlas(); }
 
 void Text::BuildMesh(std::vector<Vertex>& quads) {
   Rect box = GetRect().LocalRect();
+  auto alpha = uint32_t(Clamp01(GetColour().a) * 256);
   for (const Glyph& letter : Letters().glyphs) {
+    uint32_t colour = (letter.colour & 0xffffff) | ((letter.colour >> 24) * alpha >> 8) << 24;
     AddQuad(quads, {box.x + letter.box.x, box.y + letter.box.y, letter.box.width, letter.box.height}, letter.uv,
-            letter.colour);
+            colour);
   }
 }
 

@@ -1,0 +1,387 @@
+// How a text becomes letters:
+//   1  its bytes become characters, colour labels are taken out
+//   2  every character finds its font; pieces of one font and direction are shaped, in units of the em, so that one
+//      shaping serves every size
+//   3  lines are broken at a width; with best fit again and again, for ever smaller letters
+//   4  each line is put into the order in which it is seen, and its letters are taken from the atlas
+#include "engine/text/text_layout.h"
+
+#include <fribidi.h>
+#include <linebreak.h>
+
+#include <cmath>
+
+#include "engine/text/letters.h"
+
+namespace engine {
+namespace {
+
+constexpr float kAscent = 1, kLineHeight = 1.25f;  // of the em: those of the first font, so that lines stand evenly
+constexpr float kRoughAdvance = 0.5f;              // without any font file
+
+struct Character {
+  char32_t code;
+  uint32_t at;      // byte in the text
+  uint32_t colour;  // 0: that of the style
+  uint8_t face = 0;
+  int8_t level = 0;        // odd: from right to left
+  bool breakable = false;  // a line may end after it
+  bool ends = false;       // a line ends after it
+  uint32_t firstGlyph = 0, glyphs = 0;
+  float advance = 0;  // of the em; 0 for what has joined the character before
+};
+
+struct Shaped {
+  uint32_t glyph;
+  float x, y, advance;  // of the em
+};
+
+struct Line {
+  size_t begin, end;  // characters; what follows up to the next line is not drawn
+  float width;        // of the em
+};
+
+bool IsSpace(char32_t c) { return c == ' ' || c == '\t' || c == '\n' || c == '\r' || c == 0x3000; }
+bool IsHangul(char32_t c) { return (c >= 0xac00 && c < 0xd7a4) || (c >= 0x1100 && c < 0x1200); }
+bool IsRightToLeft(char32_t c) { return (c >= 0x590 && c < 0x900) || (c >= 0xfb1d && c < 0xff00) || c == 0x200f; }
+// Belongs to the character before, whatever font that has.
+bool IsMark(char32_t c) {
+  return (c >= 0x300 && c < 0x370) || (c >= 0x64b && c < 0x660) || c == 0x670 || (c >= 0x200b && c < 0x2010) ||
+         (c >= 0xfe00 && c < 0xfe10);
+}
+
+// The character at `at`, which moves on. Broken bytes become U+FFFD, one each.
+char32_t NextCharacter(std::string_view text, size_t& at) {
+  auto first = uint8_t(text[at++]);
+  if (first < 0x80) return first;
+  int more = first >= 0xf0 && first < 0xf5   ? 3
+             : first >= 0xe0 && first < 0xf0 ? 2
+             : first >= 0xc2 && first < 0xe0 ? 1
+                                             : 0;
+  if (!more || at + size_t(more) > text.size()) return 0xfffd;
+  char32_t code = first & (0x3f >> more);
+  for (int i = 0; i < more; ++i) {
+    auto next = uint8_t(text[at + size_t(i)]);
+    if ((next & 0xc0) != 0x80) return 0xfffd;
+    code = code << 6 | (next & 0x3f);
+  }
+  at += size_t(more);
+  return code;
+}
+
+bool StartsWith(std::string_view text, std::string_view small) {
+  if (text.size() < small.size()) return false;
+  for (size_t i = 0; i < small.size(); ++i) {
+    char c = text[i] >= 'A' && text[i] <= 'Z' ? char(text[i] + 32) : text[i];
+    if (c != small[i]) return false;
+  }
+  return true;
+}
+
+// Length of the colour label at the start of a text, 0 when there is none. The end label has no colour.
+size_t ReadLabel(std::string_view text, uint32_t& colour) {
+  colour = 0;
+  if (StartsWith(text, "</color>")) return 8;
+  if (!StartsWith(text, "<color=#")) return 0;
+  uint32_t value = 0;
+  size_t digits = 0;
+  for (; digits < 8 && 8 + digits < text.size(); ++digits) {
+    char c = text[8 + digits];
+    int digit = c >= '0' && c <= '9' ? c - '0' : (c | 32) >= 'a' && (c | 32) <= 'f' ? (c | 32) - 'a' + 10 : -1;
+    if (digit < 0) break;
+    value = value << 4 | uint32_t(digit);
+  }
+  if ((digits != 6 && digits != 8) || 8 + digits >= text.size() || text[8 + digits] != '>') return 0;
+  if (digits == 6) value = value << 8 | 0xff;
+  colour = value >> 24 | (value >> 8 & 0xff00) | (value << 8 & 0xff0000) | value << 24;
+  return 9 + digits;
+}
+
+}  // namespace
+
+struct Fonts::Parts {
+  explicit Parts(std::string folder) : faces(std::move(folder)), buffer(hb_buffer_create()) {}
+  ~Parts() { hb_buffer_destroy(buffer); }
+
+  Faces faces;
+  LetterAtlas atlas;
+  float scale = 1;
+  hb_buffer_t* buffer;
+
+  // The text at hand. Their memory is used again for the next one.
+  std::vector<Character> characters;
+  std::vector<Shaped> glyphs;
+  std::vector<Line> lines;
+  std::vector<uint32_t> codes, colours;
+  std::vector<char> breaks;
+  std::vector<FriBidiCharType> types;
+  std::vector<FriBidiBracketType> brackets;
+  std::vector<FriBidiLevel> levels;
+  std::vector<FriBidiStrIndex> order;
+  bool wordsBroken = false;  // a word was too long for its line
+
+  void Read(std::string_view text, const TextStyle& style);
+  void FindBreaks();
+  void FindLevels();
+  void Shape(size_t begin, size_t end);
+  void Prepare(std::string_view text, const TextStyle& style);
+  void Wrap(float width);
+  float Widest() const;
+  float Height(const TextStyle& style, float size) const;
+  float Fit(const TextStyle& style, Vec2 box);
+  bool Emit(const TextStyle& style, Vec2 box, TextLayout& layout);
+  bool EmitLine(const Line& line, const TextStyle& style, float size, Vec2 pen, TextLayout& layout);
+};
+
+void Fonts::Parts::Read(std::string_view text, const TextStyle& style) {
+  characters.clear();
+  colours.clear();
+  uint8_t last = 0;
+  for (size_t at = 0; at < text.size();) {
+    uint32_t colour;
+    if (size_t label = style.labels && text[at] == '<' ? ReadLabel(text.substr(at), colour) : 0) {
+      if (colour) {
+        colours.push_back(colour);
+      } else if (!colours.empty()) {
+        colours.pop_back();
+      }
+      at += label;
+      continue;
+    }
+    Character& character = characters.emplace_back();
+    character.at = uint32_t(at);
+    character.code = NextCharacter(text, at);
+    character.colour = colours.empty() ? 0 : colours.back();
+    character.face = last = IsMark(character.code) ? last : faces.Find(character.code);
+  }
+}
+
+void Fonts::Parts::FindBreaks() {
+  codes.clear();
+  for (const Character& character : characters) codes.push_back(character.code);
+  breaks.resize(codes.size());
+  if (codes.empty()) return;
+  set_linebreaks_utf32(codes.data(), codes.size(), "", breaks.data());
+  for (size_t i = 0; i < characters.size(); ++i) {
+    char32_t next = i + 1 < characters.size() ? codes[i + 1] : 0;
+    characters[i].ends = codes[i] == '\n';
+    // Korean has spaces between its words: they stay whole.
+    characters[i].breakable = breaks[i] == LINEBREAK_ALLOWBREAK && !(IsHangul(codes[i]) && IsHangul(next));
+  }
+}
+
+void Fonts::Parts::FindLevels() {
+  levels.clear();
+  if (std::none_of(codes.begin(), codes.end(), IsRightToLeft)) return;
+  levels.resize(codes.size());
+  types.resize(codes.size());
+  brackets.resize(codes.size());
+  fribidi_get_bidi_types(codes.data(), int(codes.size()), types.data());
+  fribidi_get_bracket_types(codes.data(), int(codes.size()), types.data(), brackets.data());
+  for (size_t begin = 0, end; begin < codes.size(); begin = end) {
+    for (end = begin; end < codes.size() && codes[end] != '\n';) ++end;
+    if (end < codes.size()) ++end;
+    FriBidiParType base = FRIBIDI_PAR_ON;
+    if (!fribidi_get_par_embedding_levels_ex(&types[begin], &brackets[begin], int(end - begin), &base,
+                                             &levels[begin])) {
+      std::fill(levels.begin() + long(begin), levels.begin() + long(end), FriBidiLevel(0));
+    }
+  }
+  for (size_t i = 0; i < characters.size(); ++i) characters[i].level = int8_t(levels[i]);
+}
+
+// Characters of one font and direction.
+void Fonts::Parts::Shape(size_t begin, size_t end) {
+  uint8_t face = characters[begin].face;
+  if (face == Faces::kNone) {
+    for (size_t i = begin; i < end; ++i) characters[i].advance = characters[i].code == '\n' ? 0 : kRoughAdvance;
+    return;
+  }
+  hb_buffer_clear_contents(buffer);
+  hb_buffer_add_codepoints(buffer, &codes[begin], int(end - begin), 0, int(end - begin));
+  hb_buffer_guess_segment_properties(buffer);
+  hb_buffer_set_direction(buffer, characters[begin].level & 1 ? HB_DIRECTION_RTL : HB_DIRECTION_LTR);
+  hb_shape(faces.Shaper(face), buffer, nullptr, 0);
+  unsigned count = 0;
+  const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer, &count);
+  const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer, &count);
+  float em = 1 / faces.UnitsPerEm(face);
+  for (unsigned i = 0; i < count; ++i) {
+    Character& character = characters[begin + infos[i].cluster];
+    if (IsSpace(character.code) && character.code < ' ') continue;  // line ends have no width
+    if (!character.glyphs) character.firstGlyph = uint32_t(glyphs.size());
+    ++character.glyphs;
+    Shaped shaped{infos[i].codepoint, float(places[i].x_offset) * em, float(places[i].y_offset) * em,
+                  float(places[i].x_advance) * em};
+    character.advance += shaped.advance;
+    glyphs.push_back(shaped);
+  }
+}
+
+void Fonts::Parts::Prepare(std::string_view text, const TextStyle& style) {
+  Read(text, style);
+  FindBreaks();
+  levels.clear();
+  if (!style.displayOrder) FindLevels();
+  glyphs.clear();
+  for (size_t begin = 0, end; begin < characters.size(); begin = end) {
+    for (end = begin + 1; end < characters.size() && characters[end].face == characters[begin].face &&
+                          characters[end].level == characters[begin].level;) {
+      ++end;
+    }
+    Shape(begin, end);
+  }
+}
+
+// Fills `lines`; a width of 0 breaks only where the text does.
+void Fonts::Parts::Wrap(float width) {
+  lines.clear();
+  wordsBroken = false;
+  size_t begin = 0, count = characters.size();
+  while (begin < count) {
+    // `good` is the best place to break so far, `goodEnd` the last character before it that is seen.
+    size_t good = 0, goodEnd = 0, i = begin, seen = begin;
+    float pen = 0, seenWidth = 0, goodWidth = 0;
+    bool full = false;
+    for (; i < count; ++i) {
+      const Character& character = characters[i];
+      bool space = IsSpace(character.code);
+      if (width > 0 && !space && i > begin && character.advance > 0 && pen + character.advance > width * 1.0001f) {
+        full = true;
+        break;
+      }
+      pen += character.advance;
+      if (!space || character.code == ' ' || character.code == 0x3000) {
+        if (!space || width <= 0) seen = i + 1, seenWidth = pen;
+      }
+      if (character.ends) {
+        ++i;
+        break;
+      }
+      if (character.breakable) good = i + 1, goodEnd = seen, goodWidth = seenWidth;
+    }
+    if (full && good) {
+      lines.push_back({begin, goodEnd, goodWidth});
+      begin = good;
+    } else {
+      wordsBroken |= full;
+      lines.push_back({begin, full ? i : seen, full ? pen : seenWidth});
+      begin = i;
+    }
+  }
+  if (count && characters.back().ends) lines.push_back({count, count, 0});
+}
+
+float Fonts::Parts::Widest() const {
+  float widest = 0;
+  for (const Line& line : lines) widest = std::max(widest, line.width);
+  return widest;
+}
+
+float Fonts::Parts::Height(const TextStyle& style, float size) const {
+  if (lines.empty()) return 0;
+  return size * kLineHeight * (1 + float(lines.size() - 1) * style.lineSpacing);
+}
+
+// The size of the letters; `lines` are wrapped for it.
+float Fonts::Parts::Fit(const TextStyle& style, Vec2 box) {
+  for (float size = style.size;; size = std::max(size - 1, style.bestFitMin)) {
+    Wrap(style.wrap && size > 0 ? box.x / size : 0);
+    bool fits = !wordsBroken && (box.x <= 0 || Widest() * size <= box.x * 1.001f) &&
+                (box.y <= 0 || Height(style, size) <= box.y * 1.001f);
+    if (fits || style.bestFitMin <= 0 || size <= style.bestFitMin) return size;
+  }
+}
+
+// False when the atlas was full.
+bool Fonts::Parts::EmitLine(const Line& line, const TextStyle& style, float size, Vec2 pen, TextLayout& layout) {
+  size_t count = line.end - line.begin;
+  order.resize(count);
+  for (size_t i = 0; i < count; ++i) order[i] = FriBidiStrIndex(i);
+  if (!levels.empty() && count) {
+    FriBidiLevel base = levels[line.end - 1];
+    for (size_t i = line.begin; i < line.end; ++i) base = std::min(base, levels[i]);
+    (void)!fribidi_reorder_line(0, &types[line.begin], int(count), 0,
+                                FriBidiParType(base & 1 ? FRIBIDI_PAR_RTL : FRIBIDI_PAR_LTR), &levels[line.begin],
+                                nullptr, order.data());
+  }
+  float unit = 1 / scale;
+  for (FriBidiStrIndex index : order) {
+    const Character& character = characters[line.begin + size_t(index)];
+    for (uint32_t i = 0; i < character.glyphs; ++i) {
+      const Shaped& shaped = glyphs[character.firstGlyph + i];
+      const AtlasLetter* letter =
+          faces.Letter(atlas, character.face, shaped.glyph, size * scale, style.outline * scale);
+      if (!letter) return false;
+      if (letter->width > 0) {
+        // Whole pixels from the pen keep edges sharp.
+        float x = std::round((pen.x + shaped.x * size) * scale) + letter->left;
+        float y = std::round((pen.y + shaped.y * size) * scale) + letter->top - letter->height;
+        Colour outline = style.outlineColour;
+        outline.a *= style.colour.a;
+        uint32_t colour = style.outline > 0  ? PackColour(outline)
+                          : character.colour ? character.colour
+                                             : PackColour(style.colour);
+        layout.glyphs.push_back(
+            {{x * unit, y * unit, letter->width * unit, letter->height * unit}, letter->uv, colour, character.at});
+      }
+      pen.x += shaped.advance * size;
+    }
+  }
+  return true;
+}
+
+bool Fonts::Parts::Emit(const TextStyle& style, Vec2 box, TextLayout& layout) {
+  layout.glyphs.clear();
+  float size = layout.fontSize, height = layout.size.y;
+  Vec2 room{box.x > 0 ? box.x : layout.size.x, box.y > 0 ? box.y : height};
+  float top = style.alignY == AlignY::Top ? room.y : style.alignY == AlignY::Middle ? (room.y + height) / 2 : height;
+  TextStyle pass = style;
+  for (int outline = style.outline > 0 ? 1 : 0; outline >= 0; --outline) {
+    if (!outline) pass.outline = 0;
+    float y = top - kAscent * size;
+    for (const Line& line : lines) {
+      float spare = room.x - line.width * size;
+      float x = style.alignX == AlignX::Left ? 0 : style.alignX == AlignX::Centre ? spare / 2 : spare;
+      if (!EmitLine(line, pass, size, {x, y}, layout)) return false;
+      y -= size * kLineHeight * style.lineSpacing;
+    }
+  }
+  return true;
+}
+
+Fonts::Fonts(std::string folder) : parts_(std::make_unique<Parts>(std::move(folder))) { init_linebreak(); }
+Fonts::~Fonts() = default;
+
+void Fonts::LayOut(std::string_view text, const TextStyle& style, Vec2 box, TextLayout& layout) {
+  Parts& p = *parts_;
+  p.Prepare(text, style);
+  layout.fontSize = p.Fit(style, box);
+  layout.size = {p.Widest() * layout.fontSize, p.Height(style, layout.fontSize)};
+  layout.characters = uint32_t(p.characters.size());
+  layout.lineStarts.clear();
+  for (const Line& line : p.lines) {
+    layout.lineStarts.push_back(line.begin < p.characters.size() ? p.characters[line.begin].at : uint32_t(text.size()));
+  }
+  if (p.Emit(style, box, layout)) return;
+  p.atlas.Restart();
+  p.Emit(style, box, layout);  // a text that fills the atlas all alone stays incomplete
+}
+
+Vec2 Fonts::Measure(std::string_view text, const TextStyle& style, float maxWidth) {
+  Parts& p = *parts_;
+  p.Prepare(text, style);
+  p.Wrap(maxWidth > 0 && style.wrap ? maxWidth / style.size : 0);
+  return {p.Widest() * style.size, p.Height(style, style.size)};
+}
+
+const std::shared_ptr<Texture>& Fonts::Atlas() const { return parts_->atlas.texture; }
+uint32_t Fonts::Generation() const { return parts_->atlas.generation; }
+
+void Fonts::SetPixelScale(float scale) {
+  if (scale <= 0 || scale == parts_->scale) return;
+  parts_->scale = scale;
+  parts_->atlas.Restart();  // layouts made for another scale are due again
+}
+
+}  // namespace engine
