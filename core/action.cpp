@@ -67,6 +67,8 @@ void ActionParallel::OnForceEnd() {
   for (auto& action : list_) action->ForceEnd();
 }
 
+ActionBasic::~ActionBasic() { Updater::RemoveUpdate({this, &ActionBasic::OnUpdate}); }
+
 void ActionBasic::Init(bool ignoreTimeScale) {
   Updater::RemoveUpdate({this, &ActionBasic::OnUpdate});
   Updater::AddUpdate({this, &ActionBasic::OnUpdate}, ignoreTimeScale);

@@ -107,6 +107,8 @@ class ActionShowMaskUI : public ActionBase {
 
 class ActionBasic : public engine::Live {
  public:
+  ~ActionBasic() override;
+
   // Begins to run, with `ignoreTimeScale` also while the game is paused. The end of a battle stops every queue: one
   // that is to go on is started again.
   void Init(bool ignoreTimeScale = false);

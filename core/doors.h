@@ -96,15 +96,6 @@ class Screens {
   virtual void ShowPowerUpdate(int /*before*/, int /*after*/) {}
 };
 
-// The numbers behind the formulas.
-class Prices {
- public:
-  virtual int64_t GetStandardDefence() const { return 0; }                // of the current map
-  virtual int64_t buy_golds(int /*pack*/) const { return 0; }             // gold in pack 0, 1 or 2
-  virtual int64_t get_buy_gold_diamond(int /*pack*/) const { return 0; }  // and its price
-  virtual int64_t GetDiamond2Gold() const { return 0; }  // gold for one diamond at the player's progress
-};
-
 // The attributes of one hero, by the names of the attribute model ("AttackValue", "CritRate").
 class AttributeSet {
  public:

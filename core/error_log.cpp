@@ -5,6 +5,7 @@
 #include "core/doors.h"
 #include "core/updater.h"
 #include "engine/log.h"
+#include "engine/sequence.h"
 
 namespace {
 
@@ -18,7 +19,8 @@ struct ErrorLog::Heard {
 
   void Listen(std::string_view text, std::string_view stack, engine::LogKind kind) {
     if (kind == engine::LogKind::Warning) {
-      if (text.find(kSequenceMark) != text.npos) SdkManager::Bugly_Report(kSequenceMark, text, stack);
+      constexpr const char* kMark = engine::Sequence::kWarning;
+      if (text.find(kMark) != text.npos) SdkManager::Bugly_Report(kMark, text, stack);
       return;
     }
     std::string line;

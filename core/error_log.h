@@ -8,8 +8,6 @@
 
 class ErrorLog : public engine::Component {
  public:
-  static constexpr const char* kSequenceMark = "SEQUENCE";  // how warnings of engine/sequence begin
-
   std::string Message() const;  // the last line of the log if it was an error, else empty; a warning leaves it
 
   void FirstRun() override;

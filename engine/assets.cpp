@@ -69,6 +69,54 @@ std::shared_ptr<Sprite> FindSprite(const AssetFile& file) {
   return nullptr;
 }
 
+// Attributes that begin with "_" are values of the shader: a colour, or one or four numbers.
+struct MaterialRecord {
+  std::string shader;
+  int queue = 0;
+  std::shared_ptr<Texture> texture;
+  Vec2 textureScale{1, 1}, textureOffset;
+  static void Fields(engine::Fields<MaterialRecord>& f) {
+    f("shader", &MaterialRecord::shader)("queue", &MaterialRecord::queue)("_MainTex", &MaterialRecord::texture)(
+        "textureScale", &MaterialRecord::textureScale)("textureOffset", &MaterialRecord::textureOffset);
+  }
+};
+
+class MaterialReader : public RecordReader {
+ public:
+  using RecordReader::RecordReader;
+
+  std::shared_ptr<Material> Read() {
+    Node root = file_.ReadXml(), known = root;
+    auto isValue = [](const Node& member) { return member.name.starts_with("_") && member.name != "_MainTex"; };
+    std::erase_if(known.members, [&](const Node& member) { return member.name == "name" || isValue(member); });
+    MaterialRecord record;
+    ReadFields(&record, RecordFields<MaterialRecord>(), known, *this);
+    auto material = std::make_shared<Material>();
+    material->shader = record.shader;
+    material->queue = record.queue;
+    material->texture = record.texture;
+    material->textureScale = record.textureScale;
+    material->textureOffset = record.textureOffset;
+    if (!material->FindShader()) Fault(root, "no shader \"" + record.shader + "\"");
+    for (const Node& member : root.members) {
+      if (isValue(member)) ReadValue(*material, member);
+    }
+    return material;
+  }
+
+ private:
+  void ReadValue(Material& material, const Node& value) {
+    Colour colour;
+    float number = 0;
+    Vec4 vector;
+    if (!material.Has(value.name)) return Fault(value, "the shader does not read " + value.name);
+    if (FieldKindOf<Colour>::Get().read(&colour, value, *this)) return material.SetColour(value.name, colour);
+    if (FieldKindOf<float>::Get().read(&number, value, *this)) return material.SetFloat(value.name, number);
+    if (FieldKindOf<Vec4>::Get().read(&vector, value, *this)) return material.SetVector(value.name, vector);
+    Fault(value, "\"" + value.text + "\" is neither a colour nor one or four numbers");
+  }
+};
+
 // Pink squares: nobody overlooks them.
 std::shared_ptr<Texture> BrokenTexture() {
   auto texture = std::make_shared<Texture>();
@@ -87,6 +135,7 @@ void AddPictureKinds(Resources& resources) {
   resources.AddKind<Texture>({"png", "tile"}, ReadTexture, texture);
   resources.AddKind<SpriteAtlas>({"atlas"}, ReadAtlas);
   resources.AddKind<Sprite>({"sprite"}, FindSprite, sprite);
+  resources.AddKind<Material>({"material"}, [](const AssetFile& file) { return MaterialReader(file).Read(); });
 }
 
 }  // namespace engine

@@ -85,6 +85,7 @@ class Model : public Asset {
 
 class Resources;
 void AddModelKind(Resources& resources);
-void AddPictureKinds(Resources& resources);  // textures, atlases, sprites
+std::shared_ptr<Model> BrokenModel();        // a pink ball: what shows where something could not be read
+void AddPictureKinds(Resources& resources);  // textures, atlases, sprites, materials
 
 }  // namespace engine

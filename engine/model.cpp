@@ -189,13 +189,16 @@ class ModelReader : public RecordReader {
 
 }  // namespace
 
-void AddModelKind(Resources& resources) {
-  auto broken = BuildModel([](Shapes& shapes) {
+std::shared_ptr<Model> BrokenModel() {
+  return BuildModel([](Shapes& shapes) {
     shapes.colour = {1, 0, 1, 1};
     shapes.Ball({0.5f, 0.5f, 0.5f});
   });
+}
+
+void AddModelKind(Resources& resources) {
   resources.AddKind<Model>(
-      {"model"}, [](const AssetFile& file) { return ModelReader(file).Read(); }, broken);
+      {"model"}, [](const AssetFile& file) { return ModelReader(file).Read(); }, BrokenModel());
 }
 
 }  // namespace engine

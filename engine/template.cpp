@@ -1,5 +1,6 @@
 #include "engine/template.h"
 
+#include "engine/graphics/mesh_renderer.h"
 #include "engine/layers.h"
 #include "engine/resources.h"
 
@@ -31,6 +32,7 @@ class TemplateLoader : public RecordReader {
   static Own<Object> StandIn() {
     Own<Object> made(new Object);
     made->name = "Broken";
+    static_cast<MeshRenderer&>(made->AddOf(ClassOf<MeshRenderer>())).model = BrokenModel();
     return made;
   }
 

@@ -276,7 +276,7 @@ void InitEquips() {
   fill(store.fichewears, file.fichewears);
   CheckWears();
   store.bInitWear = !file.wears.empty();
-  if (!store.bInitWear) GiveStartWeapon();
+  if (!store.bInitWear || store.list.empty()) GiveStartWeapon();
   Tell();
 }
 

@@ -10,6 +10,11 @@ namespace {
 constexpr const char* kMainFile = "localsave.txt";
 constexpr const char* kDailyTask = "dailyTask";
 
+// What is not on disk when the phone puts the app away may be lost.
+void SaveAllOnPause(bool paused) {
+  if (paused) Player::Get().thread.Flush();
+}
+
 }  // namespace
 
 SaveData& Data() { return Player::Get().data; }
@@ -22,10 +27,11 @@ Player::Player() {
                  {[] { return kMainFile; }, [this] { return CopyOf(data); }, FileUtils::Backup::Yes});
   thread.SetFile(EThreadWriteType::eBattle,
                  {BattleInFile, [this] { return CopyOf(run.record.value_or(BattleInBase())); }});
-  if (!engine::Device::Exists()) return;
-  engine::Device::Get().onPaused.Add(+[](bool paused) {
-    if (paused && Exists()) Get().thread.Flush();
-  });
+  if (engine::Device::Exists()) engine::Device::Get().onPaused.Add(SaveAllOnPause);
+}
+
+Player::~Player() {
+  if (engine::Device::Exists()) engine::Device::Get().onPaused.Remove(SaveAllOnPause);
 }
 
 int Player::GetLevel() const { return data.userInfo.Level; }

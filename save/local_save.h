@@ -32,6 +32,7 @@ struct SaveData {
 class Player : public engine::Service<Player>, core::Answers<TableTool::Player> {
  public:
   Player();
+  ~Player();
 
   // Once, when the tables are there: gives every store what a new player begins with, and starts what runs by itself.
   void InitData();

@@ -21,7 +21,10 @@ void Gather(const Object& object, const Camera& camera, DrawList& list, DrawScop
   if (!object.Active()) return;
   // What has no layer of its own below a canvas is seen by whoever sees the canvas.
   bool shown = camera.Shows(object) || (scope.flat && object.Layer() == 0);
-  if (!shown && !scope.flat && object.GetRect() && object.Get<Canvas>()) return;
+  if (Canvas* canvas = !scope.flat && object.GetRect() ? object.Get<Canvas>() : nullptr) {
+    if (canvas->camera) shown = canvas->camera == &camera.GetObject();
+    if (!shown) return;
+  }
   if (shown) {
     for (auto& component : object.Components()) {
       if (!component->Active()) continue;

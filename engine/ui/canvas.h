@@ -11,6 +11,7 @@ namespace engine {
 class Canvas : public Drawable {
  public:
   float referenceWidth = 720;  // units from edge to edge of the outermost one
+  Ref<Object> camera;          // that shows it; none: whichever shows its layer
   std::string sortingLayer;    // empty: as above
   int order = 0;               // in that layer
 
@@ -21,7 +22,8 @@ class Canvas : public Drawable {
   void FieldsChanged() override { Fit(); }
   void Enter(DrawScope& scope) override;
   static void Fields(engine::Fields<Canvas>& f) {
-    f("referenceWidth", &Canvas::referenceWidth)("sortingLayer", &Canvas::sortingLayer)("order", &Canvas::order);
+    f("camera", &Canvas::camera, Need::Optional)("referenceWidth", &Canvas::referenceWidth)(
+        "sortingLayer", &Canvas::sortingLayer)("order", &Canvas::order);
   }
 
  private:

@@ -40,7 +40,8 @@ void Graphic::AddQuad(std::vector<Vertex>& quads, Rect box, Rect uv, uint32_t co
 }
 
 void Graphic::BuildMesh(std::vector<Vertex>& quads) {
-  AddQuad(quads, GetRect().LocalRect(), {0, 0, 1, 1}, PackColour(colour_));
+  Rect rect = GetRect().LocalRect();
+  AddQuad(quads, rect, rect, PackColour(colour_));  // no picture: shaders read their place in the rectangle
 }
 
 void Graphic::Rebuild() {

@@ -185,10 +185,7 @@ void LineLayout::Arrange(int axis) {
   if (axis != Along()) {
     for (RectTransform* child : children) {
       LayoutSize wish = SizeOf(*child, axis);
-      float inner = room - Padding(axis);
-      float size = !Sizes(axis)        ? wish.preferred
-                   : wish.flexible > 0 ? std::max(inner, wish.min)
-                                       : std::clamp(inner, wish.min, wish.preferred);
+      float size = Sizes(axis) ? std::max(room - Padding(axis), wish.min) : wish.preferred;
       Place(*child, axis, Start(axis, size), size);
     }
     return;

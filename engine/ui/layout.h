@@ -116,8 +116,9 @@ class GridLayout : public LayoutGroup {
   int Rows(int count) const;
 };
 
-// One row or one column. Children keep their size along an axis unless the layout `sizes` it: then each gets what it
-// prefers, less down to its minimum when room is short, and the flexible ones share what is left over.
+// One row or one column. Children keep their size along an axis unless the layout `sizes` it: then they fill the room
+// across the line; along it each gets what it prefers, less down to its minimum when room is short, and the flexible
+// ones share what is left over.
 class LineLayout : public LayoutGroup {
  public:
   bool sizesWidth = false, sizesHeight = false;

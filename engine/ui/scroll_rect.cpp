@@ -66,7 +66,7 @@ void ScrollRect::MoveContent(Vec2 by) {
 void ScrollRect::OnPotentialDrag(const PointerEvent&) { velocity = {}; }
 
 void ScrollRect::OnBeginDrag(const PointerEvent& event) {
-  if (dragging_ || handedOver_) return;  // by another finger
+  if ((dragging_ || handedOver_) && event.pointer != pointer_) return;  // held by another finger
   pointer_ = event.pointer;
   Vec2 way = event.position - event.pressPosition;
   if (outer && outer->Active() && !Scrolls(std::abs(way.x) > std::abs(way.y) ? 0 : 1)) {
@@ -100,11 +100,6 @@ void ScrollRect::OnEndDrag(const PointerEvent& event) {
   if (event.pointer != pointer_) return;
   if (std::exchange(handedOver_, false) && outer) return outer->OnEndDrag(event);
   dragging_ = false;
-}
-
-void ScrollRect::Deactivated() {
-  dragging_ = handedOver_ = false;
-  velocity = {};
 }
 
 void ScrollRect::AfterFrameStep() {

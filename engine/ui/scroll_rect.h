@@ -43,8 +43,12 @@ class ScrollRect : public Component,
   void OnDrag(const PointerEvent& event) override;
   void OnEndDrag(const PointerEvent& event) override;
   bool Dragging() const { return dragging_; }
+  void LetGo() { dragging_ = handedOver_ = false; }  // whatever the finger does
 
-  void Deactivated() override;
+  void Deactivated() override {
+    LetGo();
+    velocity = {};
+  }
   void AfterFrameStep() override;
   static void Fields(engine::Fields<ScrollRect>& f) {
     f("content", &ScrollRect::content)("viewport", &ScrollRect::viewport, Need::Optional)(

@@ -2,6 +2,7 @@
 #include "core/action.h"
 #include "core/clocks.h"
 #include "core/doors.h"
+#include "core/sequence_pool.h"
 #include "core/timer.h"
 #include "core/updater.h"
 #include "engine/clock.h"
@@ -178,6 +179,19 @@ TEST_F(Frames, ClocksCarryTheRemainderAndRepeatsMayBeginAtOnce) {
   EXPECT_EQ(clock, 1);
   Run(1);
   EXPECT_EQ(story, "x");
+}
+
+TEST_F(Frames, SequencesEndWithTheirPool) {
+  {
+    SequencePool pool;
+    pool.Get().Wait(0.1f).Call(Tell("a"));
+    pool.Get().Wait(0.3f).Call(Tell("never"));
+    Run(0.2f);
+    pool.Clear();
+    pool.Get().Wait(0.1f).Call(Tell("never"));
+  }
+  Run(0.5f);
+  EXPECT_EQ(story, "a");
 }
 
 TEST_F(Frames, TimersFireInOrderAndCatchUp) {

@@ -50,21 +50,15 @@ TEST(Heading, BulletsShareTheArc) {
 }
 
 TEST(Formula, DefenceAndThePriceOfGold) {
-  EXPECT_EQ(Formula::GetDefence(100), 0.5f);
-  struct : core::Answers<core::Prices> {
-    int64_t scale = 1;
-    int64_t GetStandardDefence() const override { return 200; }
-    int64_t buy_golds(int pack) const override { return scale * std::array{1000, 3000, 9000}[size_t(pack)]; }
-    int64_t get_buy_gold_diamond(int pack) const override { return std::array{10, 25, 60}[size_t(pack)]; }
-    int64_t GetDiamond2Gold() const override { return 30; }
-  } prices;
-  EXPECT_EQ(Formula::GetDefence(100), 0.25f);
+  EXPECT_EQ(Formula::GetDefence(100, 0), 0.5f);
+  EXPECT_EQ(Formula::GetDefence(100, 200), 0.25f);
+  Formula::GoldPrices prices{{1000, 3000, 9000}, {10, 25, 60}, 30};
   std::pair<int64_t, int64_t> cases[] = {{500, 5},   {1000, 10}, {1001, 11}, {2000, 18},
                                          {3000, 25}, {9000, 60}, {12000, 78}};
-  for (auto& [gold, diamonds] : cases) EXPECT_EQ(Formula::GetNeedDiamond(gold), diamonds) << gold;
-  prices.scale = 0;  // nothing harvested yet: the price was infinite
-  EXPECT_EQ(Formula::GetNeedDiamond(500), 17);
-  EXPECT_EQ(Formula::GetNeedDiamond(0), 1);
+  for (auto& [gold, diamonds] : cases) EXPECT_EQ(Formula::GetNeedDiamond(gold, prices), diamonds) << gold;
+  prices.golds = {};  // nothing harvested yet: the price was infinite
+  EXPECT_EQ(Formula::GetNeedDiamond(500, prices), 17);
+  EXPECT_EQ(Formula::GetNeedDiamond(0, prices), 1);
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/engine.h"
+#include "engine/graphics/mesh_renderer.h"
 #include "engine/layers.h"
 #include "engine/log.h"
 #include "engine/resources.h"
@@ -137,7 +138,7 @@ TEST_F(TemplateTest, MistakesAreReportedWithTheirLinesAndTheRestWorks) {
 TEST_F(TemplateTest, WhatCannotBeReadOrNeedsItselfStillGivesAnObject) {
   Add("Torn", "<object>\n<Chest></object>");
   Add("Snake", R"(<object><object name="Tail" use="Snake"/></object>)");
-  EXPECT_TRUE(Load("Torn")->Instantiate().Active());
+  EXPECT_TRUE(Load("Torn")->Instantiate().Get<MeshRenderer>()->model) << "seen, so that somebody mends it";
   EXPECT_TRUE(Load("Snake")->Instantiate().Active());
   EXPECT_THAT(reports, ElementsAre("goods.xml:11: Start-end tags mismatch", "goods.xml:10: Snake needs itself"));
   EXPECT_FALSE(Load("Nobody"));

@@ -1,14 +1,10 @@
 // Scripted fingers on a small interface.
 #include "engine/clock.h"
-#include "engine/engine.h"
-#include "engine/input.h"
-#include "engine/log.h"
-#include "engine/scene.h"
 #include "engine/screen.h"
-#include "engine/ui/canvas.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/scroll_rect.h"
+#include "tests/harness/interface.h"
 
 namespace engine {
 namespace {
@@ -40,42 +36,13 @@ class DragListener : public Component, public BeginDragHandler, public DragHandl
   void OnEndDrag(const PointerEvent&) override { Listener::story += "end; "; }
 };
 
-// 720 x 1280 pixels, so that pixels are units.
-class EventTest : public ::testing::Test {
+class EventTest : public InterfaceTest {
  protected:
   EventTest() { Listener::story.clear(); }
-  Object& Box(const char* name, Object& parent, Rect place) {
-    Object& object = Object::Make(name, &parent);
-    auto& rect = object.Add<RectTransform>();
-    rect.SetAnchors({0, 0}, {0, 0});
-    rect.SetPivot({0, 0});
-    rect.SetOffsets({place.x, place.y}, {place.Right(), place.Top()});
-    object.Add<Image>();
-    return object;
-  }
   std::string Told() {
     engine.Frame();
     return std::exchange(Listener::story, {});
   }
-  // Down, a way in equal steps of a frame each, up.
-  void Slide(Vec2 from, Vec2 to, int steps, bool letGo = true) {
-    input.TouchDown(0, from);
-    engine.Frame();
-    for (int i = 1; i <= steps; ++i) {
-      input.TouchMove(0, Lerp(from, to, float(i) / float(steps)));
-      engine.Frame();
-    }
-    if (letGo) input.TouchUp(0, to);
-    engine.Frame();
-  }
-  void Frames(int count) {
-    for (int i = 0; i < count; ++i) engine.Frame();
-  }
-
-  Engine engine{{}};
-  Input& input = Input::Get();
-  Object& root = Object::Make("UIRoot");
-  Canvas& canvas = root.Add<Canvas>();
 };
 
 TEST_F(EventTest, TheCanvasSpansEveryScreen) {
@@ -174,15 +141,7 @@ class PagesTest : public EventTest {
   ScrollRect& View(const char* name, Object& parent, Rect place, Vec2 contentSize) {
     Object& object = Box(name, parent, place);
     object.Add<RectMask>();
-    auto& view = object.Add<ScrollRect>();
-    Object& content = Object::Make("Content", &object);
-    auto& rect = content.Add<RectTransform>();
-    rect.SetAnchors({0, 1}, {0, 1});
-    rect.SetPivot({0, 1});
-    rect.SetAnchoredPosition({0, 0});
-    rect.SetSize(contentSize);
-    view.content = &rect;
-    return view;
+    return AddView<ScrollRect>(object, contentSize);
   }
   PagesTest() {
     pages.vertical = false;
@@ -190,7 +149,7 @@ class PagesTest : public EventTest {
     list.outer = &pages;
     list.content->GetObject().Add<VerticalLayout>();
     for (int i = 0; i < 20; ++i) {
-      Object& row = Box(("row" + std::to_string(i)).c_str(), list.content->GetObject(), {0, 0, 720, 100});
+      Object& row = Box("row" + std::to_string(i), list.content->GetObject(), {0, 0, 720, 100});
       row.Add<Button>().onClick = [this, i] { clicked = i; };
     }
   }
@@ -272,11 +231,11 @@ TEST_F(EventTest, TogglesSlidersAndFields) {
     toggles.push_back(&toggle);
   }
   toggles[0]->SetOn(true);
-  Slide({150, 150}, {150, 150}, 1);
-  Slide({150, 150}, {150, 150}, 1);
+  Tap({150, 150});
+  Tap({150, 150});
   EXPECT_EQ(changes, "a+a-b+") << "one of a group stays on";
   toggles[0]->interactable = false;
-  Slide({50, 150}, {50, 150}, 1);
+  Tap({50, 150});
   EXPECT_FALSE(toggles[0]->IsOn());
 
   Object& bar = Box("bar", root, {100, 300, 400, 40});
@@ -298,7 +257,7 @@ TEST_F(EventTest, TogglesSlidersAndFields) {
   field.limit = 5;
   input.Type("lost");
   engine.Frame();
-  Slide({120, 520}, {120, 520}, 1);
+  Tap({120, 520});
   input.Type("a\xc3\xa9\n");
   engine.Frame();
   EXPECT_EQ(field.label->GetText(), "a\xc3\xa9");
@@ -307,7 +266,7 @@ TEST_F(EventTest, TogglesSlidersAndFields) {
   input.Type("bcdefg");
   engine.Frame();
   EXPECT_EQ(field.GetText(), "abcde");
-  Slide({600, 1000}, {600, 1000}, 1);
+  Tap({600, 1000});
   EXPECT_FALSE(field.HasFocus()) << "a touch elsewhere";
 }
 

@@ -102,9 +102,9 @@ TEST_F(LayoutTest, LinesShareTheirRoom) {
   b.flexible = {1, 1};
   layout.sizesWidth = layout.sizesHeight = true;
   layout.FieldsChanged();
-  EXPECT_EQ(Places(line), "5 25 100 30|115 0 180 80|") << "the flexible one takes the rest";
+  EXPECT_EQ(Places(line), "5 0 100 80|115 0 180 80|") << "the flexible one takes the rest";
   line.GetRect()->SetSize({110, 80});
-  EXPECT_EQ(Places(line), "5 25 70 30|85 0 20 80|") << "too narrow: down to the minimum";
+  EXPECT_EQ(Places(line), "5 0 70 80|85 0 20 80|") << "too narrow: down to the minimum";
 }
 
 // A list whose rows fit their content, inside a scrolled content that fits the rows.

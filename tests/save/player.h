@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/clock.h"
+#include "engine/device.h"
 #include "engine/files.h"
 #include "engine/random.h"
 #include "engine/settings.h"
@@ -18,6 +19,7 @@ struct PlayerTest : testing::Test {
   engine::Settings settings{files.Path("settings.xml")};
   engine::Clock clock;
   engine::MainQueue queue;
+  engine::Device device;
   engine::Random random;
   core::CaughtReports reports;
   TableTool::LocalModelManager tables{{EmptyTable, {}, {}}};

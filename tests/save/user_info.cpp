@@ -45,6 +45,19 @@ TEST_F(UserInfoTest, ANewPlayerBeginsWithKeysAndEverythingSurvivesARestart) {
   EXPECT_TRUE(reports.Take().empty());
 }
 
+TEST_F(UserInfoTest, EverythingIsOnDiskWhenThePhonePutsTheAppAway) {
+  Modify_Gold(77, true);
+  BattleIn_CheckInit();
+  BattleIn_UpdateGold(5);
+  device.SetPaused(true);
+  SaveData saved;
+  utils.GetXml("localsave.txt", saved);
+  EXPECT_EQ(saved.userInfo.Gold, 77);
+  BattleInBase run;
+  utils.GetXml("0-battle.txt", run);
+  EXPECT_EQ(run.gold, 5);
+}
+
 TEST_F(UserInfoTest, GoldCountsForTasksAndIsTold) {
   std::vector<std::pair<int64_t, int64_t>> events;
   GoldUpdateEvent().Add([&](int64_t gold, int64_t change) { events.emplace_back(gold, change); });

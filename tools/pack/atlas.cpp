@@ -8,7 +8,6 @@
 
 #include "engine/files.h"
 #include "engine/numbers.h"
-#include "engine/picture.h"
 #include "tools/pack/packer.h"
 
 namespace pack {
@@ -118,28 +117,6 @@ std::vector<Page> Arrange(std::vector<Drawing>& drawings) {
   return pages;
 }
 
-// Clear pixels take the colour of their neighbours, so that no dark fringe shows where a picture is drawn larger.
-void SpreadColours(engine::Picture& picture) {
-  for (int round = 0; round < 2; ++round) {
-    engine::Picture before = picture;
-    for (int y = 0; y < picture.height; ++y) {
-      for (int x = 0; x < picture.width; ++x) {
-        if (before.At(x, y)) continue;
-        uint32_t sum[3] = {}, count = 0;
-        for (int v = std::max(y - 1, 0); v <= std::min(y + 1, picture.height - 1); ++v) {
-          for (int u = std::max(x - 1, 0); u <= std::min(x + 1, picture.width - 1); ++u) {
-            uint32_t pixel = before.At(u, v);
-            if (!pixel) continue;
-            for (int i = 0; i < 3; ++i) sum[i] += pixel >> (8 * i) & 255;
-            ++count;
-          }
-        }
-        if (count) picture.At(x, y) = sum[0] / count | sum[1] / count << 8 | sum[2] / count << 16;
-      }
-    }
-  }
-}
-
 // The sheet as a PNG; empty when the drawing program refused it.
 std::string Draw(Job& job, XmlElement sheet, int width, int height) {
   sheet.name = "svg";
@@ -154,9 +131,7 @@ std::string Draw(Job& job, XmlElement sheet, int width, int height) {
   (void)engine::DeleteFile(svg);
   (void)engine::DeleteFile(png);
   if (!fault.empty()) throw std::runtime_error(fault);
-  engine::Picture picture = engine::FromPng(bytes);
-  SpreadColours(picture);
-  return ToPng(picture);
+  return bytes;
 }
 
 }  // namespace

@@ -11,7 +11,7 @@ flat out vec3 how;
 
 void main() {
   gl_Position = vec4(corner, 1.0);
-  uv = place;
+  uv = vec2(place.x, 1.0 - place.y);  // pictures are stored from their top, places in them count from the bottom
   colour = vec4(tint.rgb * tint.a, tint.a);
   how = mode;
 }

@@ -1,0 +1,42 @@
+#include "save/add_log.h"
+
+#include "engine/clock.h"
+#include "engine/settings.h"
+
+void AddLog::FirstRun() {
+  auto& settings = engine::Settings::Get();
+  for (size_t chapter = 1; chapter <= levelCount.size(); ++chapter) {
+    for (int level = 0; level <= levelCount[chapter - 1]; ++level) {
+      std::string key = std::to_string(chapter) + "_" + std::to_string(level);
+      if (!settings.Has(key)) settings.SetInt(key, 0);
+      bestLevelDic_[key] = settings.GetInt(key);
+    }
+  }
+}
+
+bool AddLog::checkValueISUse(const std::string& key) const {
+  auto found = bestLevelDic_.find(key);
+  return found != bestLevelDic_.end() && found->second != 0;
+}
+
+void AddLog::modfyKey(const std::string& key, int value) {
+  bestLevelDic_[key] = value;
+  engine::Settings::Get().SetInt(key, value);
+}
+
+void AddLog::FrameStep() {
+  struct {
+    int& left;
+    bool& ready;
+  } buttons[] = {{AdKeytime, keyAdBtnColled}, {Addaimontime, DiaonmAdBtnColled}, {Adcointime, CoinAdBtnColled}};
+  for (int i = 0; i < 3; ++i) {
+    auto& [left, ready] = buttons[i];
+    if (left < 1) {
+      ready = true;
+      waited_[i] = 0;
+    } else if ((waited_[i] += engine::Clock::Get().Delta()) >= 1) {
+      waited_[i] -= 1;
+      --left;
+    }
+  }
+}

@@ -1,0 +1,47 @@
+// What several screens and the battle share while the game runs, and which rooms the player has ever reached. One
+// component of the start scene.
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/callback.h"
+#include "engine/object.h"
+
+class AddLog : public engine::Component {
+ public:
+  enum class RedBagType { Common, Rare, Epic, Legend };
+
+  static AddLog* Instance() { return instance_.get(); }
+
+  std::vector<int> levelCount;  // rooms of each chapter
+  static void Fields(engine::Fields<AddLog>& f) { f("levelCount", &AddLog::levelCount); }
+
+  // Rooms reached, by "{chapter}_{room}". Kept for ever.
+  bool checkValueISUse(const std::string& key) const;
+  void modfyKey(const std::string& key, int value);
+
+  // The free shop: seconds until the button for an advertisement can be used again, and whether it can.
+  int AdKeytime = 0, Addaimontime = 0, Adcointime = 0;
+  bool keyAdBtnColled = true, DiaonmAdBtnColled = true, CoinAdBtnColled = true;
+  int FreeShopRed() const { return keyAdBtnColled + DiaonmAdBtnColled + CoinAdBtnColled; }
+
+  RedBagType redBagType = RedBagType::Common;  // of the red packet that is shown
+  engine::Callback<void(int step)> talkAction;
+  bool isFirst = false;  // the first choice of a skill in this run
+  std::vector<int> GetFisetSkillIndex;
+  int adGetSkillNpcID = 0;
+  bool tenAd = false;   // the next win counts ten times
+  bool disper = false;  // a game-over window has opened since the last start of a run
+  int currentShowHeroId = 0;
+
+  void Created() override { instance_ = this; }
+  void FirstRun() override;
+  void FrameStep() override;
+
+ private:
+  static inline engine::Ref<AddLog> instance_;
+  std::map<std::string, int> bestLevelDic_;
+  float waited_[3] = {};
+};
