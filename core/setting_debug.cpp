@@ -23,6 +23,9 @@ int JoyRadius() { return Number(JoyRadiusString, 100); }
 std::string GetValue(std::string_view key, std::string_view fallback) {
   return engine::Settings::Get().GetText(key, fallback);
 }
-void SetValue(std::string_view key, std::string_view value) { engine::Settings::Get().SetText(key, value); }
+void SetValue(std::string_view key, std::string_view value) {
+  engine::Settings::Get().SetText(key, value);
+  OnValueChange();
+}
 
 }  // namespace SettingDebug

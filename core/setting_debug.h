@@ -4,6 +4,8 @@
 #include <string>
 #include <string_view>
 
+#include "engine/callback.h"
+
 namespace SettingDebug {
 
 inline constexpr const char* DoubleClickString = "DoubleClick";
@@ -20,5 +22,6 @@ int JoyRadius();      // percent of half the background's width
 
 std::string GetValue(std::string_view key, std::string_view fallback);
 void SetValue(std::string_view key, std::string_view value);
+inline engine::Callback<void()> OnValueChange;  // after a value has been set; the joystick made last holds it
 
 }  // namespace SettingDebug
