@@ -286,8 +286,8 @@ void GraphicsDevice::Begin(int width, int height, Colour background) {
 }
 
 void GraphicsDevice::Parts::DrawBodies(const ViewList& list, const ViewList::Batch& batch) {
+  glBindVertexArray(bodyArray);  // first: making a new model's buffers binds them to the current array
   const DeviceModel& model = Get(batch.model);
-  glBindVertexArray(bodyArray);
   glBindBuffer(GL_ARRAY_BUFFER, model.corners);
   Attribute(0, 3, GL_FLOAT, sizeof(BodyCorner), offsetof(BodyCorner, position));
   Attribute(1, 4, GL_BYTE, sizeof(BodyCorner), offsetof(BodyCorner, normal));

@@ -86,15 +86,15 @@ void MeshRenderer::DrawShadow(DrawList& list, const DrawScope& scope) {
   if (radius <= 0) return;
   SortKey key = Key(scope);
   if (!scope.flat) key.order = std::numeric_limits<int>::min();
-  constexpr int kCorners = 20;
+  constexpr int kCorners = 28;
   Vertex oval[kCorners];
   uint16_t indices[(kCorners - 2) * 3];
   uint32_t ink = PackColour(kShadow.WithAlpha(kShadow.a * scope.alpha));
   for (int i = 0; i < kCorners; ++i) {
     float angle = 2 * kPi * float(i) / kCorners;
     Vec3 out{std::sin(angle) * radius, 0, std::cos(angle) * radius};
-    // Below a canvas there is no floor: the oval lies as if the picture showed one.
-    oval[i].position = scope.flat ? at + Vec3{out.x, out.z * 0.3f, 0} : Vec3{at.x + out.x, 0.01f, at.z + out.z};
+    // Flatter than the floor would have it. Below a canvas there is no floor: the oval lies as if there were one.
+    oval[i].position = scope.flat ? at + Vec3{out.x, out.z * 0.3f, 0} : Vec3{at.x + out.x, 0.01f, at.z + out.z * 0.7f};
     oval[i].colour = ink;
   }
   for (int i = 0; i < kCorners - 2; ++i) {

@@ -31,7 +31,10 @@ void main() {
   if (dot(cross(a, b), c) < 0.0) turned = -turned;
 
   bool shell = normal.w > 0.5;
-  if (shell) view.xy += turned.xy / max(length(turned.xy), 0.05) * more.y;
+  if (shell) {
+    view.xy += turned.xy / max(length(turned.xy), 0.05) * more.y;
+    view.z += more.y;  // so that things that hardly stick out of each other have no line between them
+  }
   float deep = clamp((view.z - depths.x) / (depths.y - depths.x), 0.0, 1.0);
   gl_Position = vec4(view.xy / seen, more.z - depths.z * (1.0 - deep), 1.0);
   if (shell && more.y <= 0.0) gl_Position = vec4(0.0, 0.0, 0.0, 1.0);  // no outline: it has no area
