@@ -26,7 +26,11 @@ InstanceLook LookOf(const Material* material) {
   InstanceLook look;
   look.outlineWidth = kOutline;
   if (!material || !material->FindShader()) return look;
-  if (material->Has("_MainColor")) look.colour = material->GetColour("_MainColor");
+  if (material->Has("_MainColor")) {
+    // A darkened figure must still be read: half as much is enough.
+    Colour main = material->GetColour("_MainColor");
+    look.colour = {std::pow(main.r, 0.55f), std::pow(main.g, 0.55f), std::pow(main.b, 0.55f), main.a};
+  }
   if (material->Has("_OutLineColor")) look.outline = material->GetColour("_OutLineColor");
   if (material->Has("_Factor")) look.outlineWidth *= material->GetFloat("_Factor");
   if (material->Has("_TextureColor")) look.tint = material->GetColour("_TextureColor");
@@ -94,7 +98,8 @@ void MeshRenderer::DrawShadow(DrawList& list, const DrawScope& scope) {
     float angle = 2 * kPi * float(i) / kCorners;
     Vec3 out{std::sin(angle) * radius, 0, std::cos(angle) * radius};
     // Flatter than the floor would have it. Below a canvas there is no floor: the oval lies as if there were one.
-    oval[i].position = scope.flat ? at + Vec3{out.x, out.z * 0.3f, 0} : Vec3{at.x + out.x, 0.01f, at.z + out.z * 0.7f};
+    oval[i].position = scope.flat ? at + Vec3{out.x, out.z * 0.3f, 0}
+                                  : Vec3{at.x + out.x, 0.01f, at.z + (out.z - radius * 0.2f) * 0.7f};
     oval[i].colour = ink;
   }
   for (int i = 0; i < kCorners - 2; ++i) {

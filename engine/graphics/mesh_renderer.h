@@ -28,6 +28,7 @@ class MeshRenderer : public Renderer {
 
  protected:
   float Radius() const override;
+  const char* UsualShader() const override { return "Custom/Outline"; }
 
  private:
   void DrawShadow(DrawList& list, const DrawScope& scope);

@@ -7,8 +7,11 @@
 namespace engine {
 
 Material& Renderer::OwnMaterial() {
-  if (!ownsMaterial_) material_ = material_ ? material_->Copy() : std::make_shared<Material>();
-  ownsMaterial_ = true;
+  if (!ownsMaterial_) {
+    material_ = material_ ? material_->Copy() : std::make_shared<Material>();
+    if (material_->shader.empty()) material_->shader = UsualShader();
+    ownsMaterial_ = true;
+  }
   return *material_;
 }
 

@@ -31,6 +31,7 @@ class Renderer : public Drawable {
  protected:
   SortKey Key(const DrawScope& scope) const;
   virtual float Radius() const { return 0; }  // of what is seen, around the object
+  virtual const char* UsualShader() const { return "Custom/Plain"; }
 
  private:
   std::shared_ptr<Material> material_;

@@ -40,7 +40,8 @@ void main() {
   if (shell && more.y <= 0.0) gl_Position = vec4(0.0, 0.0, 0.0, 1.0);  // no outline: it has no area
 
   facing = turned;
-  colour = shell ? vec4(outline.rgb, tint.a) : paint * tint;
+  // A strong light colours the outline too.
+  colour = shell ? vec4(mix(outline.rgb, rimLight.rgb, clamp(more.x - 1.0, 0.0, 1.0) * 2.0), tint.a) : paint * tint;
   covering = shell ? vec4(0.0) : cover;
   edge = shell ? vec4(0.0) : vec4(rimLight.rgb, more.x);
   if (shell) facing = vec3(0.0);
@@ -65,11 +66,15 @@ void main() {
   float length2 = dot(facing, facing);
   if (length2 > 0.01) {
     vec3 n = facing * inversesqrt(length2);
-    c = mix(c, covering.rgb, covering.a);
+    float bright = dot(c, vec3(0.3, 0.59, 0.11));
+    vec3 gilded = covering.rgb * mix(0.2, 1.0, min(bright * 1.7, 1.0));  // light and dark parts stay what they are
+    c = mix(c, mix(gilded, vec3(1.0), clamp(bright * 1.7 - 1.0, 0.0, 0.5)), covering.a);
     c *= mix(shade.rgb, vec3(1.0), Step(-0.12, dot(n, light)));
     c = mix(c, vec3(1.0), 0.3 * Step(0.93, dot(n, normalize(light + vec3(0.0, 0.0, -1.0)))));
     float rim = 1.0 + n.z;  // 0 where the surface looks at the camera, 1 at the edge
-    c = mix(c, edge.rgb, clamp(edge.a * (0.25 + rim), 0.0, 1.0));
+    // White light floods the whole body, coloured light keeps to its edges.
+    float flood = 0.15 + 0.75 * min(edge.r, min(edge.g, edge.b));
+    c = mix(c, edge.rgb, clamp(edge.a * (flood + 0.4 * Step(0.2, rim) + 0.4 * Step(0.45, rim)), 0.0, 1.0));
   }
   result = vec4(c * colour.a, colour.a);
 }
