@@ -86,7 +86,7 @@ TEST(Worker, WorksWhenWokenAndFinishesWhatIsLeftBeforeItEnds) {
   left = 5;
   EXPECT_TRUE(worker.Join(std::chrono::seconds(20)));
   EXPECT_EQ(left, 0);
-  EXPECT_GE(passes, 9);
+  EXPECT_GE(passes, 8);  // the first pass may have taken one of the three already
 }
 
 TEST(Worker, IsLeftAloneWhenItDoesNotEndInTime) {
