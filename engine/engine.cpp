@@ -25,6 +25,7 @@
 #include "engine/threads.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/layout.h"
+#include "engine/websocket.h"
 #include "engine/window.h"
 
 namespace engine {
@@ -51,6 +52,7 @@ struct Engine::Parts {
   MainQueue queue;
   Device device;
   Http http;
+  WebSockets webSockets;
   Random random;
   Classes classes;
   Layers layers;

@@ -3,7 +3,7 @@
 #include <curl/curl.h>
 #include <libwebsockets.h>
 
-#include <atomic>
+#include <algorithm>
 #include <deque>
 #include <mutex>
 #include <optional>
@@ -14,7 +14,6 @@ namespace engine {
 namespace {
 
 constexpr size_t kLargestMessage = 16 << 20;
-constexpr auto kGoodbye = std::chrono::seconds(3);             // until a closed connection's thread is looked for
 constexpr auto kLastGoodbye = std::chrono::milliseconds(300);  // how long it may hold up the end of the app
 
 struct Address {
@@ -42,82 +41,106 @@ std::optional<Address> ReadAddress(const std::string& text) {
 
 }  // namespace
 
-// One connection, shared by the main thread and the thread that serves it. The library is used by the latter alone.
-class WebSocketLink : public std::enable_shared_from_this<WebSocketLink> {
+// What all connections share. The library allows one context at a time, used by one thread.
+class WebSocketThread {
  public:
-  WebSocketLink(WebSocket* owner, const std::string& address, std::string authority)
-      : owner_(owner), address_(ReadAddress(address)), authority_(std::move(authority)), queue_(&MainQueue::Get()) {}
+  explicit WebSocketThread(std::string authority) : queue_(&MainQueue::Get()), authority_(std::move(authority)) {}
 
-  // --- main thread ---
-  bool IsOpen() const { return open_; }
-  void Send(std::string text) {
+  // --- from any thread ---
+  void Add(std::function<void()> task) {
     std::lock_guard lock(mutex_);
-    outgoing_.push_back(std::move(text));
-    if (context_) lws_cancel_service(context_);
+    tasks_.push_back(std::move(task));
+    if (awake_) lws_cancel_service(awake_);
   }
-  void Close() {
-    owner_ = nullptr;
+  void Tell(std::function<void()> work) {
+    std::lock_guard lock(mutex_);
+    if (queue_) queue_->Post(std::move(work));
+  }
+  void EndTelling() {
     std::lock_guard lock(mutex_);
     queue_ = nullptr;
-    if (context_) lws_cancel_service(context_);
   }
 
-  // --- the other thread ---
-  void Run();
+  // --- on the thread ---
+  void Serve();  // until there is no connection left
+  lws_context* context = nullptr;
+  std::vector<std::shared_ptr<WebSocketLink>> links;
+
+ private:
+  bool RunTasks();
+  lws_context* MakeContext();
+
+  std::mutex mutex_;
+  MainQueue* queue_;
+  std::vector<std::function<void()>> tasks_;
+  lws_context* awake_ = nullptr;  // the context, while it may be woken
+  const std::string authority_;
+};
+
+// One connection, shared by its owner and the thread.
+class WebSocketLink : public std::enable_shared_from_this<WebSocketLink> {
+ public:
+  WebSocketLink(WebSocket* socket, std::shared_ptr<WebSocketThread> thread)
+      : owner(socket), thread_(std::move(thread)) {}
+
+  // --- main thread ---
+  WebSocket* owner;  // none once it has closed
+  bool open = false;
+
+  // --- on the thread ---
+  void Connect(const std::string& address);
+  void Send(std::string text) {
+    outgoing_.push_back(std::move(text));
+    if (established_) lws_callback_on_writable(connection_);
+  }
+  void Close() {
+    closing_ = true;
+    if (established_) {
+      lws_callback_on_writable(connection_);
+    } else if (connection_) {
+      lws_set_timeout(connection_, PENDING_TIMEOUT_USER_REASON_BASE, LWS_TO_KILL_ASYNC);
+    }
+  }
+  int Handle(lws* wsi, lws_callback_reasons reason, const char* bytes, size_t count);
 
  private:
   // Has one of the owner's callbacks called. It may close or end the owner.
   template <class... Args>
-  void Tell(bool open, Callback<void(Args...)> WebSocket::*callback, std::decay_t<Args>... args) {
-    std::lock_guard lock(mutex_);
-    if (!queue_) return;
-    queue_->Post([self = shared_from_this(), open, callback, args...] {
-      if (!self->owner_) return;
-      self->open_ = open;
-      auto call = self->owner_->*callback;
+  void Tell(bool nowOpen, Callback<void(Args...)> WebSocket::*callback, std::decay_t<Args>... args) {
+    thread_->Tell([self = shared_from_this(), nowOpen, callback, args...] {
+      if (!self->owner) return;
+      self->open = nowOpen;
+      auto call = self->owner->*callback;
       call(args...);
     });
   }
-  void Fail(WebSocketError error) {
-    ended_ = true;
-    Tell(false, &WebSocket::onError, std::move(error));
+  void End() {
+    if (connection_) lws_set_opaque_user_data(connection_, nullptr);
+    connection_ = nullptr;
+    established_ = false;
+    std::erase(thread_->links, shared_from_this());
   }
-  bool Closing() {
-    std::lock_guard lock(mutex_);
-    return !queue_;
-  }
+  int Receive(const char* bytes, size_t count);
+  int Write();
 
-  void Connect(lws_context* context);
-  int Handle(lws* wsi, lws_callback_reasons reason, const char* bytes, size_t count);
-  int Receive(lws* wsi, const char* bytes, size_t count);
-  int Write(lws* wsi);
-
-  // Of the main thread.
-  WebSocket* owner_;
-  bool open_ = false;
-
-  // Of the other.
-  const std::optional<Address> address_;
-  const std::string authority_;
-  std::string incoming_, goodbye_;
-  lws* connection_ = nullptr;  // once it is open
-  bool ended_ = false;
-
-  std::mutex mutex_;  // for what follows
-  MainQueue* queue_;  // none: the owner has closed
-  lws_context* context_ = nullptr;
+  std::shared_ptr<WebSocketThread> thread_;
+  lws* connection_ = nullptr;
+  bool established_ = false, closing_ = false;
   std::deque<std::string> outgoing_;
+  std::string incoming_, goodbye_;
 };
 
-void WebSocketLink::Run() {
-  if (!address_) return Fail({.text = "not a wss address"});
-  static const bool quiet = (lws_set_log_level(0, nullptr), true);
-  (void)quiet;
+// --- The thread ---
+
+lws_context* WebSocketThread::MakeContext() {
+  lws_set_log_level(0, nullptr);
   static const lws_protocols protocols[] = {
       {"messages",
        [](lws* wsi, lws_callback_reasons reason, void*, void* bytes, size_t count) {
-         void* self = lws_context_user(lws_get_context(wsi));
-         return static_cast<WebSocketLink*>(self)->Handle(wsi, reason, static_cast<const char*>(bytes), count);
+         void* link = wsi ? lws_get_opaque_user_data(wsi) : nullptr;
+         if (!link) return 0;
+         return static_cast<WebSocketLink*>(link)->shared_from_this()->Handle(wsi, reason,
+                                                                              static_cast<const char*>(bytes), count);
        },
        0, 0, 0, nullptr, 0},
       {}};
@@ -125,7 +148,6 @@ void WebSocketLink::Run() {
   info.port = CONTEXT_PORT_NO_LISTEN;
   info.protocols = protocols;
   info.options = LWS_SERVER_OPTION_DO_SSL_GLOBAL_INIT;
-  info.user = this;
   info.gid = gid_t(-1);
   info.uid = uid_t(-1);
   if (!authority_.empty()) {
@@ -133,56 +155,83 @@ void WebSocketLink::Run() {
     info.client_ssl_ca_mem = authority_.data();
     info.client_ssl_ca_mem_len = unsigned(authority_.size());
   }
-  lws_context* context = lws_create_context(&info);
-  if (!context) return Fail({.text = "no connection can be made"});
-  {
-    std::lock_guard lock(mutex_);
-    context_ = context;
-  }
-  Connect(context);
-  while (!ended_ && (connection_ || !Closing())) {
-    if (lws_service(context, 0) < 0) break;
-  }
-  ended_ = true;
-  {
-    std::lock_guard lock(mutex_);
-    context_ = nullptr;
-  }
-  lws_context_destroy(context);
+  return lws_create_context(&info);
 }
 
-void WebSocketLink::Connect(lws_context* context) {
+bool WebSocketThread::RunTasks() {
+  std::vector<std::function<void()>> tasks;
+  {
+    std::lock_guard lock(mutex_);
+    tasks.swap(tasks_);
+  }
+  for (auto& task : tasks) task();
+  return !tasks.empty();
+}
+
+void WebSocketThread::Serve() {
+  {
+    std::lock_guard lock(mutex_);
+    if (tasks_.empty()) return;
+  }
+  context = MakeContext();
+  {
+    std::lock_guard lock(mutex_);
+    awake_ = context;
+  }
+  while (RunTasks() || !links.empty()) {
+    if (!links.empty()) lws_service(context, 0);
+  }
+  {
+    std::lock_guard lock(mutex_);
+    awake_ = nullptr;
+  }
+  if (context) lws_context_destroy(context);
+  context = nullptr;
+}
+
+// --- A connection ---
+
+void WebSocketLink::Connect(const std::string& text) {
+  auto address = ReadAddress(text);
+  if (!address || !thread_->context) {
+    return Tell(false, &WebSocket::onError, {.text = address ? "no connection can be made" : "not a wss address"});
+  }
+  thread_->links.push_back(shared_from_this());
   lws_client_connect_info info{};
-  info.context = context;
-  info.address = info.host = info.origin = address_->host.c_str();
-  info.port = address_->port;
-  info.path = address_->path.c_str();
+  info.context = thread_->context;
+  info.address = info.host = info.origin = address->host.c_str();
+  info.port = address->port;
+  info.path = address->path.c_str();
   info.ssl_connection = LCCSCF_USE_SSL;
   info.local_protocol_name = "messages";
-  if (!lws_client_connect_via_info(&info) && !ended_) Fail({.text = "no connection can be made"});
+  info.opaque_user_data = this;
+  info.pwsi = &connection_;
+  if (lws_client_connect_via_info(&info) ||
+      !std::count(thread_->links.begin(), thread_->links.end(), shared_from_this())) {
+    return;  // on its way, or Handle has told of the failure
+  }
+  connection_ = nullptr;
+  Tell(false, &WebSocket::onError, {.text = "no connection can be made"});
+  End();
 }
 
 int WebSocketLink::Handle(lws* wsi, lws_callback_reasons reason, const char* bytes, size_t count) {
   switch (reason) {
     case LWS_CALLBACK_CLIENT_ESTABLISHED:
-      connection_ = wsi;
+      established_ = true;
       Tell(true, &WebSocket::onOpen);
       lws_callback_on_writable(wsi);
       break;
     case LWS_CALLBACK_CLIENT_RECEIVE:
-      return Receive(wsi, bytes, count);
+      return Receive(bytes, count);
     case LWS_CALLBACK_CLIENT_WRITEABLE:
-      return Write(wsi);
-    case LWS_CALLBACK_EVENT_WAIT_CANCELLED:  // there is something to send, or the owner has closed
-      if (connection_) lws_callback_on_writable(connection_);
-      break;
+      return Write();
     case LWS_CALLBACK_WS_PEER_INITIATED_CLOSE:
       if (count > 2) goodbye_.assign(bytes + 2, count - 2);  // behind the two bytes of a code
       break;
     case LWS_CALLBACK_CLIENT_CLOSED:
-      connection_ = nullptr;
-      ended_ = true;
       Tell(false, &WebSocket::onClosed, goodbye_);
+      End();
       break;
     case LWS_CALLBACK_CLIENT_CONNECTION_ERROR: {
       WebSocketError error{.text = bytes ? std::string(bytes, count) : "no connection"};
@@ -190,7 +239,8 @@ int WebSocketLink::Handle(lws* wsi, lws_callback_reasons reason, const char* byt
       char line[200];  // "403 Forbidden"
       int length = lws_hdr_copy(wsi, line, sizeof(line), WSI_TOKEN_HTTP);
       if (length > 4) error.reason.assign(line + 4, size_t(length - 4));
-      Fail(std::move(error));
+      Tell(false, &WebSocket::onError, std::move(error));
+      End();
       break;
     }
     default:
@@ -199,63 +249,76 @@ int WebSocketLink::Handle(lws* wsi, lws_callback_reasons reason, const char* byt
   return 0;
 }
 
-int WebSocketLink::Receive(lws* wsi, const char* bytes, size_t count) {
+int WebSocketLink::Receive(const char* bytes, size_t count) {
   if (incoming_.size() + count > kLargestMessage) {
     goodbye_ = "a message is too large";
-    lws_close_reason(wsi, LWS_CLOSE_STATUS_MESSAGE_TOO_LARGE, nullptr, 0);
+    lws_close_reason(connection_, LWS_CLOSE_STATUS_MESSAGE_TOO_LARGE, nullptr, 0);
     return -1;
   }
   incoming_.append(bytes, count);
-  if (lws_is_final_fragment(wsi) && !lws_remaining_packet_payload(wsi)) {
-    Tell(true, lws_frame_is_binary(wsi) ? &WebSocket::onBinary : &WebSocket::onText, std::exchange(incoming_, {}));
+  if (lws_is_final_fragment(connection_) && !lws_remaining_packet_payload(connection_)) {
+    auto callback = lws_frame_is_binary(connection_) ? &WebSocket::onBinary : &WebSocket::onText;
+    Tell(true, callback, std::exchange(incoming_, {}));
   }
   return 0;
 }
 
-int WebSocketLink::Write(lws* wsi) {
+int WebSocketLink::Write() {
+  if (outgoing_.empty()) {
+    if (!closing_) return 0;
+    lws_close_reason(connection_, LWS_CLOSE_STATUS_NORMAL, nullptr, 0);
+    return -1;
+  }
   std::string frame(LWS_PRE, '\0');  // room for the library's header
-  {
-    std::lock_guard lock(mutex_);
-    if (outgoing_.empty()) {
-      if (queue_) return 0;
-      lws_close_reason(wsi, LWS_CLOSE_STATUS_NORMAL, nullptr, 0);
-      return -1;
-    }
-    frame += outgoing_.front();
-    outgoing_.pop_front();
-  }
+  frame += outgoing_.front();
+  outgoing_.pop_front();
   auto* text = reinterpret_cast<unsigned char*>(frame.data()) + LWS_PRE;
-  if (lws_write(wsi, text, frame.size() - LWS_PRE, LWS_WRITE_TEXT) < 0) return -1;
-  lws_callback_on_writable(wsi);
+  if (lws_write(connection_, text, frame.size() - LWS_PRE, LWS_WRITE_TEXT) < 0) return -1;
+  lws_callback_on_writable(connection_);
   return 0;
 }
 
-// --- The socket ---
+// --- The owner's side ---
 
-void WebSocket::Connect(const std::string& address, const std::string& authority) {
+void WebSocket::Connect(const std::string& address) {
   Close();
-  link_ = std::make_shared<WebSocketLink>(this, address, authority);
-  worker_ = std::make_shared<Worker>("websocket", std::chrono::hours(1), [link = link_, done = false]() mutable {
-    if (!std::exchange(done, true)) link->Run();
-    return false;
-  });
+  WebSockets& sockets = WebSockets::Get();
+  link_ = std::make_shared<WebSocketLink>(this, sockets.thread_);
+  sockets.Do([link = link_, address] { link->Connect(address); });
 }
 
-bool WebSocket::IsOpen() const { return link_ && link_->IsOpen(); }
+bool WebSocket::IsOpen() const { return link_ && link_->open; }
 
 void WebSocket::Send(std::string text) {
-  if (IsOpen()) link_->Send(std::move(text));
+  if (!IsOpen() || !WebSockets::Exists()) return;
+  WebSockets::Get().Do([link = link_, text = std::move(text)]() mutable { link->Send(std::move(text)); });
 }
 
 void WebSocket::Close() {
   if (!link_) return;
-  link_->Close();
+  link_->owner = nullptr;
+  if (WebSockets::Exists()) WebSockets::Get().Do([link = link_] { link->Close(); });
   link_.reset();
-  // The goodbye takes its time, and so may a name server: nobody waits for the thread before it has ended, and at the
-  // end of the app not for long.
-  std::shared_ptr<Worker> last(worker_.get(), [worker = worker_](Worker*) { worker->Join(kLastGoodbye); });
-  worker_.reset();
-  MainQueue::Get().After(kGoodbye, [last] {});
+}
+
+WebSockets::WebSockets(std::string authority) : thread_(std::make_shared<WebSocketThread>(std::move(authority))) {}
+
+void WebSockets::Do(std::function<void()> task) {
+  thread_->Add(std::move(task));
+  if (worker_) return worker_->Wake();
+  worker_ = std::make_unique<Worker>("websockets", std::chrono::hours(1), [thread = thread_] {
+    thread->Serve();
+    return false;
+  });
+}
+
+WebSockets::~WebSockets() {
+  if (!worker_) return;
+  thread_->EndTelling();
+  Do([thread = thread_] {
+    for (auto& link : std::vector(thread->links)) link->Close();
+  });
+  worker_->Join(kLastGoodbye);
 }
 
 }  // namespace engine

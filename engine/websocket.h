@@ -7,10 +7,12 @@
 // Everything it tells arrives with the posted work of a later frame, never inside Connect.
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 
 #include "engine/callback.h"
+#include "engine/service.h"
 
 namespace engine {
 
@@ -25,21 +27,35 @@ class WebSocket {
   WebSocket() = default;
   ~WebSocket() { Close(); }
   WebSocket(const WebSocket&) = delete;
+  WebSocket& operator=(const WebSocket&) = delete;
 
   Callback<void()> onOpen;
   Callback<void(const std::string&)> onText, onBinary;  // whole messages, up to 16 MiB
   Callback<void(const std::string& reason)> onClosed;   // by the other side
   Callback<void(const WebSocketError&)> onError;
 
-  // `authority`: PEM of who signs the server's certificate, in place of the system's authorities.
-  void Connect(const std::string& address, const std::string& authority = {});
+  void Connect(const std::string& address);
   bool IsOpen() const;
   void Send(std::string text);  // nothing happens while it is not open
   void Close();                 // what was sent still goes out, then a goodbye; nothing is told any more
 
  private:
   std::shared_ptr<class WebSocketLink> link_;
-  std::shared_ptr<class Worker> worker_;
+};
+
+// The thread that serves all WebSockets. It begins with the first of them.
+class WebSockets : public Service<WebSockets> {
+ public:
+  // `authority`: PEM of who signs the servers' certificates, in place of the system's authorities.
+  explicit WebSockets(std::string authority = {});
+  ~WebSockets();
+
+ private:
+  friend class WebSocket;
+  void Do(std::function<void()> task);  // on that thread, in order
+
+  std::shared_ptr<class WebSocketThread> thread_;
+  std::unique_ptr<class Worker> worker_;
 };
 
 }  // namespace engine

@@ -5,7 +5,7 @@ namespace {
 
 TEST(Gzip, UnpacksWhatItPackedAndNothingDamaged) {
   std::string large;
-  for (int i = 0; i < 100000; ++i) large += char(i * i >> 7);
+  for (int i = 0; i < 100000; ++i) large += char(unsigned(i) * unsigned(i) >> 7);
   for (const std::string& bytes : {std::string(), std::string("a\0b", 3), large}) {
     std::string packed = Gzip(bytes);
     EXPECT_EQ(Gunzip(packed), bytes);

@@ -147,8 +147,7 @@ TEST(Json, ASaveOfTenThousandItemsLoadsAtOnce) {
   EXPECT_TRUE(ReadJson(*ParseJson(text), copy));
   auto ms = std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
   EXPECT_EQ(copy.list.size(), 10000u);
-  EXPECT_LT(ms, 100);
-  RecordProperty("ms", int(ms));
+  EXPECT_LT(ms, 1000) << "some 10 ms are usual; the rest is for busy machines and sanitizers";
 }
 
 }  // namespace

@@ -154,17 +154,17 @@ LocalServer::LocalServer(Handler handler) : handler_(std::move(handler)) {
   listen(listener_, 100);
   getsockname(listener_, reinterpret_cast<sockaddr*>(&address), &length);
   port_ = ntohs(address.sin_port);
-  threads_.emplace_back([this] { Accept(); });
+  accepter_ = std::thread([this] { Accept(); });
 }
 
 LocalServer::~LocalServer() {
   shutdown(listener_, SHUT_RDWR);
-  threads_[0].join();  // no new ones from here on
+  accepter_.join();  // no new connections from here on
   {
     std::lock_guard lock(mutex_);
     for (int one : sockets_) shutdown(one, SHUT_RDWR);
   }
-  for (size_t i = 1; i < threads_.size(); ++i) threads_[i].join();
+  for (std::thread& one : threads_) one.join();
   for (int one : sockets_) close(one);
   close(listener_);
 }

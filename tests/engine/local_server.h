@@ -41,7 +41,8 @@ class LocalServer {
   std::mutex mutex_;
   std::string messages_;
   std::vector<int> sockets_;
-  std::vector<std::thread> threads_;
+  std::vector<std::thread> threads_;  // one a connection
+  std::thread accepter_;
 };
 
 }  // namespace test

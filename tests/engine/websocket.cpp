@@ -1,6 +1,5 @@
 #include "engine/websocket.h"
 
-#include "engine/clock.h"
 #include "engine/threads.h"
 #include "tests/engine/local_server.h"
 
@@ -31,8 +30,8 @@ class WebSocketTest : public ::testing::Test {
     return told;
   }
 
-  Clock clock;
   MainQueue queue;
+  std::unique_ptr<WebSockets> sockets = std::make_unique<WebSockets>(LocalServer::Authority());
   LocalServer server{[](const LocalServer::Request&) { return LocalServer::Reply(403, "", "no"); }};
   std::string url = "wss://" + server.Address();
   std::string told, errorText;
@@ -40,7 +39,7 @@ class WebSocketTest : public ::testing::Test {
 };
 
 TEST_F(WebSocketTest, EchoesWholeMessagesAndTellsAGoodbye) {
-  socket->Connect(url + "/matching", LocalServer::Authority());
+  socket->Connect(url + "/matching");
   socket->Send("too early");
   EXPECT_EQ(told, "");
   EXPECT_EQ(Next(), "open;") << errorText;
@@ -58,20 +57,26 @@ TEST_F(WebSocketTest, EchoesWholeMessagesAndTellsAGoodbye) {
 }
 
 TEST_F(WebSocketTest, RefusesStrangersAndNamesTheServersAnswer) {
-  socket->Connect(url);  // nobody the system knows has signed this
-  EXPECT_EQ(Next(), "error 0 ;");
-  socket->Connect("wss://127.0.0.1" + url.substr(url.rfind(':')), LocalServer::Authority());
+  socket->Connect("wss://127.0.0.1" + url.substr(url.rfind(':')));
   EXPECT_EQ(Next(), "error 0 ;") << "another name";
-  socket->Connect("ws" + url.substr(3), LocalServer::Authority());
+  socket->Connect("ws" + url.substr(3));
   EXPECT_EQ(Next(), "error 0 ;") << "without TLS";
-  socket->Connect(url + "/refused", LocalServer::Authority());
+  socket->Connect(url + "/refused");
   EXPECT_EQ(Next(), "error 403 Said So;") << errorText;
+
+  socket->Connect("wss://127.0.0.1:1");
+  EXPECT_EQ(Next(), "error 0 ;") << "nobody there";
+
+  sockets.reset();
+  sockets = std::make_unique<WebSockets>();
+  socket->Connect(url);
+  EXPECT_EQ(Next(), "error 0 ;") << "signed by nobody the system knows";
 }
 
 TEST_F(WebSocketTest, NothingIsToldAfterClosingAndWhatWasSentStillGoesOut) {
-  socket->Connect(url, LocalServer::Authority());
+  socket->Connect(url);
   socket->Close();
-  socket->Connect(url, LocalServer::Authority());
+  socket->Connect(url);
   ASSERT_EQ(Next(), "open;") << errorText;
   socket->onText = [this](const std::string& text) {
     told += text;
