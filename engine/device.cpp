@@ -47,6 +47,7 @@ bool Device::OpenAddress(const std::string& address) {
 void Device::SetPaused(bool paused) {
   Life life = paused ? Life::Paused : Life::Active;
   if (life == life_) return;
+  if (life_ == Life::New && paused) SetPaused(false);
   life_ = life;
   onPaused(paused);
 }

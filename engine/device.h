@@ -44,7 +44,7 @@ class Device : public Service<Device> {
   static bool AppRunning() { return running_; }
 
   // For the window and the engine.
-  void SetPaused(bool paused);  // tells everybody when it has changed, and the first time
+  void SetPaused(bool paused);  // tells everybody when it has changed
   void TellQuitting();          // once
 
   // A number from 0 to 42, alphabetical from Afrikaans on; 42 is an unknown one.

@@ -59,6 +59,7 @@ Window::Window(const std::string& title, int width, int height) : parts_(std::ma
   }
   parts_->Open(title.c_str(), int(float(width) * fits), int(float(height) * fits), SDL_WINDOW_ALLOW_HIGHDPI);
   SDL_DisableScreenSaver();
+  Device::Get().browser = [](const std::string& address) { return SDL_OpenURL(address.c_str()) == 0; };
   SDL_DisplayMode mode;
   bool follows = SDL_GL_SetSwapInterval(1) == 0;
   if (follows && !SDL_GetWindowDisplayMode(parts_->window, &mode) && mode.refresh_rate >= 58 &&

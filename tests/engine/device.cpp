@@ -34,6 +34,12 @@ TEST(Device, TellsPauseAndQuitOnceEach) {
   }
   EXPECT_EQ(told, "rprq");
   EXPECT_FALSE(Device::AppRunning());
+
+  told.clear();
+  Device minimised;
+  minimised.onPaused.Add([&](bool paused) { told += paused ? "p" : "r"; });
+  minimised.SetPaused(true);
+  EXPECT_EQ(told, "rp") << "an app that starts in the background has still begun";
 }
 
 class Listener : public Component {
