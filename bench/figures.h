@@ -5,6 +5,7 @@
 #include <chrono>
 #include <cstdio>
 
+void EngineFigures();
 void MotionFigures();
 void SaveFigures();
 void TableFigures();

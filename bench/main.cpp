@@ -1,6 +1,7 @@
 #include "bench/figures.h"
 
 int main() {
+  EngineFigures();
   MotionFigures();
   SaveFigures();
   TableFigures();
