@@ -1,7 +1,6 @@
 // What the engine knows of a component class: its name, how one is made, which steps it writes, its public fields.
 #pragma once
 
-#include <map>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -65,12 +64,7 @@ class Classes : public Service<Classes> {
   void AddNamed(std::string_view name, const ClassInfo& info);  // no name: the class's own, short and full
   const ClassInfo* Find(std::string_view name) const;           // none when unknown
 
-  // Classes that templates name and nobody has written yet, with the first place that names them.
-  const std::map<std::string, std::string>& Missing() const { return missing_; }
-  void NoteMissing(const std::string& name, const std::string& place) { missing_.emplace(name, place); }
-
  private:
-  std::map<std::string, std::string> missing_;
   std::vector<std::pair<std::string, const ClassInfo*>> classes_;  // sorted
 };
 

@@ -61,10 +61,11 @@ bool ReadValue(Vec3& value, std::string_view text) {  // one number serves all t
   value = count == 1 ? Vec3{n[0], n[0], n[0]} : Vec3{n[0], n[1], n[2]};
   return true;
 }
-bool ReadValue(Vec4& value, std::string_view text) {
+bool ReadValue(Vec4& value, std::string_view text) {  // here too
   float n[4];
-  if (ReadNumbers(text, n) != 4) return false;
-  value = {n[0], n[1], n[2], n[3]};
+  int count = ReadNumbers(text, n);
+  if (count != 1 && count != 4) return false;
+  value = count == 1 ? Vec4{n[0], n[0], n[0], n[0]} : Vec4{n[0], n[1], n[2], n[3]};
   return true;
 }
 bool ReadValue(Quat& value, std::string_view text) {

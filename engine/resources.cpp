@@ -68,6 +68,7 @@ struct Resources::Parts {
     }
   };
   struct Kind {
+    const std::type_info* type;
     std::vector<std::string> extensions;
     Loader load;
     std::shared_ptr<Asset> standIn;
@@ -175,7 +176,7 @@ std::string Resources::UsualFolder() {
 
 void Resources::AddKindOf(const std::type_info& kind, std::vector<std::string> extensions, Loader load,
                           std::shared_ptr<Asset> standIn) {
-  parts_->kinds[kind] = {std::move(extensions), std::move(load), std::move(standIn), {}, {}};
+  parts_->kinds[kind] = {&kind, std::move(extensions), std::move(load), std::move(standIn), {}, {}};
 }
 
 void Resources::AddFile(AssetFile file) {
@@ -244,6 +245,18 @@ std::vector<std::string> Resources::PathsOfKind(const std::type_info& wanted) co
     }
   }
   return paths;
+}
+
+void Resources::LoadEverything() {
+  std::vector<std::pair<const std::type_info*, std::string>> all;  // loading may add kinds and files
+  for (auto& [path, same] : parts_->entries) {
+    for (const Parts::Entry& entry : same) {
+      for (auto& [type, kind] : parts_->kinds) {
+        if (kind.Reads(entry)) all.emplace_back(kind.type, path);
+      }
+    }
+  }
+  for (auto& [type, path] : all) LoadOf(*type, path);
 }
 
 void Resources::FreeUnused() {

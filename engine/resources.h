@@ -87,6 +87,8 @@ class Resources : public Service<Resources> {
   std::vector<std::string> PathsOf() const {
     return PathsOfKind(typeid(T));
   }
+  // Loads all there is, so that every mistake is reported; for checks.
+  void LoadEverything();
   // A file that exists only in memory; beats a packed one. For tests and what the program makes itself.
   void AddFile(AssetFile file);
 

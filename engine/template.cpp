@@ -7,11 +7,25 @@
 namespace engine {
 namespace {
 
+// The packer lists every class that a template names.
+struct MentionedClass : Asset {
+  std::string place;
+};
+
 std::string_view LastPart(std::string_view path) { return path.substr(path.rfind('/') + 1); }
 
 }  // namespace
 
 Object& Template::Instantiate(Object* parent) const { return Clone(*original_, parent); }
+
+bool OpenScene(std::string_view path) {
+  auto scene = Resources::Get().Load<Template>(path);
+  if (!scene) return false;
+  Object& root = scene->Instantiate();
+  while (!root.Children().empty()) root.Child(0)->SetParent(nullptr, Object::Placement::KeepLocal);
+  DestroyNow(&root);
+  return true;
+}
 
 // Reads one template: the tree first, then the references inside it.
 class TemplateLoader : public RecordReader {
@@ -108,7 +122,7 @@ class TemplateLoader : public RecordReader {
         place != old.end() ? *std::exchange(*place, nullptr) : object.AddOf(known ? *info : ClassOf<Placeholder>());
     if (!known) {
       static_cast<Placeholder&>(component).className = source.name;
-      return Classes::Get().NoteMissing(source.name, file_.At(source.line));
+      return;
     }
     const FieldList& fields = info->Fields();
     owner_ = &object;
@@ -193,6 +207,20 @@ void AddTemplateKind(Resources& resources) {
   resources.AddKind<Template>(
       {"object"}, [](const AssetFile& file) { return TemplateLoader(file).Load(); },
       std::make_shared<Template>(std::move(broken)));
+  resources.AddKind<MentionedClass>({"class"}, [](const AssetFile& file) {
+    auto mentioned = std::make_shared<MentionedClass>();
+    mentioned->place = file.At(file.line) + file.path;
+    return mentioned;
+  });
+}
+
+std::vector<std::string> UnknownClasses() {
+  std::vector<std::string> unknown;
+  for (const std::string& name : Resources::Get().PathsOf<MentionedClass>()) {
+    if (!Classes::Get().Find(name)) unknown.push_back(Resources::Get().Load<MentionedClass>(name)->place);
+  }
+  unknown.erase(std::unique(unknown.begin(), unknown.end()), unknown.end());
+  return unknown;
 }
 
 }  // namespace engine

@@ -47,6 +47,12 @@ class Placeholder : public Component {
   static void Fields(engine::Fields<Placeholder>& f) { f("className", &Placeholder::className); }
 };
 
+// Makes the children of a template roots of the scene. False when there is no such template.
+bool OpenScene(std::string_view path);
+
+// Component classes that templates name and nobody has added, each as "content/templates/start.xml:12: Name".
+std::vector<std::string> UnknownClasses();
+
 class Resources;
 void AddTemplateKind(Resources& resources);
 

@@ -2,7 +2,7 @@
 #include <chrono>
 #include <cstdio>
 
-#include "engine/class_info.h"
+#include "engine/assets.h"
 #include "engine/engine.h"
 #include "engine/log.h"
 #include "engine/resources.h"
@@ -11,8 +11,8 @@
 
 namespace {
 
-// Loads every template once, as the game would: what that reports is a mistake in the content.
-int CheckTemplates(const std::string& packed) {
+// Loads everything once, as the game would: what that reports is a mistake in the content.
+int Check(const std::string& packed, int& unknown) {
   int faults = 0;
   int listener = engine::AddLogListener([&](std::string_view, std::string_view, engine::LogKind kind, bool ours) {
     faults += ours && kind != engine::LogKind::Info;
@@ -21,10 +21,14 @@ int CheckTemplates(const std::string& packed) {
   options.content = packed;
   engine::Engine engine(options);
   auto& resources = engine::Resources::Get();
-  for (const std::string& path : resources.PathsOf<engine::Template>()) resources.Load<engine::Template>(path);
-  for (auto& [name, place] : engine::Classes::Get().Missing()) {
-    std::printf("%snobody has written %s yet\n", place.c_str(), name.c_str());
-  }
+  // Their sizes do not matter here, and decoding them all takes a while.
+  resources.AddKind<engine::Texture>({"png", "tile"}, [](const engine::AssetFile&) {
+    auto texture = std::make_shared<engine::Texture>();
+    texture->width = texture->height = 1;
+    return texture;
+  });
+  resources.LoadEverything();
+  unknown = int(engine::UnknownClasses().size());
   engine::RemoveLogListener(listener);
   return faults;
 }
@@ -41,10 +45,12 @@ int main(int count, char** arguments) {
   for (const pack::Fault& fault : faults) {
     std::fprintf(stderr, "content/%s:%d: %s\n", fault.source.c_str(), fault.line, fault.text.c_str());
   }
-  int mistakes = int(faults.size()) + CheckTemplates(packed);
+  int unknown = 0;
+  int mistakes = int(faults.size()) + Check(packed, unknown);
   std::chrono::duration<double> took = std::chrono::steady_clock::now() - start;
   if (packer.JobsRun() || mistakes) {
-    std::printf("content: %d packed, %d mistakes, %.1f s\n", packer.JobsRun(), mistakes, took.count());
+    std::printf("content: %d packed, %d mistakes, %d classes still to be written, %.1f s\n", packer.JobsRun(), mistakes,
+                unknown, took.count());
   }
   return mistakes ? 1 : 0;
 }

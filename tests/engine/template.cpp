@@ -132,7 +132,6 @@ TEST_F(TemplateTest, MistakesAreReportedWithTheirLinesAndTheRestWorks) {
                           "goods.xml:15: nothing is given for \"Lid\", and no child of that name fits"));
   EXPECT_EQ(odd.Get<Chest>()->width, 2);
   EXPECT_EQ(odd.Get<Placeholder>()->className, "Unwritten");
-  EXPECT_EQ(Classes::Get().Missing().at("Unwritten"), "goods.xml:13: ");
 }
 
 TEST_F(TemplateTest, WhatCannotBeReadOrNeedsItselfStillGivesAnObject) {

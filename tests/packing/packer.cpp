@@ -81,7 +81,9 @@ TEST_F(PackerTest, OnlyWhatChangedIsPackedAgain) {
   Write("art/ui/red.svg", Square("#ff0000"));
   ASSERT_THAT(Pack(), ElementsAre());
   EXPECT_EQ(jobsRun, 3);
-  Write("templates/a.xml", "<templates><object name='A/Two' tag='new'/></templates>");
+  Write("templates/a.xml",
+        "<templates><object name='A/Two' tag='new'>\n<Unwritten/><MeshRenderer/><object name='a'>"
+        "<Unwritten/></object></object></templates>");
   ASSERT_THAT(Pack(), ElementsAre());
   EXPECT_EQ(jobsRun, 1);
   Engine engine(Packed());
@@ -89,6 +91,7 @@ TEST_F(PackerTest, OnlyWhatChangedIsPackedAgain) {
   EXPECT_EQ(Resources::Get().Load<Template>("a/two")->Original().tag, "new");
   EXPECT_EQ(Resources::Get().Load<TextAsset>("Game/Map/Tiled/eLevel/first")->text, kRoom);
   EXPECT_THAT(Resources::Get().PathsOf<Template>(), ElementsAre("A/Two"));
+  EXPECT_THAT(UnknownClasses(), ElementsAre("content/templates/a.xml:2: Unwritten"));
 }
 
 TEST_F(PackerTest, AllMistakesAreNamedAtOnceAndAgainUntilTheyAreMended) {

@@ -163,7 +163,7 @@ std::vector<Fault> Packer::Run() {
       std::string key = line.substr(0, line.find('\t', line.find('\t') + 1));
       std::transform(key.begin(), key.end(), key.begin(), [](char c) { return char(std::tolower(c)); });
       auto [owner, isNew] = owners.emplace(key, task.name);
-      if (!isNew) {
+      if (!isNew && !key.ends_with("\tclass")) {
         size_t source = line.rfind('\t') + 1, number = line.rfind('\t', source - 2) + 1;
         faults.push_back({line.substr(source + 8), std::stoi(line.substr(number)),
                           "\"" + line.substr(0, line.find('\t')) + "\" is also made by " + owner->second});

@@ -10,7 +10,7 @@
 namespace pack {
 namespace {
 
-constexpr Recipe kCollection{"collection", 1, PackCollection};
+constexpr Recipe kCollection{"collection", 2, PackCollection};
 constexpr Recipe kAtlas{"atlas", 1, PackAtlas};
 constexpr Recipe kPicture{"picture", 1, PackPicture};
 constexpr Recipe kTables{"tables", 1, PackTables, true};
@@ -128,11 +128,27 @@ void PackMap(Job& job) {
   PackText(job);
 }
 
+// The component classes below an object, with the first line that names each.
+void ListClasses(const engine::XmlElement& object, std::map<std::string, int>& classes) {
+  for (const engine::XmlElement& child : object.children) {
+    if (child.name == "object") {
+      ListClasses(child, classes);
+    } else {
+      classes.emplace(child.name, child.line);
+    }
+  }
+}
+
 void PackCollection(Job& job) {
   const std::string& text = job.texts[0];
   auto root = job.ReadXml();
   if (!root) return;
+  std::map<std::string, int> classes;
   size_t end = text.rfind("</");
+  for (const engine::XmlElement& one : root->children) {
+    if (one.name == "object") ListClasses(one, classes);
+  }
+  for (auto& [name, line] : classes) job.made.push_back({name, "class", "", line, {}});
   for (size_t i = root->children.size(); i-- > 0;) {
     const engine::XmlElement& one = root->children[i];
     std::string name = one.Get("name");
