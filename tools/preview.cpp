@@ -3,12 +3,14 @@
 #include <cstdio>
 #include <cstdlib>
 
+#include "engine/clip_player.h"
 #include "engine/engine.h"
 #include "engine/files.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/graphics.h"
 #include "engine/graphics/mesh_renderer.h"
 #include "engine/resources.h"
+#include "engine/scene.h"
 #include "engine/template.h"
 
 using namespace engine;
@@ -56,7 +58,12 @@ int main(int count, char** arguments) {
     int height = int(float(rows) * kCell / kWide * kWidth);
     eye.SetEuler({55, 0, 0});
     eye.SetPosition(eye.Forward() * -30);
-    engine.Frame();
+    // CLIP=Run AT=0.2 shows them that far into a clip.
+    if (const char* clip = std::getenv("CLIP")) {
+      for (ClipPlayer* player : Scene::Get().FindComponents<ClipPlayer>()) player->first = clip;
+    }
+    float at = std::getenv("AT") ? float(std::atof(std::getenv("AT"))) : 0;
+    for (int i = 0; i <= int(at * 60); ++i) engine.Frame();
     picture = Graphics::Get().TakePicture(kWidth, height);
   }
   if (auto fault = WriteFile(arguments[2], ToPng(picture))) {
