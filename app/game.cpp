@@ -1,0 +1,34 @@
+#include "app/game.h"
+
+#include "app/yard/yard.h"
+#include "engine/class_info.h"
+#include "engine/log.h"
+#include "engine/project.h"
+#include "engine/resources.h"
+#include "engine/scene.h"
+#include "engine/template.h"
+#include "ui/classes.h"
+
+using namespace engine;
+
+namespace {
+
+Object* Open(const std::string& path, Object* parent = nullptr) {
+  auto made = Resources::Get().Load<Template>(path);
+  if (!made) Report(LogKind::Error, "there is no template \"" + path + "\"");
+  return made ? &made->Instantiate(parent) : nullptr;
+}
+
+}  // namespace
+
+Game::Game(EngineOptions options) : engine_(std::move(options)) {
+  Classes& classes = Classes::Get();
+  AddWidgetClasses(classes);
+  AddYardClasses(classes);
+  Open(Project::Get().names.start);
+  Open("Yard/Room");
+  Open("Yard/Stick", Scene::Get().Find("UIRoot/InGame/Joy"));
+  Open("Yard/Interface", Scene::Get().Find("UIRoot/Main"));
+}
+
+Game::~Game() = default;

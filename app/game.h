@@ -1,0 +1,18 @@
+// The whole game: the engine, the services of every room, and the start scene. main.cpp runs it; tests drive it through
+// tests/harness/.
+#pragma once
+
+#include "engine/engine.h"
+
+class Game {
+ public:
+  // Opens the start scene that content/project.xml names.
+  explicit Game(engine::EngineOptions options);
+  ~Game();
+
+  void Frame() { engine_.Frame(); }
+  bool Running() const { return engine_.Running(); }
+
+ private:
+  engine::Engine engine_;
+};

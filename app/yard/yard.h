@@ -1,0 +1,71 @@
+// The yard: a small room made only of content/ that shows the engine layer at work. What it needs in code is here.
+#pragma once
+
+#include "engine/clip_player.h"
+#include "engine/physics.h"
+#include "engine/ui/controls.h"
+#include "engine/ui/text.h"
+#include "ui/joy_data.h"
+#include "ui/scroll_rect_base.h"
+
+void AddYardClasses(engine::Classes& classes);
+
+// Walks where the stick points, turns that way, and runs in place when a wall holds it.
+class YardWalker : public engine::Component {
+ public:
+  float speed = 3.6f;  // cells a second
+  engine::Ref<engine::ClipPlayer> Body;
+
+  void Created() override;
+  void FixedStep() override;
+  static void Fields(engine::Fields<YardWalker>& f) { f("speed", &YardWalker::speed)("Body", &YardWalker::Body); }
+
+ private:
+  void Steer(const JoyData& joy);
+  void Stand(const JoyData&);
+  engine::Vec3 way_;
+  float heading_ = 180, wanted_ = 180;
+};
+
+// Goes round a point of its parent for ever and looks ahead.
+class YardFlyer : public engine::Component {
+ public:
+  engine::Vec3 round;
+  float radius = 1, height = 0, secondsARound = 4;
+
+  void FrameStep() override;
+  static void Fields(engine::Fields<YardFlyer>& f) {
+    f("round", &YardFlyer::round)("radius", &YardFlyer::radius)("height", &YardFlyer::height)(
+        "secondsARound", &YardFlyer::secondsARound);
+  }
+
+ private:
+  float time_ = 0;
+};
+
+// Sinks under the finger, springs back, and sounds.
+class YardPress : public engine::Component, public engine::PointerDownHandler, public engine::PointerUpHandler {
+ public:
+  void OnPointerDown(const engine::PointerEvent&) override;
+  void OnPointerUp(const engine::PointerEvent&) override;
+  static void Fields(engine::Fields<YardPress>&) {}
+};
+
+// A pop-up and what opens and closes it; one button counts how often it was pressed.
+class YardPanel : public engine::Component {
+ public:
+  engine::Ref<engine::Object> Window;
+  engine::Ref<engine::Button> Open, Close, Count;
+  engine::Ref<engine::Text> Counted;
+  engine::Ref<ScrollRectBase> Pages;
+
+  void Created() override;
+  static void Fields(engine::Fields<YardPanel>& f) {
+    f("Window", &YardPanel::Window)("Open", &YardPanel::Open)("Close", &YardPanel::Close)("Count", &YardPanel::Count)(
+        "Counted", &YardPanel::Counted)("Pages", &YardPanel::Pages);
+  }
+
+ private:
+  void Show(bool shown);
+  int presses_ = 0;
+};
