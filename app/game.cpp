@@ -28,7 +28,7 @@ Game::Game(EngineOptions options) : engine_(std::move(options)) {
   Open(Project::Get().names.start);
   Open("Yard/Room");
   Open("Yard/Stick", Scene::Get().Find("UIRoot/InGame/Joy"));
-  Open("Yard/Interface", Scene::Get().Find("UIRoot/Main"));
+  Open("Yard/Interface", Scene::Get().Find("UIRoot/Front"));
 }
 
 Game::~Game() = default;
