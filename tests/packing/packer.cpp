@@ -136,6 +136,18 @@ TEST_F(PackerTest, TextsAreCompletedInAllLanguages) {
   EXPECT_THAT(Pack(), ElementsAre("text/a.csv:3: Bye has no English text"));
 }
 
+TEST_F(PackerTest, TunesNameTheirWrongNotes) {
+  Write("sound/a.xml",
+        "<tunes><tune name='Song' beat='0.1'><voice sound='pluck'>C4 E4:2 | - F#5</voice><voice sound='drum'>k h\n"
+        "s</voice></tune>\n<tune name='Noise' beat='0.1'><voice sound='pluck'>C4 H4 k C:0</voice><voice "
+        "sound='drum'>C4</voice><voice sound='horn'/></tune></tunes>");
+  EXPECT_THAT(
+      Pack(),
+      ElementsAre("sound/a.xml:3: \"C:0\" has no length", "sound/a.xml:3: \"H4\" is no note for a pluck",
+                  "sound/a.xml:3: \"k\" is no note for a pluck", "sound/a.xml:3: \"C\" is no note for a pluck",
+                  "sound/a.xml:3: \"C4\" is no note for a drum", "sound/a.xml:3: no instrument is called \"horn\""));
+}
+
 TEST_F(PackerTest, SoundsAreMadeOneByOne) {
   Write("sound/a.xml",
         "<sounds>\n<sound name='Click'><layer>synth 0.1 sine 440</layer></sound>\n"

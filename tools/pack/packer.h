@@ -95,10 +95,13 @@ void PackPicture(Job& job);     // an SVG picture that is a texture of its own
 void PackTables(Job& job);      // all designers' tables and texts at once
 void PackFont(Job& job);        // a file with the name of one of the system's fonts
 void PackSound(Job& job);       // a <sound> element
+void PackTune(Job& job);        // a <tune> element
 
 // Runs another program; what it writes to its error output, or none when it went well.
 std::string RunTool(const Job& job, const std::string& command);
 std::string Quoted(const std::string& argument);
+// The job's sound, from what the sound program shall read.
+void MakeOgg(Job& job, const std::string& name, const std::string& inputs, float volume);
 
 // Where the assets made of a source lie: "maps/A/b.tmx" is "Game/Map/Tiled/A/b".
 std::string AssetPath(std::string_view source);

@@ -17,6 +17,7 @@ constexpr Recipe kTables{"tables", 1, PackTables, true};
 constexpr Recipe kFont{"font", 1, PackFont};
 constexpr Recipe kSound{"sound", 1, PackSound};
 constexpr Recipe kMap{"map", 1, PackMap};
+constexpr Recipe kTune{"tune", 1, PackTune};
 constexpr Recipe kText{"text", 1, PackText};
 
 struct Place {
@@ -43,7 +44,7 @@ void AddSounds(Packer& packer, const std::string& content, const std::string& fi
   for (size_t i = 0; i < root->children.size(); ++i) {
     const engine::XmlElement& one = root->children[i];
     size_t end = i + 1 < root->children.size() ? root->children[i + 1].offset : text.rfind("</");
-    packer.Add(kSound, "sound/" + one.Get("name", "?") + ".ogg", file, one.line,
+    packer.Add(one.name == "tune" ? kTune : kSound, "sound/" + one.Get("name", "?") + ".ogg", file, one.line,
                text.substr(one.offset, end - one.offset));
   }
 }
