@@ -21,11 +21,14 @@ Object* Open(const std::string& path, Object* parent = nullptr) {
 
 }  // namespace
 
-Game::Game(EngineOptions options) : engine_(std::move(options)) {
-  Classes& classes = Classes::Get();
+void AddGameClasses(Classes& classes) {
   AddWidgetClasses(classes);
   AddYardClasses(classes);
-  Open(Project::Get().names.start);
+}
+
+Game::Game(EngineOptions options) : engine_(std::move(options)) {
+  AddGameClasses(Classes::Get());
+  OpenScene(Project::Get().names.start);
   Open("Yard/Room");
   Open("Yard/Stick", Scene::Get().Find("UIRoot/InGame/Joy"));
   Open("Yard/Interface", Scene::Get().Find("UIRoot/Front"));

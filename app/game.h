@@ -4,6 +4,13 @@
 
 #include "engine/engine.h"
 
+namespace engine {
+class Classes;
+}
+
+// Every component class that templates may name, beyond the engine's own.
+void AddGameClasses(engine::Classes& classes);
+
 class Game {
  public:
   // Opens the start scene that content/project.xml names.

@@ -2,6 +2,7 @@
 #include <chrono>
 #include <cstdio>
 
+#include "app/game.h"
 #include "engine/assets.h"
 #include "engine/class_info.h"
 #include "engine/engine.h"
@@ -9,7 +10,6 @@
 #include "engine/resources.h"
 #include "engine/template.h"
 #include "tools/pack/packer.h"
-#include "ui/classes.h"
 
 namespace {
 
@@ -22,7 +22,7 @@ int Check(const std::string& packed, int& unknown) {
   engine::EngineOptions options;
   options.content = packed;
   engine::Engine engine(options);
-  AddWidgetClasses(engine::Classes::Get());  // and those of all later rooms, as start-up does
+  AddGameClasses(engine::Classes::Get());
   auto& resources = engine::Resources::Get();
   // Their sizes do not matter here, and decoding them all takes a while.
   resources.AddKind<engine::Texture>({"png", "tile"}, [](const engine::AssetFile&) {
