@@ -28,6 +28,7 @@ void AddGameClasses(Classes& classes) {
 
 Game::Game(EngineOptions options) : engine_(std::move(options)) {
   AddGameClasses(Classes::Get());
+  for (const std::string& unknown : UnknownClasses()) Log(LogKind::Warning, unknown + " is not written yet");
   OpenScene(Project::Get().names.start);
   Open("Yard/Room");
   Open("Yard/Stick", Scene::Get().Find("UIRoot/InGame/Joy"));
