@@ -13,8 +13,8 @@ namespace engine {
 
 // How bodies are lit, in the view: x right, y up, z away from the camera.
 struct Lighting {
-  Vec3 from{-0.47f, 0.74f, -0.48f};
-  Colour shade{0.80f, 0.74f, 0.86f, 1};  // what the dark side is multiplied with
+  Vec3 from{-0.47f, 0.74f, -0.48f};      // nowhere: dark
+  Colour shade{0.84f, 0.75f, 0.84f, 1};  // what the dark side is multiplied with
 };
 
 class GraphicsDevice {

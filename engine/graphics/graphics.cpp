@@ -3,9 +3,14 @@
 #include "engine/class_info.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/device.h"
+#include "engine/graphics/light.h"
+#include "engine/graphics/line_renderer.h"
 #include "engine/graphics/mesh_renderer.h"
+#include "engine/graphics/particle_system.h"
+#include "engine/graphics/scene_text.h"
 #include "engine/graphics/shader.h"
 #include "engine/graphics/sprite_renderer.h"
+#include "engine/graphics/trail_renderer.h"
 #include "engine/graphics/view_list.h"
 #include "engine/log.h"
 #include "engine/resources.h"
@@ -39,6 +44,13 @@ void Gather(const Object& object, const Camera& camera, DrawList& list, DrawScop
     }
   }
   for (auto& child : object.Children()) Gather(*child, camera, list, scope, sequence);
+}
+
+template <class F>
+void ForEachComponent(const Object& object, F&& call) {
+  if (!object.Active()) return;
+  for (auto& component : object.Components()) call(*component);
+  for (auto& child : object.Children()) ForEachComponent(*child, call);
 }
 
 }  // namespace
@@ -77,21 +89,31 @@ bool Graphics::Parts::MakeDevice() {
 // False while no camera is on.
 bool Graphics::Parts::Draw(int width, int height) {
   cameras.clear();
+  Lighting lighting;
+  bool dark = false, lit = false;
   for (auto& root : Scene::Get().Roots()) {
-    for (Camera* camera : root->GetAllBelow<Camera>(Object::Which::OnlyActive)) {
-      if (camera->Active()) cameras.push_back(camera);
-    }
+    ForEachComponent(*root, [&](Component& component) {
+      if (auto* camera = Cast<Camera>(&component); camera && camera->Active()) cameras.push_back(camera);
+      auto* light = Cast<Light>(&component);
+      if (!light || lit) return;
+      lit = light->Active();
+      dark = !lit;
+      lighting = {light->from, light->shade};
+    });
   }
+  if (dark) lighting.from = {};
   if (cameras.empty()) return false;
   std::stable_sort(cameras.begin(), cameras.end(), [](Camera* a, Camera* b) { return a->order < b->order; });
   device->Begin(width, height, cameras.front()->background);
   figures = {};
   for (Camera* camera : cameras) {
     list.Begin(camera->GetView(float(width) / float(height)));
+    DrawScope scope;
+    scope.look = camera->GetObject().Forward();
     uint32_t sequence = 0;
-    for (auto& root : Scene::Get().Roots()) Gather(*root, *camera, list, {}, sequence);
+    for (auto& root : Scene::Get().Roots()) Gather(*root, *camera, list, scope, sequence);
     list.Finish();
-    device->Draw(list, {});
+    device->Draw(list, lighting);
     figures.instances += int(list.Instances().size());
     figures.corners += int(list.Corners().size());
   }
@@ -121,6 +143,11 @@ void AddGraphicsClasses(Classes& classes) {
   classes.Add<Camera>();
   classes.Add<MeshRenderer>();
   classes.Add<SpriteRenderer>();
+  classes.Add<LineRenderer>();
+  classes.Add<TrailRenderer>();
+  classes.Add<ParticleSystem>();
+  classes.Add<SceneText>();
+  classes.Add<Light>();
 }
 
 void AddGraphicsKinds(Resources& resources) { resources.AddRecordKind<Shader>("shader"); }

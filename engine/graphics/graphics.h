@@ -5,6 +5,7 @@
 #include <memory>
 
 #include "engine/picture.h"
+#include "engine/random.h"
 #include "engine/service.h"
 
 namespace engine {
@@ -27,7 +28,11 @@ class Graphics : public Service<Graphics> {
   };
   const Figures& LastPicture() const;
 
+  // Chance for what is only seen.
+  Generator& Chance() { return chance_; }
+
  private:
+  Generator chance_{1};
   struct Parts;
   std::unique_ptr<Parts> parts_;
 };

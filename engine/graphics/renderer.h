@@ -9,6 +9,15 @@
 
 namespace engine {
 
+// Where flat pictures turn.
+enum class Facing {
+  Own,  // as their object stands
+  Camera,
+  Floor,  // they lie flat
+  Way,    // particles: toward the camera, drawn out along their way
+};
+constexpr const char* EnumNames(Facing) { return "Own|Camera|Floor|Way"; }
+
 class Renderer : public Drawable {
  public:
   // Sorting layer by name. None: a part of a body shares the body's place in the order, others lie in the first layer.

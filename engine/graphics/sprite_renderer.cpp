@@ -24,6 +24,15 @@ void SpriteRenderer::Draw(DrawList& list, DrawScope& scope) {
   if (tiled && sprite && sprite->size.y > 0) tile = drawn.y * sprite->size.x / sprite->size.y;
   int count = std::clamp(int(std::ceil(drawn.x / tile - 0.001f)), 1, kMostTiles);
   Mat4 world = scope.lean * GetObject().World();
+  if (facing == Facing::Camera || facing == Facing::Floor) {
+    Vec3 scale = GetObject().Scale();
+    Vec3 right = facing == Facing::Floor ? Vec3{1, 0, 0} : Cross({0, 1, 0}, scope.look).Normalized();
+    Vec3 up = facing == Facing::Floor ? Vec3{0, 0, 1} : Cross(scope.look, right);
+    // Its own turn about the axis that leads to the eye is kept.
+    float turn = GetObject().LocalEuler().z * kDegToRad, c = std::cos(turn), s = std::sin(turn);
+    world.right = (right * c + up * s) * scale.x;
+    world.up = (up * c - right * s) * scale.y;
+  }
   uint32_t packed = PackColour(colour.WithAlpha(colour.a * scope.alpha));
   SortKey key = Key(scope);
   for (int i = 0; i < count; ++i) {

@@ -1,4 +1,4 @@
-// A flat picture in the world, in the x and y axes of its object.
+// A flat picture in the world.
 #pragma once
 
 #include "engine/graphics/renderer.h"
@@ -11,14 +11,16 @@ class SpriteRenderer : public Renderer {
   Colour colour{1, 1, 1, 1};
   Vec2 size;               // world units, apart from the object's scale; 0: the sprite's own, 100 design units a unit
   Vec2 pivot{0.5f, 0.5f};  // which point of it lies at the object
-  bool tiled = false;      // repeated along x instead of stretched
+  Facing facing = Facing::Own;
+  bool tiled = false;  // repeated along x instead of stretched
 
   Vec2 DrawnSize() const;
   void Draw(DrawList& list, DrawScope& scope) override;
 
   static void Fields(engine::Fields<SpriteRenderer>& f) {
     f.Base<Renderer>()("sprite", &SpriteRenderer::sprite)("colour", &SpriteRenderer::colour)(
-        "size", &SpriteRenderer::size)("pivot", &SpriteRenderer::pivot)("tiled", &SpriteRenderer::tiled);
+        "size", &SpriteRenderer::size)("pivot", &SpriteRenderer::pivot)("facing", &SpriteRenderer::facing)(
+        "tiled", &SpriteRenderer::tiled);
   }
 
  protected:

@@ -47,7 +47,7 @@ void main() {
   if (shell) facing = vec3(0.0);
 }
 #else
-uniform vec3 light;  // where it comes from, in the view
+uniform vec3 light;  // where it comes from, in the view; nowhere: it is off
 uniform vec4 shade;  // what the dark side is multiplied with
 in vec3 facing;
 in vec4 colour;
@@ -66,11 +66,12 @@ void main() {
   float length2 = dot(facing, facing);
   if (length2 > 0.01) {
     vec3 n = facing * inversesqrt(length2);
+    float on = dot(light, light);
     float bright = dot(c, vec3(0.3, 0.59, 0.11));
     vec3 gilded = covering.rgb * mix(0.2, 1.0, min(bright * 1.7, 1.0));  // light and dark parts stay what they are
     c = mix(c, mix(gilded, vec3(1.0), clamp(bright * 1.7 - 1.0, 0.0, 0.5)), covering.a);
-    c *= mix(shade.rgb, vec3(1.0), Step(-0.12, dot(n, light)));
-    c = mix(c, vec3(1.0), 0.3 * Step(0.93, dot(n, normalize(light + vec3(0.0, 0.0, -1.0)))));
+    c *= mix(shade.rgb, vec3(1.0), Step(-0.12, dot(n, light) + 2.0 * (on - 1.0)));
+    c = mix(c, vec3(1.0), 0.3 * on * Step(0.93, dot(n, normalize(light + vec3(0.0, 0.0, -1.0)))));
     float rim = 1.0 + n.z;  // 0 where the surface looks at the camera, 1 at the edge
     // White light floods the whole body, coloured light keeps to its edges.
     float flood = 0.15 + 0.75 * min(edge.r, min(edge.g, edge.b));

@@ -1,0 +1,17 @@
+// The light that bodies are drawn in. The first one that is on holds for the whole picture; without any, bodies show
+// their dark side only.
+#pragma once
+
+#include "engine/object.h"
+
+namespace engine {
+
+class Light : public Component {
+ public:
+  Vec3 from{-0.47f, 0.74f, -0.48f};      // in the picture: right, up, away from the eye
+  Colour shade{0.84f, 0.75f, 0.84f, 1};  // what the dark side is multiplied with
+
+  static void Fields(engine::Fields<Light>& f) { f("from", &Light::from)("shade", &Light::shade); }
+};
+
+}  // namespace engine
