@@ -60,10 +60,11 @@ class KeyedModel : public TableModel {
 extern template class KeyedModel<int>;
 extern template class KeyedModel<std::string_view>;
 
+// What runs once a table is marked cold: there are 85 of them, and compiling each for speed takes seconds.
 template <class T>
 class LocalModel : public KeyedModel<typename T::Key> {
  public:
-  LocalModel() {
+  [[gnu::cold]] LocalModel() {
     T row;
     ColumnList list(&row);
     row.Columns(list);
@@ -75,7 +76,7 @@ class LocalModel : public KeyedModel<typename T::Key> {
   // None when there is no such row. Of several with one key the last counts.
   const T* GetBeanById(typename T::Key key) const { return static_cast<const T*>(this->Find(key)); }
 
-  void Start(size_t capacity) final {
+  [[gnu::cold]] void Start(size_t capacity) final {
     beans_ = std::make_unique<T[]>(capacity);
     this->rows_ = reinterpret_cast<char*>(beans_.get());
     this->size_ = 0;
