@@ -9,6 +9,7 @@ namespace {
 
 constexpr float kOutline = 4.5f;  // units in a picture 720 wide
 constexpr int kBody = 2000;       // draw queue
+constexpr float kSteep = 55;      // how far down the battle camera looks, in degrees: `lean` is given for that
 constexpr Colour kShadow{0.16f, 0.12f, 0.22f, 0.2f};
 
 float WidestOnFloor(const Mat4& toRoot, const Model& model) {
@@ -52,8 +53,10 @@ void MeshRenderer::Draw(DrawList& list, DrawScope& scope) {
   }
   if (castsShadow) DrawShadow(list, scope);
   if (lean != 0) {
+    // From a camera that looks less steeply, as that of the interface does, the figure shows the same side.
+    float down = std::asin(std::clamp(-scope.look.y, -1.f, 1.f)) * kRadToDeg;
     Vec3 foot = GetObject().Position();
-    scope.lean = Mat4::Place({}, Quat::AngleAxis(lean, {1, 0, 0}), {1, 1, 1});
+    scope.lean = Mat4::Place({}, Quat::AngleAxis(lean - kSteep + down, {1, 0, 0}), {1, 1, 1});
     scope.lean.position = foot - scope.lean.Direction(foot);
   }
   if (model) {

@@ -151,7 +151,7 @@ void ParticleSystem::Draw(DrawList& list, DrawScope& scope) {
     float age = one.age / one.life;
     float half = one.size * scale / 2 * (sizeOverLife.Empty() ? 1 : sizeOverLife.At(age));
     if (half <= 0) continue;
-    Colour colour = Lerp(startColour, endColour, age);
+    Colour colour = startColour * Lerp(Colour::White(), endColour, age);
     colour.a *= scope.alpha * (alphaOverLife.Empty() ? 1 : alphaOverLife.At(age));
     const Sprite* picture = sprites.empty() ? sprite.get() : sprites[one.sprite % sprites.size()].get();
     if (picture && picture->texture != texture) {

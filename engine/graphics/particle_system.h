@@ -52,7 +52,8 @@ class ParticleSystem : public Renderer {
   float startSize = 1;  // multiplies it
   float stretch = 0;    // one that faces its way is longer by this many seconds of it
   Vec2 turn, spin;      // degrees, and degrees a second
-  Colour startColour{1, 1, 1, 1}, endColour{1, 1, 1, 1};
+  Colour startColour{1, 1, 1, 1};
+  Colour endColour{1, 1, 1, 1};       // what the start colour has been multiplied with at the end
   Curve sizeOverLife, alphaOverLife;  // over 0 to 1; none: 1 all the time
   float glow = 0;                     // 1 only adds light
 

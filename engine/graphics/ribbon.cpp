@@ -13,7 +13,10 @@ struct Mesh {
 void Build(Mesh& mesh, std::span<const RibbonPoint> points, float share, bool white, const RibbonLook& look, Vec3 eye) {
   mesh.corners.clear();
   mesh.indices.clear();
-  Vec3 side;
+  Vec3 side;  // of the first piece that has a length
+  for (size_t i = 1; i < points.size() && side == Vec3{}; ++i) {
+    side = Cross(eye, points[i].at - points[i - 1].at).Normalized();
+  }
   auto corner = [&](const RibbonPoint& point, Vec3 offset, float across) {
     uint32_t colour = white ? point.colour | 0xffffff : point.colour;
     mesh.corners.push_back({point.at + offset, {point.along, across}, colour, white ? 0 : look.glow});

@@ -1,5 +1,7 @@
 #include "engine/ui/graphic.h"
 
+#include "engine/graphics/shader.h"
+
 namespace engine {
 namespace {
 
@@ -63,6 +65,10 @@ void Graphic::Rebuild() {
       }
     }
     hook->ModifyMesh(mesh_);
+  }
+  const Shader* shader = material_ ? material_->FindShader() : nullptr;
+  if (shader && shader->draws == Draws::Spotlight) {  // it asks for places, not for a picture
+    for (Vertex& corner : mesh_) corner.uv = {corner.position.x, corner.position.y};
   }
 }
 

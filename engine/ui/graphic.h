@@ -20,7 +20,10 @@ class Graphic : public Drawable {
   void SetDrawnAlpha(float alpha) { drawnAlpha_ = alpha; }
 
   const std::shared_ptr<Material>& GetMaterial() const { return material_; }
-  void SetMaterial(std::shared_ptr<Material> material) { material_ = std::move(material); }  // none: the default
+  void SetMaterial(std::shared_ptr<Material> material) {  // none: the default
+    material_ = std::move(material);
+    MeshChanged();
+  }
 
   bool touches = true;  // catches touches, even when it cannot be seen
   // The touch filter. False lets a touch at this pixel through to what lies beneath.

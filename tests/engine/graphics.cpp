@@ -1,0 +1,218 @@
+// What is drawn, looked at as a picture. Bodies are made here, so that changed content changes no picture.
+#include "engine/graphics/graphics.h"
+
+#include "engine/clock.h"
+#include "engine/engine.h"
+#include "engine/graphics/camera.h"
+#include "engine/graphics/light.h"
+#include "engine/graphics/line_renderer.h"
+#include "engine/graphics/mesh_renderer.h"
+#include "engine/graphics/particle_system.h"
+#include "engine/graphics/sprite_renderer.h"
+#include "engine/graphics/trail_renderer.h"
+#include "engine/layers.h"
+#include "engine/resources.h"
+#include "engine/scene.h"
+#include "engine/shapes.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/image.h"
+#include "tests/harness/golden.h"
+
+using namespace engine;
+
+namespace {
+
+class PicturesTest : public ::testing::Test {
+ protected:
+  PicturesTest() {
+    Object& object = Object::Make("Camera");
+    object.SetEuler({55, 0, 0});
+    object.SetPosition(object.Forward() * -20);
+    camera = &object.Add<Camera>();
+    camera->hides = "UI";
+    camera->size = 3;
+    camera->background = Colour::Hex(0xcfe3b4);
+  }
+
+  Object& Body(Vec3 at, float yaw = 180) {
+    static const auto dome = BuildModel([](Shapes& shapes) {
+      shapes.Turned(shapes.Smooth(std::vector<Vec2>{{0.48f, 0}, {0.5f, 0.3f}, {0.35f, 0.7f}, {0, 0.85f}}, false));
+    });
+    static const auto eyes = BuildModel([](Shapes& shapes) {
+      for (float side : {-0.18f, 0.18f}) {
+        shapes.place.position = {side, 0.5f, 0.42f};
+        shapes.colour = Colour::White();
+        shapes.Ball({0.12f, 0.13f, 0.05f});
+        shapes.place.position.z += 0.04f;
+        shapes.colour = Colour::Hex(0x3a2b3f);
+        shapes.Ball({0.05f, 0.06f, 0.04f});
+      }
+    });
+    Object& root = Object::Make("Body");
+    root.SetPosition(at);
+    root.SetEuler({0, yaw, 0});
+    auto& body = root.Add<MeshRenderer>();
+    body.sorting = "Player";
+    body.lean = 30;
+    body.castsShadow = true;
+    body.model = dome;
+    body.colour = Colour::Hex(0x7c6ff0);
+    auto& face = Object::Make("Eyes", &root).Add<MeshRenderer>();
+    face.model = eyes;
+    face.outline = 0;
+    return root;
+  }
+
+  static EngineOptions Options() {
+    EngineOptions options;
+    options.content = Resources::UsualFolder();
+    return options;
+  }
+  void Frames(int count) {
+    for (int i = 0; i < count; ++i) engine.Frame();
+  }
+
+  Engine engine{Options()};
+  Camera* camera;
+};
+
+}  // namespace
+
+TEST_F(PicturesTest, ABodyInItsSixLooksBesideABeamATrailAndParticles) {
+  auto look = [&](float x, float z, const char* shader, Colour rim, float power) -> Material& {
+    Material& material = Body({x, 0, z}).Get<MeshRenderer>()->OwnMaterial();
+    EXPECT_TRUE(material.Has("_Factor")) << "bodies have an outline unless they are told otherwise";
+    material.shader = shader;
+    EXPECT_EQ(material.Has("_RimColor"), material.shader == "Custom/OutLight");
+    material.SetColour("_RimColor", rim);
+    material.SetFloat("_RimPower", power);
+    return material;
+  };
+  look(-1.6f, 1.7f, "Custom/Outline", {}, 0);
+  look(0, 1.7f, "Custom/OutLight", Colour::Hex(0x0042ff), 1.23f);  // elite
+  look(1.6f, 1.7f, "Custom/OutLight", Colour::White(), 1);         // hit
+  look(-1.6f, 0, "Custom/OutLight", Colour::Hex(0xff3a00), 1);     // burning
+  look(0, 0, "Custom/OutLight", Colour::Hex(0xf5f5f5), 0.1f).SetColour("_TextureColor", Colour::Hex(0xfd9400));
+  look(1.6f, 0, "Custom/Outline", {}, 0).SetColour("_MainColor", Colour::Hex(0x636363));
+
+  auto& beam = Object::Make("Beam").Add<LineRenderer>();
+  beam.SetPoint(0, {-2.2f, 0.3f, -1});
+  beam.SetPoint(1, {0.4f, 0.3f, -1.6f});
+  beam.startColour = beam.endColour = Colour::Hex(0x5fd3ff);
+  beam.core = 0.4f;
+  Object& shot = Object::Make("Shot");
+  shot.Add<TrailRenderer>().startColour = Colour::Hex(0xff3d5e);
+  auto& sparks = Object::Make("Sparks").Add<ParticleSystem>();
+  sparks.GetObject().SetPosition({1.6f, 0.5f, -1.8f});
+  sparks.from = EmitFrom::Ring;
+  sparks.bursts = {{0, 12}};
+  sparks.startColour = Colour::Hex(0xff9d2e);
+  for (int i = 0; i < 20; ++i) {
+    shot.SetPosition({-1.5f + float(i) * 0.1f, 0.3f, -2.4f + float(i * i) * 0.003f});
+    engine.Frame();
+  }
+  EXPECT_TRUE(LooksAsBefore(TakePicture(360, 360), "looks"));
+  EXPECT_LT(Graphics::Get().LastPicture().drawCalls, 12) << "looks are instance data";
+}
+
+TEST_F(PicturesTest, WhatComesLaterInTheOrderCoversWhatStandsNearer) {
+  auto colourOf = [&](int order) {
+    Body({0, 0, 0}, 0);  // violet, in the middle
+    auto& behind = *Body({0, 0, 0.4f}, 0).Get<MeshRenderer>();
+    behind.colour = Colour::Hex(0xe8503a);
+    behind.order = order;
+    engine.Frame();
+    Picture picture = TakePicture(90, 90);
+    for (auto& root : Scene::Get().Roots()) {
+      if (root->name == "Body") Destroy(root.get());
+    }
+    engine.Frame();
+    return picture.At(45, 36) & 255;
+  };
+  EXPECT_LT(colourOf(-1), 150u) << "violet covers red";
+  EXPECT_GT(colourOf(1), 200u) << "red covers violet";
+}
+
+TEST_F(PicturesTest, TheInterfaceLiesOverTheWorldWithABodyBetweenItsElements) {
+  Body({0, 0, -1});
+  Object& eye = Object::Make("UICamera");
+  eye.SetPosition({360, 360, -100});
+  auto& flat = eye.Add<Camera>();
+  flat.size = 360;
+  flat.order = 1;
+  flat.layers = "UI";
+  Object& root = Object::Make("UIRoot");
+  root.SetLayer(Layers::Get().Number("UI"));
+  root.Add<Canvas>();
+  auto box = [&](Object& parent, Rect place, uint32_t colour) -> Image& {
+    Object& object = Object::Make("Box", &parent);
+    auto& rect = object.Add<RectTransform>();
+    rect.SetAnchors({0, 0}, {0, 0});
+    rect.SetPivot({0, 0});
+    rect.SetOffsets({place.x, place.y}, {place.Right(), place.Top()});
+    auto& image = object.Add<Image>();
+    image.SetColour(Colour::Hex(colour));
+    return image;
+  };
+  box(root, {60, 380, 280, 280}, 0x4a3950);
+  Object& body = Body({200, 420, 0});
+  body.SetParent(&root, Object::Placement::KeepWorld);
+  body.SetLocalScale({240, 240, 240});
+  body.SetLayerBelow(root.Layer());
+  box(root, {60, 380, 280, 80}, 0x69d66a);
+  // A sheet with a round hole, and a piece of glass that blurs what is behind it.
+  Image& sheet = box(root, {400, 380, 260, 280}, 0x3a2b3f);
+  auto spotlight = std::make_shared<Material>();
+  spotlight->shader = "UI/Spotlight";
+  spotlight->SetVector("_Center", {130, 140, 0, 0});
+  spotlight->SetFloat("_Slider", 80);
+  sheet.SetMaterial(spotlight);
+  auto blur = std::make_shared<Material>();
+  blur->shader = "UI/Blur";
+  blur->SetFloat("_Size", 8);
+  box(root, {270, 60, 390, 280}, 0xffffff).SetMaterial(blur);
+  engine.Frame();
+  EXPECT_TRUE(LooksAsBefore(TakePicture(360, 360), "interface"));
+}
+
+TEST_F(PicturesTest, CamerasTurnPlacesIntoPixelsWhileTheyAreOff) {
+  camera->SetEnabled(false);
+  Vec3 seen = camera->WorldToViewport({0, 0, 0});
+  EXPECT_NEAR(seen.x, 0.5f, 1e-5f);
+  EXPECT_NEAR(seen.y, 0.5f, 1e-5f);
+  Vec3 back = camera->ViewportToWorld(camera->WorldToViewport({1, 2, 3}));
+  EXPECT_NEAR((back - Vec3{1, 2, 3}).Length(), 0, 1e-4f);
+  Object& body = Body({1.2f, 0, 0});
+  EXPECT_FALSE(body.Get<MeshRenderer>()->Seen()) << "nobody looks";
+  camera->SetEnabled(true);
+  EXPECT_TRUE(body.Get<MeshRenderer>()->Seen());
+  body.SetPosition({9, 0, 0});
+  EXPECT_FALSE(body.Get<MeshRenderer>()->Seen());
+}
+
+TEST_F(PicturesTest, ParticlesLeaveTheSharedChanceAloneAndEndByThemselves) {
+  Random::Get().scriptedFloat = [](float, float) -> float {
+    throw std::runtime_error("particles draw from the rules");
+  };
+  Random::Get().scriptedLong = [](int64_t, int64_t) -> int64_t { throw std::runtime_error("the same"); };
+  auto& system = Object::Make("Sparks").Add<ParticleSystem>();
+  system.bursts = {{0, 20}};
+  system.duration = 0.2f;
+  auto cornersAfter = [&](int frames) {
+    Frames(frames);
+    TakePicture(60, 60);
+    return Graphics::Get().LastPicture().corners;
+  };
+  EXPECT_EQ(cornersAfter(5), 80);
+  Clock::Get().SetTimeScale(0);
+  Frames(1);
+  EXPECT_EQ(cornersAfter(100), 80) << "they stand still with the game";
+  system.Advance(1);
+  EXPECT_EQ(cornersAfter(1), 0);
+  Clock::Get().SetTimeScale(1);
+  system.GetObject().SetActive(false);
+  system.GetObject().SetActive(true);
+  EXPECT_EQ(cornersAfter(5), 80) << "shown again, they begin anew";
+  EXPECT_EQ(cornersAfter(1000), 0) << "what happened unseen is over";
+  EXPECT_FALSE(system.Playing());
+}
