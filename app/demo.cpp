@@ -88,6 +88,15 @@ bool PlayDemo(EngineOptions options, const std::string& folder) {
   demo.Picture("yard_panel");
   demo.Tap("Close");
   demo.Frames(20);
+  struct Shape {
+    int width, height;
+    const char* name;
+  };
+  for (Shape shape : {Shape{1080, 2340, "yard_tall"}, Shape{1536, 2048, "yard_wide"}}) {
+    Screen::Get().Resize(shape.width, shape.height);
+    demo.Frames(2);
+    demo.Picture(shape.name);
+  }
   std::printf("the yard: the hero walked, the panel opened\n");
   RemoveLogListener(listener);
   if (faults) demo.Fail(std::to_string(faults) + " faults were reported");

@@ -4,6 +4,8 @@
 #include "engine/class_info.h"
 #include "engine/clock.h"
 #include "engine/numbers.h"
+#include "engine/scene.h"
+#include "engine/screen.h"
 #include "engine/sequence.h"
 #include "ui/scroll_circle.h"
 
@@ -11,6 +13,7 @@ using namespace engine;
 
 void AddYardClasses(Classes& classes) {
   classes.Add<YardWalker>();
+  classes.Add<YardEye>();
   classes.Add<YardFlyer>();
   classes.Add<YardPress>();
   classes.Add<YardPanel>();
@@ -38,6 +41,32 @@ void YardWalker::FixedStep() {
   bool walks = way_.SquareLength() > 0;
   if (Body) Body->CrossFade(walks ? "Run" : "Idle", 0.15f);
   if (walks) GetObject().SetLocalPosition(GetObject().LocalPosition() + way_ * (speed * Clock::Get().Delta()));
+}
+
+// --- the eye ---
+
+void YardEye::Created() {
+  auto camera = [](const char* path) {
+    Object* object = Scene::Get().Find(path);
+    return object ? object->Get<Camera>() : nullptr;
+  };
+  battle_ = camera("Child/Camera");
+  interface_ = camera("Child/UICamera");
+  if (battle_) home_ = battle_->GetObject().LocalPosition();
+}
+
+void YardEye::AfterFrameStep() {
+  float height = Screen::Get().DesignHeight();
+  if (interface_) {
+    interface_->size = height / 2;
+    interface_->GetObject().SetLocalPosition({Screen::kDesignWidth / 2, height / 2, -100});
+  }
+  if (!battle_ || !Hero) return;
+  battle_->size = 6 * height / 1280;
+  float half = battle_->size / std::sin(battle_->GetObject().Euler().x * kDegToRad);  // on the floor
+  float middle = (far + near) / 2, room = std::max(0.f, (far - near) / 2 - half);
+  float at = std::clamp(Hero->Position().z, middle - room, middle + room);
+  battle_->GetObject().SetLocalPosition(home_ + Vec3{0, 0, at});
 }
 
 // --- the flyer ---

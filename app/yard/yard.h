@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/clip_player.h"
+#include "engine/graphics/camera.h"
 #include "engine/physics.h"
 #include "engine/ui/controls.h"
 #include "engine/ui/text.h"
@@ -25,6 +26,23 @@ class YardWalker : public engine::Component {
   void Stand(const JoyData&);
   engine::Vec3 way_;
   float heading_ = 180, wanted_ = 180;
+};
+
+// Fits both cameras to the screen, and keeps the hero in the picture where the room is higher than it.
+class YardEye : public engine::Component {
+ public:
+  engine::Ref<engine::Object> Hero;
+  float far = 6.4f, near = -7;  // what may be seen of the room, in world units before and behind its middle
+
+  void Created() override;
+  void AfterFrameStep() override;
+  static void Fields(engine::Fields<YardEye>& f) {
+    f("Hero", &YardEye::Hero)("far", &YardEye::far)("near", &YardEye::near);
+  }
+
+ private:
+  engine::Ref<engine::Camera> battle_, interface_;
+  engine::Vec3 home_;
 };
 
 // Goes round a point of its parent for ever and looks ahead.
