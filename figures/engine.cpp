@@ -1,6 +1,6 @@
 // Figures of objects: what making, reusing and stepping them costs.
 #include "engine/engine.h"
-#include "bench/figures.h"
+#include "figures/figures.h"
 #include "core/scene_pool.h"
 #include "engine/graphics/mesh_renderer.h"
 #include "engine/resources.h"

@@ -1,4 +1,4 @@
-#include "bench/figures.h"
+#include "figures/figures.h"
 
 int main() {
   EngineFigures();

@@ -1,5 +1,5 @@
 // Figures of the designers' tables: all of them, what the start needs, and one look-up by key.
-#include "bench/figures.h"
+#include "figures/figures.h"
 #include "tables/pack.h"
 #include "tables/registry.h"
 #include "tables/weapons.h"

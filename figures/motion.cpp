@@ -1,5 +1,5 @@
 // Figures of what moves and what it touches.
-#include "bench/figures.h"
+#include "figures/figures.h"
 #include "engine/engine.h"
 #include "engine/physics.h"
 #include "engine/random.h"

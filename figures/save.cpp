@@ -1,5 +1,5 @@
 // Figures of loading and saving what a player owns: ten thousand things, the state of years.
-#include "bench/figures.h"
+#include "figures/figures.h"
 #include "engine/clock.h"
 #include "engine/engine.h"
 #include "save/local_save.h"
