@@ -1,6 +1,7 @@
 #include "engine/engine.h"
 
 #include "engine/assets.h"
+#include "engine/audio/audio_source.h"
 #include "engine/class_info.h"
 #include "engine/clip_player.h"
 #include "engine/clock.h"
@@ -61,6 +62,7 @@ struct Engine::Parts {
   Project project;
   Resources resources;
   Fonts fonts;
+  Mixer mixer;
   Physics physics;
   Routines routines;
   Sequences sequences;
@@ -78,13 +80,16 @@ Engine::Engine(EngineOptions options) : parts_(std::make_unique<Parts>(std::move
   classes.Add<Body>();
   classes.Add<ClipPlayer>();
   classes.Add<StateMachine>();
+  classes.Add<AudioSource>();
   AddInterfaceClasses(classes);
   parts_->device.onPaused.Add([this](bool paused) {
     parts_->scene.ForEachActive([&](Component& component) { component.AppPaused(paused); });
+    parts_->mixer.SetPaused(paused);
     if (paused) (void)parts_->settings.Flush();  // it reports its errors itself
   });
   parts_->device.onQuitting.Add(
       [this] { parts_->scene.ForEachActive([](Component& component) { component.AppQuitting(); }); });
+  AddSoundKind(parts_->resources);
   AddModelKind(parts_->resources);
   AddPictureKinds(parts_->resources);
   AddGraphicsClasses(parts_->classes);
@@ -104,7 +109,9 @@ Engine::Engine(EngineOptions options) : parts_(std::make_unique<Parts>(std::move
   setPixelScale();
   parts_->screen.onResize.Add(setPixelScale);
   const EngineOptions& given = parts_->options;
-  if (given.window) parts_->window = std::make_unique<Window>("Tolvane", given.width, given.height);
+  if (!given.window) return;
+  parts_->window = std::make_unique<Window>("Tolvane", given.width, given.height);
+  if (!parts_->mixer.OpenDevice()) Log(LogKind::Info, "there is no sound device: all is silent");
 }
 
 Engine::~Engine() { parts_->device.TellQuitting(); }
@@ -121,6 +128,7 @@ void Engine::Frame() {
   parts_->resources.Frame();
   double start = clock.RealTime(), last = std::exchange(parts_->frameStart, start);
   clock.Advance(window ? FrameDelta(start - last) : Clock::kFixedStep);
+  parts_->mixer.Advance(clock.UnscaledDelta());
   scene.RunFirstRuns();
   while (clock.TakeFixedStep()) {
     scene.RunSteps(kFixedStep);

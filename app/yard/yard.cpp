@@ -41,6 +41,16 @@ void YardWalker::FixedStep() {
   bool walks = way_.SquareLength() > 0;
   if (Body) Body->CrossFade(walks ? "Run" : "Idle", 0.15f);
   if (walks) GetObject().SetLocalPosition(GetObject().LocalPosition() + way_ * (speed * Clock::Get().Delta()));
+  SoundSteps(walks);
+}
+
+void YardWalker::SoundSteps(bool walks) {
+  constexpr float kStep = 0.22f;  // seconds: as the legs go
+  toNextStep_ = walks ? toNextStep_ - Clock::Get().Delta() : kStep / 2;
+  if (!Feet || steps.empty() || toNextStep_ > 0) return;
+  Feet->clip = steps[step_++ % steps.size()];
+  Feet->Play();
+  toNextStep_ += kStep;
 }
 
 // --- the eye ---
@@ -84,6 +94,7 @@ void YardFlyer::FrameStep() {
 void YardPress::OnPointerDown(const PointerEvent&) {
   auto* button = GetObject().Get<Button>();
   if (button && !button->interactable) return;
+  if (Sound) Sound->Play();
   Play(ScaleTo(GetObject(), {0.92f, 0.92f, 1}, 0.06f)).Unscaled();
 }
 

@@ -1,0 +1,38 @@
+#include "engine/audio/audio_source.h"
+
+namespace engine {
+
+void AudioSource::Play() {
+  Stop();
+  if (!Active()) return;
+  voice_ = Mixer::Get().Play(clip, volume, loop);
+  told_ = volume;
+}
+
+void AudioSource::Pause() {
+  paused_ = true;
+  Mixer::Get().SetPaused(voice_, true);
+}
+void AudioSource::Resume() {
+  paused_ = false;
+  Mixer::Get().SetPaused(voice_, false);
+}
+
+void AudioSource::Stop() {
+  if (voice_ && Mixer::Exists()) Mixer::Get().Stop(voice_);
+  voice_ = 0;
+  paused_ = false;
+}
+
+bool AudioSource::IsPlaying() const { return voice_ && !paused_ && Mixer::Get().IsPlaying(voice_); }
+float AudioSource::Time() const { return voice_ ? float(Mixer::Get().Time(voice_)) : 0; }
+
+void AudioSource::Activated() {
+  if (playAtOnce) Play();
+}
+
+void AudioSource::AfterFrameStep() {
+  if (voice_ && told_ != volume) Mixer::Get().SetVolume(voice_, told_ = volume);
+}
+
+}  // namespace engine

@@ -1,0 +1,38 @@
+// Plays one clip at a time. It falls silent when its object is hidden; distance does not matter.
+#pragma once
+
+#include "engine/audio/mixer.h"
+#include "engine/object.h"
+
+namespace engine {
+
+class AudioSource : public Component {
+ public:
+  std::shared_ptr<AudioClip> clip;
+  float volume = 1;  // 0 plays on silently
+  bool loop = false;
+  bool playAtOnce = false;  // whenever it is shown
+
+  void Play();  // from the start
+  void Pause();
+  void Resume();  // where it was paused
+  void Stop();
+  bool IsPlaying() const;  // not while paused
+  float Time() const;      // seconds from the clip's start; 0 when nothing plays
+
+  void Activated() override;
+  void Deactivated() override { Stop(); }
+  void Destroyed() override { Stop(); }
+  void AfterFrameStep() override;  // passes the volume on
+  static void Fields(engine::Fields<AudioSource>& f) {
+    f("clip", &AudioSource::clip)("volume", &AudioSource::volume)("loop", &AudioSource::loop)("playAtOnce",
+                                                                                              &AudioSource::playAtOnce);
+  }
+
+ private:
+  Mixer::Voice voice_ = 0;
+  bool paused_ = false;
+  float told_ = 1;  // the volume that the mixer knows
+};
+
+}  // namespace engine
