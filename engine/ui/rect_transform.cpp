@@ -55,11 +55,6 @@ void RectTransform::ParentChanged() {
   LayoutChanged();
 }
 
-void RectTransform::FieldsChanged() {
-  Update(Reach::Children);
-  LayoutChanged();
-}
-
 void RectTransform::PlacedByHand() {
   Vec3 local = GetObject().localPosition_;
   anchoredPosition_ = Vec2{local.x, local.y} - Settled().AnchorPoint();

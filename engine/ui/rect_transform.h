@@ -44,7 +44,7 @@ class RectTransform : public Component {
         "pivot", &RectTransform::pivot_)("position", &RectTransform::anchoredPosition_)("size",
                                                                                         &RectTransform::sizeDelta_);
   }
-  void FieldsChanged() override;
+  void FieldsChanged() override { Update(Reach::Children); }
   void Activated() override { LayoutChanged(); }
   void Deactivated() override { LayoutChanged(); }
 
