@@ -11,7 +11,7 @@ class Service {
  public:
   static T& Get() {
     assert(current_ && "this service is not running");
-    return *current_;
+    return *static_cast<T*>(current_);
   }
   static bool Exists() { return current_ != nullptr; }
 
@@ -19,13 +19,13 @@ class Service {
   Service& operator=(const Service&) = delete;
 
  protected:
-  Service() { current_ = static_cast<T*>(this); }
+  Service() { current_ = this; }
   ~Service() {
     if (current_ == this) current_ = nullptr;
   }
 
  private:
-  static inline T* current_ = nullptr;
+  static inline Service* current_ = nullptr;
 };
 
 }  // namespace engine
