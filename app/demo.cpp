@@ -2,14 +2,11 @@
 
 #include <cstdio>
 
-#include "app/game.h"
+#include "app/driver.h"
 #include "engine/files.h"
 #include "engine/graphics/graphics.h"
-#include "engine/input.h"
-#include "engine/log.h"
 #include "engine/scene.h"
 #include "engine/screen.h"
-#include "engine/ui/rect_transform.h"
 
 using namespace engine;
 
@@ -17,88 +14,68 @@ namespace {
 
 class Demo {
  public:
-  Demo(const EngineOptions& options, std::string folder) : folder_(std::move(folder)), game_(options) {}
+  Demo(const EngineOptions& options, std::string folder) : play(options), folder_(std::move(folder)) {}
 
-  void Frames(int count) {
-    for (int i = 0; i < count; ++i) game_.Frame();
+  Driver play;
+
+  void Expect(bool good, const std::string& otherwise) {
+    if (good) return;
+    std::printf("FAILED: %s\n", otherwise.c_str());
+    good_ = false;
   }
-  // In design units.
-  void Slide(Vec2 from, Vec2 to, int frames, bool letGo = true) {
-    Input& input = Input::Get();
-    float pixel = 1 / Screen::Get().UnitsPerPixel();
-    input.TouchDown(0, from * pixel);
-    Frames(1);
-    for (int i = 1; i <= frames; ++i) {
-      input.TouchMove(0, Lerp(from, to, float(i) / float(frames)) * pixel);
-      Frames(1);
-    }
-    if (letGo) input.TouchUp(0, to * pixel);
-    Frames(1);
-  }
-  bool Tap(const char* name) {
-    Object* object = Scene::Get().Find(name);
-    if (!object || !object->GetRect()) return Fail(std::string("there is no \"") + name + "\" to tap");
-    Vec2 at = object->GetRect()->WorldRect().Centre();
-    Slide(at, at, 3);
-    return true;
-  }
-  bool Picture(const char* name) {
-    Screen& screen = Screen::Get();
-    engine::Picture picture = Graphics::Get().TakePicture(screen.Width(), screen.Height());
-    if (picture.pixels.empty()) return Fail("no picture can be drawn here");
+  void Show(const std::string& name) {
+    Picture picture = play.TakePicture();
     std::string file = folder_ + "/" + name + ".png";
-    if (std::error_code fault = WriteFile(file, ToPng(picture))) return Fail(file + ": " + fault.message());
-    std::printf("picture %s (%d draw calls)\n", file.c_str(), Graphics::Get().LastPicture().drawCalls);
-    return true;
+    Expect(!picture.pixels.empty(), "no picture can be drawn here");
+    if (std::error_code fault = WriteFile(file, ToPng(picture))) Expect(false, file + ": " + fault.message());
+    std::printf("%s (%d draw calls)\n", file.c_str(), Graphics::Get().LastPicture().drawCalls);
   }
-  bool Fail(const std::string& text) {
-    std::printf("FAILED: %s\n", text.c_str());
-    good = false;
-    return false;
+  bool End() {
+    for (const std::string& fault : play.TakeFaults()) Expect(false, fault);
+    return good_;
   }
-  bool good = true;
 
  private:
   std::string folder_;
-  Game game_;
+  bool good_ = true;
 };
 
-}  // namespace
-
-bool PlayDemo(EngineOptions options, const std::string& folder) {
-  if (std::error_code fault = MakeFolders(folder))
-    return std::printf("%s: %s\n", folder.c_str(), fault.message().c_str()), false;
-  int faults = 0;
-  int listener = AddLogListener([&](std::string_view, std::string_view, LogKind kind, bool fromEngine) {
-    faults += fromEngine && kind != LogKind::Info;
-  });
-  Demo demo(options, folder);
-  demo.Frames(30);
-  demo.Picture("yard");
+void ShowYard(Demo& demo) {
+  Driver& play = demo.play;
+  play.Frames(30);
+  demo.Show("yard");
   Object* hero = Scene::Get().Find("Hero");
   Vec3 start = hero ? hero->Position() : Vec3{};
-  demo.Slide({360, 250}, {430, 320}, 10, false);
-  demo.Frames(40);
-  demo.Picture("yard_walk");
-  demo.Slide({430, 320}, {430, 320}, 1);
-  if (!hero || (hero->Position() - start).Length() < 0.5f) demo.Fail("the hero does not walk");
-  demo.Tap("Open");
-  demo.Frames(30);
-  demo.Tap("Count");
-  demo.Picture("yard_panel");
-  demo.Tap("Close");
-  demo.Frames(20);
+  play.Slide({360, 250}, {430, 320}, 10, false);
+  play.Frames(40);
+  demo.Show("yard_walk");
+  play.LetGo();
+  demo.Expect(hero && (hero->Position() - start).Length() > 1, "the hero does not walk");
+  demo.Expect(play.Tap("Open"), "nobody can open the panel");
+  play.Frames(30);
+  demo.Expect(play.Tap("Count"), "nobody can press the button");
+  demo.Show("yard_panel");
+  demo.Expect(play.Tap("Close"), "nobody can close the panel");
+  std::printf("the yard: the hero walks, the panel opens and closes\n");
   struct Shape {
     int width, height;
     const char* name;
   };
   for (Shape shape : {Shape{1080, 2340, "yard_tall"}, Shape{1536, 2048, "yard_wide"}}) {
     Screen::Get().Resize(shape.width, shape.height);
-    demo.Frames(2);
-    demo.Picture(shape.name);
+    play.Frames(2);
+    demo.Show(shape.name);
   }
-  std::printf("the yard: the hero walked, the panel opened\n");
-  RemoveLogListener(listener);
-  if (faults) demo.Fail(std::to_string(faults) + " faults were reported");
-  return demo.good;
+}
+
+}  // namespace
+
+bool PlayDemo(EngineOptions options, const std::string& folder) {
+  if (std::error_code fault = MakeFolders(folder)) {
+    std::printf("%s: %s\n", folder.c_str(), fault.message().c_str());
+    return false;
+  }
+  Demo demo(options, folder);
+  ShowYard(demo);
+  return demo.End();
 }

@@ -1,0 +1,73 @@
+#include "app/driver.h"
+
+#include "engine/clock.h"
+#include "engine/graphics/graphics.h"
+#include "engine/input.h"
+#include "engine/log.h"
+#include "engine/random.h"
+#include "engine/scene.h"
+#include "engine/screen.h"
+#include "engine/ui/event_system.h"
+#include "engine/ui/graphic.h"
+
+using namespace engine;
+
+namespace {
+constexpr int64_t kMorning = 637506720000000000 + 8ll * 3600 * 10'000'000;  // 2021-03-07, 8:00
+constexpr uint64_t kSeed = 7;
+}  // namespace
+
+Driver::Driver(EngineOptions options)
+    : listener_(AddLogListener([this](std::string_view text, std::string_view, LogKind kind, bool fromEngine) {
+        if (fromEngine && kind != LogKind::Info) faults_.emplace_back(text);
+      })),
+      game_(std::move(options)) {
+  Clock& clock = Clock::Get();
+  clock.realTime = [&clock] { return double(clock.Frame()) * Clock::kFixedStep; };
+  clock.utcTicks = [&clock] { return kMorning + clock.Frame() * 10'000'000 / 60; };
+  clock.localOffsetTicks = [](int64_t) { return 0; };
+  Random::Get().Seed(kSeed);
+}
+
+Driver::~Driver() { RemoveLogListener(listener_); }
+
+std::vector<std::string> Driver::TakeFaults() { return std::exchange(faults_, {}); }
+
+void Driver::Frames(int count) {
+  for (int i = 0; i < count; ++i) game_.Frame();
+}
+
+bool Driver::Until(int frames, const std::function<bool()>& holds) {
+  for (int i = 0; i < frames && !holds(); ++i) game_.Frame();
+  return holds();
+}
+
+void Driver::Touch(int kind, Vec2 at) {
+  finger_ = at;
+  Vec2 pixel = at / Screen::Get().UnitsPerPixel();
+  Input& input = Input::Get();
+  if (kind == TouchEvent::Down) input.TouchDown(0, pixel);
+  if (kind == TouchEvent::Move) input.TouchMove(0, pixel);
+  if (kind == TouchEvent::Up) input.TouchUp(0, pixel);
+  game_.Frame();
+}
+
+void Driver::Slide(Vec2 from, Vec2 to, int frames, bool letGo) {
+  Touch(TouchEvent::Down, from);
+  for (int i = 1; i <= frames; ++i) Touch(TouchEvent::Move, Lerp(from, to, float(i) / float(frames)));
+  if (letGo) LetGo();
+}
+
+void Driver::LetGo() { Touch(TouchEvent::Up, finger_); }
+
+bool Driver::Tap(const std::string& name) {
+  Object* object = Scene::Get().Find(name);
+  if (!object || !object->Active() || !object->GetRect()) return false;
+  Vec2 middle = object->GetRect()->WorldRect().Centre();
+  Graphic* hit = EventSystem::Get().Topmost(middle / Screen::Get().UnitsPerPixel());
+  if (!hit || (&hit->GetObject() != object && !hit->GetObject().IsBelow(*object))) return false;
+  Slide(middle, middle, 3);
+  return true;
+}
+
+Picture Driver::TakePicture() { return Graphics::Get().TakePicture(Screen::Get().Width(), Screen::Get().Height()); }

@@ -1,0 +1,43 @@
+// Plays the real game without a window: frame by frame, with scripted fingers, a fixed clock and seeded chance, so that
+// the same script always plays the same game. The demonstration and the tests drive it.
+//
+//   Driver play(options);
+//   play.Tap("Button_Play");
+//   play.Until(600, [&] { return hero->Position().z > 3; });
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "app/game.h"
+#include "engine/math.h"
+#include "engine/picture.h"
+
+class Driver {
+ public:
+  explicit Driver(engine::EngineOptions options);
+  ~Driver();
+
+  void Frames(int count);
+  // Frame by frame until it holds; false when it does not within so many frames.
+  bool Until(int frames, const std::function<bool()>& holds);
+
+  // A finger comes down, goes there in so many frames, and leaves unless it is to stay. In design units.
+  void Slide(engine::Vec2 from, engine::Vec2 to, int frames, bool letGo = true);
+  void LetGo();
+  // Taps the middle of what bears this name; false when nobody could: it is missing, switched off or covered.
+  bool Tap(const std::string& name);
+
+  engine::Picture TakePicture();  // as large as the screen
+
+  // What the engine layer has reported since the last call: warnings, errors, exceptions.
+  std::vector<std::string> TakeFaults();
+
+ private:
+  void Touch(int kind, engine::Vec2 at);
+  std::vector<std::string> faults_;
+  int listener_;
+  engine::Vec2 finger_;
+  Game game_;
+};

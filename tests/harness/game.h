@@ -1,0 +1,15 @@
+// The real game under test: see app/driver.h. What the engine layer reports fails the test, unless it was taken before.
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include "app/driver.h"
+#include "tests/harness/golden.h"
+
+class GameTest : public ::testing::Test {
+ protected:
+  void TearDown() override {
+    for (const std::string& fault : play.TakeFaults()) ADD_FAILURE() << fault;
+  }
+  Driver play{engine::EngineOptions{PACKED_CONTENT, {}, false, 720, 1280}};
+};
