@@ -73,6 +73,7 @@ class WeightRandomOf {
 
 class WeightRandom : protected WeightRandomOf<WeightRandomDataBase> {
  public:
+  using WeightRandomOf::GetAllWeight;
   void Add(int id, int weight) { WeightRandomOf::Add(WeightRandomDataBase(id), weight); }
   int GetRandom() const { return List()[PickIndex()].id; }
   std::string ToString() const;  // "7:1 8:3 "

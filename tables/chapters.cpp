@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/const_string.h"
+#include "core/report.h"
 #include "core/text.h"
 #include "engine/numbers.h"
 #include "tables/activities.h"
@@ -73,8 +74,8 @@ std::vector<std::string> Stage_Level_chapter1Model::GetStageLevel_RoomIds(int st
 
 void Stage_Level_stagechapterModel::Init() {
   for (const Stage_Level_stagechapter& row : GetAllBeans()) {
-    soldiers_[row.ID - 100] = ReadExpDrops(row.ScrollRate);
-    bosses_[row.ID - 100] = ReadExpDrops(row.ScrollRateBoss);
+    soldiers_[row.ID - 100] = Piles(row.ScrollRate);
+    bosses_[row.ID - 100] = Piles(row.ScrollRateBoss);
   }
 }
 
@@ -153,41 +154,12 @@ float Stage_Level_stagechapterModel::GetGoldDropPercent(int room) const {
 
 // --- equipment experience ---
 
-Stage_Level_stagechapterModel::ExpDrops Stage_Level_stagechapterModel::ReadExpDrops(
-    const std::vector<std::string>& entries) {
-  ExpDrops drops;
-  for (std::string_view entry : entries) {
-    int numbers[4] = {}, parts = 1 + int(std::count(entry.begin(), entry.end(), ','));
-    if (parts != 4)
-      SdkManager::Bugly_Report("Stage_Level_stagechapterModel_Extra",
-                               "some equipexp rate is invalid != 4 ! EquipExpDropData");
-    for (int& number : numbers) {
-      size_t comma = std::min(entry.find(','), entry.size());
-      number = engine::ParseNumber<int>(entry.substr(0, comma), 0);
-      entry.remove_prefix(std::min(comma + 1, entry.size()));
-    }
-    ExpDrop drop;
-    drop.id = drop.count = numbers[0];
-    drop.min = numbers[2];
-    drop.max = numbers[3];
-    drops.Add(drop, numbers[1]);
-  }
-  return drops;
-}
-
 std::vector<int> Stage_Level_stagechapterModel::GetEquipExpDrop(int type) const {
   int chapter = Run().Level_CurrentStage();
   auto& pickers = type == kBoss ? bosses_ : soldiers_;
   auto found = pickers.find(chapter);
-  if (found == pickers.end() || found->second.GetAllWeight() <= 0) {
-    SdkManager::Bugly_Report("Stage_Level_stagechapterModel_Extra",
-                             FormatString("chapter {0} drops no equipment experience", chapter));
-    return {};
-  }
-  const ExpDrop& drop = found->second.GetRandom();
-  std::vector<int> amounts(size_t(std::max(drop.count, 0)));
-  for (int& amount : amounts) amount = GameLogic::Random(drop.min, drop.max + 1);
-  return amounts;
+  if (found != pickers.end() && !found->second.IsEmpty()) return found->second.Draw();
+  return core::Reported("Stage_Level_stagechapterModel_Extra", "chapter {0} drops no equipment experience", chapter);
 }
 
 // --- styles ---

@@ -4,9 +4,9 @@
 #include <array>
 #include <map>
 
-#include "core/weight_random.h"
 #include "engine/math.h"
 #include "tables/model.h"
+#include "tables/piles.h"
 
 namespace TableTool {
 
@@ -128,14 +128,9 @@ class Stage_Level_stagechapterModel : public LocalModel<Stage_Level_stagechapter
   int GetStyleID() const;
 
  private:
-  struct ExpDrop : Vyx::Util::WeightRandomDataBase {
-    int count = 0, min = 0, max = 0;
-  };
-  using ExpDrops = Vyx::Util::WeightRandomOf<ExpDrop>;
-  static ExpDrops ReadExpDrops(const std::vector<std::string>& entries);
   int WaveNumber(size_t index) const;
 
-  std::map<int, ExpDrops> soldiers_, bosses_;  // by chapter
+  std::map<int, Piles> soldiers_, bosses_;  // by chapter
 };
 
 }  // namespace TableTool

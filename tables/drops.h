@@ -1,7 +1,15 @@
 // What falls, what boxes hold and what they cost.
+//
+// A roll answers a fresh list of rewards. The order of its draws is part of the rules.
 #pragma once
 
-#include "tables/record.h"
+#include <functional>
+#include <map>
+#include <optional>
+
+#include "tables/model.h"
+#include "tables/piles.h"
+#include "tables/reward.h"
 
 namespace TableTool {
 
@@ -20,6 +28,76 @@ struct Drop_Drop : LocalBean {
   }
 };
 
+using Drops = std::vector<DropData>;
+
+// One entry of a drop: what, how many, and how likely beside the others of its group.
+struct DropSaveOneData {
+  int type = 0, id = 0, min = 0, max = 0, weight = 0;
+
+  int RandomCount() const;  // draws even when there is only one answer
+  int count() const { return min == max ? min : RandomCount(); }
+};
+
+class Drop_DropModel : public LocalModel<Drop_Drop> {
+ public:
+  Drops GetDropList(int dropid, int time);       // each group `time` times; a fixed list once
+  Drops Modify_GetDropList(int dropid, int id);  // of the killed monster `id`; a boss gives twice
+  Drops GetGiftWeaponList(int dropid);           // only from the places where a box has its weapons
+
+  // The boxes of the shop and the merchant's gift, by the player's chapter. Of its kind a player's first one does not
+  // begin with a weapon.
+  Drops GetDiamondBoxNormal(int time);
+  Drops GetDiamondBoxLarge(int time);
+  Drops GetFicheBoxNormal(int time);
+  Drops GetFicheBoxLarge(int time);
+  Drops GetGiftWeapon();
+
+  // The factor for gold that lies in the current room. It never falls within a run.
+  float GetGoldDropPercent();
+  void ClearGoldDrop() { golddroproom_ = -1; }  // the run is over
+
+  // How much of one thing a list gives.
+  static int GetDropGold(const Drops& list) { return Sum(list, Gold); }
+  static int GetDropDiamond(const Drops& list) { return Sum(list, Diamond); }
+  static int GetDropKey(const Drops& list) { return Sum(list, Key); }
+  static int GetDropExp(const Drops& list) { return Sum(list, LevelExp); }
+  static int GetDropDiamondBoxNormal(const Drops& list) { return Sum(list, DiamondBoxNormal); }
+  static int GetDropDiamondBoxLarge(const Drops& list) { return Sum(list, DiamondBoxLarge); }
+  static Drops GetDropEquips(const Drops& list);
+
+  // Entries as tables write them. What is no number counts as 0.
+  static DropSaveOneData GetDropOne(std::string_view text);
+  static DropData GetDropData(std::string_view text);  // "type, id, count"
+  static Drops GetDropDatas(const std::vector<std::string>& texts);
+
+  void GetDiamondBox_ExcuteOne(Drops& list, int singleid, int giftid);    // adds a roll and a gift
+  static void GetDiamondBox_ExcuteHave(Drops& list, const Drops& gifts);  // equal things join
+  static void RandomList(Drops& list);                                    // equipment first, shuffled
+
+ private:
+  struct Group {
+    int percent = 0;  // in ten-thousandths
+    int64_t weight = 0;
+    std::vector<DropSaveOneData> entries;
+
+    void Add(const std::vector<std::string>& texts);
+    std::optional<DropData> GetRandomDrop() const;
+  };
+  struct Row {
+    int type = 0;
+    std::vector<Group> groups;
+    Group fixed;
+  };
+  const Row& Parsed(int dropid);
+  Drops FixedList(const Row& row) const;
+  Drops FirstBox(std::string_view key, const std::function<Drops()>& roll);
+  static int Sum(const Drops& list, int currency);
+
+  std::map<int, Row> parsed_;
+  int golddroproom_ = -1;
+  float golddroppercent_ = 1;
+};
+
 // The boxes along the chapter road.
 struct Box_ChapterBox : LocalBean {
   int ID = 0;                       // 1, 2, 3 … without a gap
@@ -27,6 +105,20 @@ struct Box_ChapterBox : LocalBean {
   std::vector<std::string> Reward;  // "type, id, count"
 
   void Columns(ColumnList& c) { c("ID", ID)("Chapter", Chapter)("Reward", Reward); }
+};
+
+class Box_ChapterBoxModel : public LocalModel<Box_ChapterBox> {
+ public:
+  void Init() override;
+
+  Drops GetDrops(int id) const;
+  int GetNextLevel(int id) const;  // the room that opens the box; out of reach when there is no such box
+  int GetOpenCount(int currentlayer, int openedcount) const;  // boxes that can be opened now
+  std::vector<const Box_ChapterBox*> GetCurrentList() const;
+  const Box_ChapterBox* GetNext(int id) const { return GetBeanById(id + 1); }
+
+ private:
+  int maxID_ = 0;  // of those without a gap before them
 };
 
 // The large box of the shop, by chapter.
@@ -80,6 +172,14 @@ struct Drop_Gold : LocalBean {
   std::vector<std::string> GoldDropLevel;  // piles: "count, weight, min, max"
 
   void Columns(ColumnList& c) { c("ID", ID)("GoldDropLevel", GoldDropLevel); }
+};
+
+class Drop_GoldModel : public LocalModel<Drop_Gold> {
+ public:
+  std::vector<int> GetDropList(int dropid);  // the gold of each pile
+
+ private:
+  std::map<int, Piles> piles_;
 };
 
 // What the idle harvest brings a minute, by the level of its talent card.

@@ -1,7 +1,10 @@
 // Shops: in a run, between runs, and the mystic one that may show up in a room.
 #pragma once
 
-#include "tables/record.h"
+#include <map>
+
+#include "core/weight_random.h"
+#include "tables/model.h"
 
 namespace TableTool {
 
@@ -22,6 +25,26 @@ struct Shop_MysticShop : LocalBean {
         "ProductId", ProductId)("ProductNum", ProductNum)("PriceType", PriceType)("Price", Price)("Weights", Weights)(
         "AdProb", AdProb);
   }
+};
+
+// The mystic shop: whether it stands in a room, and what it sells. Its chance grows with every room without it.
+class Shop_MysticShopModel : public LocalModel<Shop_MysticShop> {
+ public:
+  void Init() override;
+
+  bool RandomShop(int stage, int roomid, int roomtype);  // draws for the room whose door has just opened
+  void AddRatio(int stage);                              // a room of a run that has had its shop
+  int GetRandomShopType();                               // 0 when the chapter has no shop
+  std::vector<const Shop_MysticShop*> GetListByStage(int stage, int shoptype);  // one product a slot
+  static int GetSellCount(int shoptype);                                        // slots
+
+ private:
+  using Picker = Vyx::Util::WeightRandom;
+  struct ShopData {
+    std::map<int, std::map<int, Picker>> slots;  // by slot and shop type
+  };
+  std::map<int, ShopData> products_;  // by chapter
+  std::map<int, Picker> types_;
 };
 
 // Whether the mystic shop shows up, by chapter; chances in ten-thousandths.
@@ -53,11 +76,22 @@ struct Shop_Shop : LocalBean {
   }
 };
 
+class Shop_ShopModel : public LocalModel<Shop_Shop> {
+ public:
+  int get_buy_gold_diamond(int index) const;  // what the gold packs 0, 1 and 2 cost
+};
+
 // Gold for one diamond, by progress; levels rising.
 struct Shop_Gold : LocalBean {
   int ID = 0, Level = 0, Price = 0;
 
   void Columns(ColumnList& c) { c("ID", ID)("Level", Level)("Price", Price); }
+};
+
+class Shop_GoldModel : public LocalModel<Shop_Gold> {
+ public:
+  int GetDiamond2Gold() const;  // gold for one diamond, where the player has got to
+  int GetGold(int level) const;
 };
 
 // Offers of the first shop of a run.
