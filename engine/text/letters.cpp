@@ -1,6 +1,5 @@
 #include "engine/text/letters.h"
 
-#include FT_GLYPH_H
 #include FT_OUTLINE_H
 
 #include <cmath>
@@ -8,11 +7,12 @@
 namespace engine {
 namespace {
 
+// Letters of a font that has no bold and round form are made thinner, then grow and get round corners. In ems.
 struct FontFile {
   const char* name;
-  float bolder;  // of the em: what its strokes gain, so that they are as strong as the first font's
+  float thinner, thinnerUpwards, grows;
 };
-constexpr FontFile kFonts[] = {{"latin.ttf", 0}, {"asian.ttc", 0.036f}, {"arabic.ttf", 0}};
+constexpr FontFile kFonts[] = {{"latin.ttf", 0, 0, 0}, {"asian.ttc", 0.03f, 0.038f, 0.032f}, {"arabic.ttf", 0, 0, 0}};
 constexpr float kLargest = 512;  // pixels an em
 
 }  // namespace
@@ -26,7 +26,7 @@ void LetterAtlas::Restart() {
   filled_ = 0;
 }
 
-bool LetterAtlas::Place(int width, int height, int& x, int& y) {
+bool LetterAtlas::Place(int width, int height, AtlasLetter& letter) {
   int step = height < 32 ? 4 : 8, rounded = (height + step - 1) / step * step;
   Row* found = nullptr;
   for (Row& row : rows_) {
@@ -40,17 +40,93 @@ bool LetterAtlas::Place(int width, int height, int& x, int& y) {
     found = &rows_.emplace_back(Row{filled_, rounded, 0});
     filled_ += rounded;
   }
-  x = found->used;
-  y = found->y;
+  letter.x = found->used;
+  letter.y = found->y;
   found->used += width;
   return true;
+}
+
+const AtlasLetter* LetterAtlas::Add(uint64_t key, const Coverage& shape) {
+  AtlasLetter letter;
+  if (shape.width > 0 && shape.height > 0) {
+    if (!Place(shape.width + 2, shape.height + 2, letter)) return nullptr;
+    if (texture->pixels.empty()) texture->pixels.resize(size_t(kSize) * kSize);
+    const uint8_t* from = shape.pixels.data();
+    for (int row = 0; row < shape.height; ++row) {
+      uint32_t* to = &texture->pixels[size_t(letter.y + 1 + row) * kSize + size_t(letter.x) + 1];
+      for (int column = 0; column < shape.width; ++column) to[column] = 0xffffff | uint32_t(*from++) << 24;
+    }
+    ++texture->version;
+    letter.left = float(shape.left - 1);
+    letter.top = float(shape.top + 1);
+    letter.width = float(shape.width + 2);
+    letter.height = float(shape.height + 2);
+    constexpr float kPart = 1.f / kSize;
+    letter.uv = {float(letter.x) * kPart, 1 - (float(letter.y) + letter.height) * kPart, letter.width * kPart,
+                 letter.height * kPart};
+  }
+  return &letters.emplace(key, letter).first->second;
+}
+
+Coverage Coverage::Grown(float radius) const {
+  int reach = int(std::ceil(radius)), side = 2 * reach + 1;
+  Coverage grown{left - reach, top + reach, width + 2 * reach, height + 2 * reach, {}};
+  // A pixel that is half covered has the edge of the shape in its middle: so far from it, the new edge lies.
+  std::vector<int16_t> disc, sums(size_t(grown.width) * size_t(grown.height));
+  for (int y = -reach; y <= reach; ++y) {
+    for (int x = -reach; x <= reach; ++x) {
+      disc.push_back(int16_t(255 * (radius - std::sqrt(float(x * x + y * y)))));
+    }
+  }
+  auto at = [&](int x, int y) {
+    return x < 0 || y < 0 || x >= width || y >= height ? 0 : int(pixels[size_t(y) * size_t(width) + size_t(x)]);
+  };
+  for (int y = 0; y < height; ++y) {
+    for (int x = 0; x < width; ++x) {
+      auto covered = int16_t(at(x, y));
+      if (!covered) continue;
+      if (covered == 255 && at(x - 1, y) + at(x + 1, y) + at(x, y - 1) + at(x, y + 1) == 4 * 255) {
+        sums[size_t(y + reach) * size_t(grown.width) + size_t(x + reach)] = 255;
+        continue;
+      }
+      for (int row = 0; row < side; ++row) {
+        int16_t* to = &sums[size_t(y + row) * size_t(grown.width) + size_t(x)];
+        const int16_t* from = &disc[size_t(row * side)];
+        for (int column = 0; column < side; ++column) {
+          to[column] = std::max(to[column], int16_t(from[column] + covered));
+        }
+      }
+    }
+  }
+  grown.pixels.resize(sums.size());
+  for (size_t i = 0; i < sums.size(); ++i) grown.pixels[i] = uint8_t(std::min<int16_t>(sums[i], 255));
+  return grown;
+}
+
+// Each pixel of the answer is made of four.
+Coverage Coverage::Halved() const {
+  // Rounded outwards: the first pixel of the answer may begin one before this one's.
+  int right = left + width, bottom = top - height;
+  auto down = [](int v) { return v >= 0 ? v / 2 : -((1 - v) / 2); };
+  Coverage half{down(left), -down(-top), 0, 0, {}};
+  half.width = -down(-right) - half.left;
+  half.height = half.top - down(bottom);
+  std::vector<int> sums(size_t(half.width) * size_t(half.height));
+  for (int y = 0; y < height; ++y) {
+    int row = (half.top * 2 - top + y) / 2;
+    for (int x = 0; x < width; ++x) {
+      int column = (left - half.left * 2 + x) / 2;
+      sums[size_t(row) * size_t(half.width) + size_t(column)] += pixels[size_t(y) * size_t(width) + size_t(x)];
+    }
+  }
+  for (int sum : sums) half.pixels.push_back(uint8_t((sum + 2) / 4));
+  return half;
 }
 
 Faces::~Faces() {
   for (Face& face : faces_) {
     if (face.shaper) hb_font_destroy(face.shaper);
   }
-  if (stroker_) FT_Stroker_Done(stroker_);
   if (library_) FT_Done_FreeType(library_);  // with its faces
 }
 
@@ -58,7 +134,7 @@ bool Faces::Open(uint8_t index) {
   Face& face = faces_[index];
   if (face.tried) return face.shaper;
   face.tried = true;
-  if (!library_ && (FT_Init_FreeType(&library_) || FT_Stroker_New(library_, &stroker_))) return false;
+  if (!library_ && FT_Init_FreeType(&library_)) return false;
   std::string path = folder_ + "/" + kFonts[index].name;
   if (FT_New_Face(library_, path.c_str(), 0, &face.file)) {
     face.file = nullptr;
@@ -91,56 +167,50 @@ uint8_t Faces::Find(char32_t character) {
   return answer;
 }
 
+Coverage Faces::Draw(uint8_t index, uint32_t glyph, float size) {
+  const FontFile& font = kFonts[index];
+  float scale = font.grows > 0 ? 2 : 1;  // what is to grow is drawn twice as large
+  FT_Face file = faces_[index].file;
+  auto part = [&](float ems) { return FT_Pos(std::lround(ems * size * scale * 64)); };  // 64ths of a pixel
+  if (FT_Set_Char_Size(file, part(1), part(1), 72, 72) ||
+      FT_Load_Glyph(file, glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP) ||
+      file->glyph->format != FT_GLYPH_FORMAT_OUTLINE) {
+    return {};
+  }
+  FT_Outline& outline = file->glyph->outline;
+  if (font.thinner > 0) {
+    FT_Outline_EmboldenXY(&outline, -part(font.thinner), -part(font.thinnerUpwards));
+    FT_Outline_Translate(&outline, part(font.thinner / 2), part(font.thinnerUpwards / 2));
+  }
+  int points = outline.n_points;
+  if (FT_Render_Glyph(file->glyph, FT_RENDER_MODE_NORMAL)) return {};
+  const FT_Bitmap& bits = file->glyph->bitmap;
+  Coverage drawn{file->glyph->bitmap_left, file->glyph->bitmap_top, int(bits.width), int(bits.rows), {}};
+  for (int row = 0; row < drawn.height; ++row) {
+    const uint8_t* from = bits.buffer + row * bits.pitch;
+    drawn.pixels.insert(drawn.pixels.end(), from, from + drawn.width);
+  }
+  if (font.grows <= 0 || drawn.pixels.empty()) return drawn;
+  // Letters of many strokes stay lighter, or their strokes would run together.
+  float dense = Clamp01(float(points - 60) / 160);
+  return drawn.Grown((font.grows - 0.009f * dense) * size * scale).Halved();
+}
+
 const AtlasLetter* Faces::Letter(LetterAtlas& atlas, uint8_t index, uint32_t glyph, float size, float outline) {
   size = std::min(size, kLargest);
-  // In 64ths of a pixel, as the font library counts.
-  auto sizePart = FT_F26Dot6(std::lround(size * 64)), outlinePart = FT_F26Dot6(std::lround(outline * 64));
-  uint64_t key = uint64_t(index) << 56 | uint64_t(glyph & 0xffff) << 40 | uint64_t(sizePart & 0xffff) << 16 |
-                 uint64_t(outlinePart & 0xffff);
+  uint64_t key = uint64_t(index) << 56 | uint64_t(glyph & 0xffff) << 40 | uint64_t(std::lround(size * 64)) << 16 |
+                 uint64_t(std::lround(std::min(outline, kLargest) * 64));
   if (auto known = atlas.letters.find(key); known != atlas.letters.end()) return &known->second;
+  if (outline <= 0) return atlas.Add(key, Draw(index, glyph, size));
 
-  AtlasLetter letter;
-  FT_Face file = faces_[index].file;
-  FT_Glyph shape = nullptr;
-  bool drawn = !FT_Set_Char_Size(file, sizePart, sizePart, 72, 72) &&
-               !FT_Load_Glyph(file, glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP);
-  if (drawn) {
-    if (auto bolder = FT_Pos(kFonts[index].bolder * size * 64);
-        bolder && file->glyph->format == FT_GLYPH_FORMAT_OUTLINE) {
-      FT_Outline_Embolden(&file->glyph->outline, bolder);
-      FT_Outline_Translate(&file->glyph->outline, -bolder / 2, -bolder / 2);
-    }
-    drawn = !FT_Get_Glyph(file->glyph, &shape);
+  const AtlasLetter* letter = Letter(atlas, index, glyph, size, 0);
+  if (!letter) return nullptr;
+  Coverage shape{int(letter->left), int(letter->top), int(letter->width), int(letter->height), {}};
+  for (int row = 0; row < shape.height; ++row) {
+    const uint32_t* from = &atlas.texture->pixels[size_t(letter->y + row) * LetterAtlas::kSize + size_t(letter->x)];
+    for (int column = 0; column < shape.width; ++column) shape.pixels.push_back(uint8_t(from[column] >> 24));
   }
-  if (drawn && outlinePart > 0) {
-    FT_Stroker_Set(stroker_, outlinePart, FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
-    drawn = !FT_Glyph_StrokeBorder(&shape, stroker_, false, true);
-  }
-  if (drawn && !FT_Glyph_To_Bitmap(&shape, FT_RENDER_MODE_NORMAL, nullptr, true)) {
-    auto* picture = reinterpret_cast<FT_BitmapGlyph>(shape);
-    const FT_Bitmap& bits = picture->bitmap;
-    int width = int(bits.width), height = int(bits.rows), x = 0, y = 0;
-    if (width && height) {
-      // A transparent pixel on every side, so that edges fade out when a letter lies between pixels.
-      if (!atlas.Place(width + 2, height + 2, x, y)) {
-        FT_Done_Glyph(shape);
-        return nullptr;
-      }
-      Texture& texture = *atlas.texture;
-      if (texture.pixels.empty()) texture.pixels.resize(size_t(LetterAtlas::kSize) * LetterAtlas::kSize);
-      for (int row = 0; row < height; ++row) {
-        uint32_t* to = &texture.pixels[size_t(y + 1 + row) * LetterAtlas::kSize + size_t(x) + 1];
-        const uint8_t* from = bits.buffer + row * bits.pitch;
-        for (int column = 0; column < width; ++column) to[column] = 0xffffff | uint32_t(from[column]) << 24;
-      }
-      ++texture.version;
-      letter = {float(picture->left - 1), float(picture->top + 1), float(width + 2), float(height + 2), {}};
-      constexpr float kPart = 1.f / LetterAtlas::kSize;
-      letter.uv = {float(x) * kPart, 1 - float(y + height + 2) * kPart, letter.width * kPart, letter.height * kPart};
-    }
-  }
-  if (shape) FT_Done_Glyph(shape);
-  return &atlas.letters.emplace(key, letter).first->second;
+  return atlas.Add(key, shape.pixels.empty() ? shape : shape.Grown(outline));
 }
 
 }  // namespace engine

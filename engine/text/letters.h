@@ -3,7 +3,6 @@
 
 #include <ft2build.h>
 #include FT_FREETYPE_H
-#include FT_STROKER_H
 #include <hb.h>
 
 #include <array>
@@ -19,6 +18,18 @@ namespace engine {
 struct AtlasLetter {
   float left = 0, top = 0, width = 0, height = 0;
   Rect uv;
+  int x = 0, y = 0;  // of its upper left corner in the atlas
+};
+
+// How much of each pixel a shape covers, 0 to 255, row by row from the top.
+struct Coverage {
+  int left = 0, top = 0, width = 0, height = 0;  // beside the pen; y upwards
+  std::vector<uint8_t> pixels;
+
+  // The shape with everything that lies within `radius` pixels of it. Corners become round; unlike the curves of a
+  // stroked outline, small holes simply close.
+  Coverage Grown(float radius) const;
+  Coverage Halved() const;
 };
 
 // Letters lie in rows of their height. Nothing is ever moved: when the texture is full, a new one begins, and pictures
@@ -29,14 +40,15 @@ class LetterAtlas {
 
   LetterAtlas() { Restart(); }
   void Restart();
-  // A free place with a border of transparent pixels; false when there is none left.
-  bool Place(int width, int height, int& x, int& y);
+  // With a transparent pixel on every side, so that edges fade out when a letter lies between pixels. None when full.
+  const AtlasLetter* Add(uint64_t key, const Coverage& shape);
 
   std::shared_ptr<Texture> texture;
   uint32_t generation = 0;
   std::unordered_map<uint64_t, AtlasLetter> letters;
 
  private:
+  bool Place(int width, int height, AtlasLetter& letter);
   struct Row {
     int y, height, used;
   };
@@ -59,7 +71,7 @@ class Faces {
   hb_font_t* Shaper(uint8_t face) { return faces_[face].shaper; }
   float UnitsPerEm(uint8_t face) { return faces_[face].unitsPerEm; }
 
-  // The letter, or its outline when `outline` is above 0, both in pixels. None when the atlas is full.
+  // The letter, or what its outline covers when `outline` is above 0; in pixels. None when the atlas is full.
   const AtlasLetter* Letter(LetterAtlas& atlas, uint8_t face, uint32_t glyph, float size, float outline);
 
  private:
@@ -70,10 +82,10 @@ class Faces {
     bool tried = false;
   };
   bool Open(uint8_t face);
+  Coverage Draw(uint8_t face, uint32_t glyph, float size);
 
   std::string folder_;
   FT_Library library_ = nullptr;
-  FT_Stroker stroker_ = nullptr;
   std::array<Face, 3> faces_;
   std::vector<uint8_t> found_;  // by character: the font that has it, plus 1
 };
