@@ -21,7 +21,8 @@ class Texture : public Asset {
   std::vector<uint32_t> pixels;  // row by row from the top, r in the lowest byte, not premultiplied; may be freed once
                                  // the device has them
   uint32_t version = 1;          // raised by whoever changes pixels
-  uint32_t handle = 0;           // the graphics device's own
+  int changedFrom = 0, changedTo = 0;  // rows that have changed since the device read it; none: all of them
+  uint32_t handle = 0;                 // the graphics device's own
 };
 
 // A part of a texture, drawn at a size in design units.

@@ -248,18 +248,25 @@ GLuint GraphicsDevice::Parts::Get(const std::shared_ptr<Texture>& asset) {
   if (textures.size() <= texture.handle) textures.resize(texture.handle + 1);
   DeviceTexture& held = textures[texture.handle];
   if (held.id && held.version == texture.version) return held.id;
+  bool some = held.id && texture.changedFrom < texture.changedTo;
+  int from = some ? texture.changedFrom : 0, rows = some ? texture.changedTo - from : texture.height;
   if (!held.id) glGenTextures(1, &held.id);
   held.version = texture.version;
   held.owner = asset;
   glBindTexture(GL_TEXTURE_2D, held.id);
-  size_t count = size_t(texture.width) * size_t(texture.height);
-  if (texture.pixels.size() < count) return held.id;
+  if (texture.pixels.size() < size_t(texture.width) * size_t(texture.height)) return held.id;
+  size_t first = size_t(texture.width) * size_t(from), count = size_t(texture.width) * size_t(rows);
   // Colours multiplied with their alpha, so that no edge takes on the colour of what is transparent beside it.
   upload.resize(count);
   for (size_t i = 0; i < count; ++i) {
-    uint32_t pixel = texture.pixels[i], alpha = pixel >> 24;
+    uint32_t pixel = texture.pixels[first + i], alpha = pixel >> 24;
     auto part = [&](int shift) { return ((pixel >> shift & 255) * alpha + 127) / 255 << shift; };
     upload[i] = alpha == 255 ? pixel : part(0) | part(8) | part(16) | alpha << 24;
+  }
+  texture.changedFrom = texture.changedTo = 0;
+  if (some) {
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, from, texture.width, rows, GL_RGBA, GL_UNSIGNED_BYTE, upload.data());
+    return held.id;
   }
   glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, texture.width, texture.height, 0, GL_RGBA, GL_UNSIGNED_BYTE, upload.data());
   GLint wrap = texture.repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE;

@@ -57,6 +57,9 @@ const AtlasLetter* LetterAtlas::Add(uint64_t key, const Coverage& shape) {
       for (int column = 0; column < shape.width; ++column) to[column] = 0xffffff | uint32_t(*from++) << 24;
     }
     ++texture->version;
+    bool first = texture->changedFrom >= texture->changedTo;
+    texture->changedFrom = first ? letter.y : std::min(texture->changedFrom, letter.y);
+    texture->changedTo = std::max(texture->changedTo, letter.y + shape.height + 2);
     letter.left = float(shape.left - 1);
     letter.top = float(shape.top + 1);
     letter.width = float(shape.width + 2);

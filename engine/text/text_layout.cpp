@@ -378,6 +378,8 @@ Vec2 Fonts::Measure(std::string_view text, const TextStyle& style, float maxWidt
 const std::shared_ptr<Texture>& Fonts::Atlas() const { return parts_->atlas.texture; }
 uint32_t Fonts::Generation() const { return parts_->atlas.generation; }
 
+float Fonts::PixelScale() const { return parts_->scale; }
+
 void Fonts::SetPixelScale(float scale) {
   if (scale <= 0 || scale == parts_->scale) return;
   parts_->scale = scale;

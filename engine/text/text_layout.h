@@ -64,6 +64,7 @@ class Fonts : public Service<Fonts> {
   uint32_t Generation() const;
   // Pixels of the screen for one design unit: letters are drawn at their real size.
   void SetPixelScale(float scale);
+  float PixelScale() const;
 
  private:
   struct Parts;

@@ -84,8 +84,9 @@ void Graphic::Draw(DrawList& list, DrawScope& scope) {
     placed_ = mesh_;
     Vec2 min{INFINITY, INFINITY}, max{-INFINITY, -INFINITY};
     uint32_t part = uint32_t(Clamp01(alpha) * 256);
+    Vec2 nudge = Nudge(world);
     for (Vertex& corner : placed_) {
-      corner.position = world.Point(corner.position);
+      corner.position = world.Point(corner.position) + Vec3{nudge.x, nudge.y, 0};
       corner.colour = (corner.colour & 0xffffff) | ((corner.colour >> 24) * part >> 8) << 24;
       min = {std::min(min.x, corner.position.x), std::min(min.y, corner.position.y)};
       max = {std::max(max.x, corner.position.x), std::max(max.y, corner.position.y)};

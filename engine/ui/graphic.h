@@ -44,6 +44,8 @@ class Graphic : public Drawable {
   // Adds quads of four corners (upper left, upper right, lower right, lower left) in local coordinates.
   virtual void BuildMesh(std::vector<Vertex>& quads);
   virtual std::shared_ptr<Texture> GetTexture() const { return nullptr; }
+  // How far to move from `world`: what has to stand on whole pixels says so here.
+  virtual Vec2 Nudge(const Mat4& /*world*/) const { return {}; }
   static void AddQuad(std::vector<Vertex>& quads, Rect box, Rect uv, uint32_t colour);
 
  private:

@@ -80,6 +80,15 @@ void Text::Draw(DrawList& list, DrawScope& scope) {
 
 std::shared_ptr<Texture> Text::GetTexture() const { return Fonts::Get().Atlas(); }
 
+// Letters are as sharp as they were drawn while they stand pixel on pixel.
+Vec2 Text::Nudge(const Mat4& world) const {
+  if (world.right != Vec3{1, 0, 0} || world.up != Vec3{0, 1, 0}) return {};
+  float scale = Fonts::Get().PixelScale();
+  Rect box = GetRect().LocalRect();
+  Vec3 corner = world.Point({box.x, box.y, 0});
+  return {std::round(corner.x * scale) / scale - corner.x, std::round(corner.y * scale) / scale - corner.y};
+}
+
 void Text::BuildMesh(std::vector<Vertex>& quads) {
   Rect box = GetRect().LocalRect();
   auto alpha = uint32_t(Clamp01(GetColour().a) * 256);

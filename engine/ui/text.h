@@ -42,6 +42,7 @@ class Text : public Graphic, public LayoutSizes {
  protected:
   void BuildMesh(std::vector<Vertex>& quads) override;
   std::shared_ptr<Texture> GetTexture() const override;
+  Vec2 Nudge(const Mat4& world) const override;
 
  private:
   void TextChanged();
