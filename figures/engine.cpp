@@ -1,10 +1,10 @@
 // Figures of objects: what making, reusing and stepping them costs.
 #include "engine/engine.h"
-#include "figures/figures.h"
 #include "core/scene_pool.h"
 #include "engine/graphics/mesh_renderer.h"
 #include "engine/resources.h"
 #include "engine/template.h"
+#include "figures/figures.h"
 
 namespace {
 

@@ -9,6 +9,7 @@ void EngineFigures();
 void MotionFigures();
 void SaveFigures();
 void TableFigures();
+void TextFigures();
 
 inline void Print(const char* name, double value, const char* unit) { std::printf("%s %.4g %s\n", name, value, unit); }
 

@@ -5,4 +5,5 @@ int main() {
   MotionFigures();
   SaveFigures();
   TableFigures();
+  TextFigures();
 }

@@ -1,8 +1,8 @@
 // Figures of what moves and what it touches.
-#include "figures/figures.h"
 #include "engine/engine.h"
 #include "engine/physics.h"
 #include "engine/random.h"
+#include "figures/figures.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 // Figures of loading and saving what a player owns: ten thousand things, the state of years.
-#include "figures/figures.h"
 #include "engine/clock.h"
 #include "engine/engine.h"
+#include "figures/figures.h"
 #include "save/local_save.h"
 #include "tables/registry.h"
 

@@ -71,32 +71,23 @@ const AtlasLetter* LetterAtlas::Add(uint64_t key, const Coverage& shape) {
   return &letters.emplace(key, letter).first->second;
 }
 
-Coverage Coverage::Grown(float radius) const {
-  int reach = int(std::ceil(radius)), side = 2 * reach + 1;
+[[gnu::optimize("O3")]] Coverage Coverage::Grown(float radius) const {
+  int reach = int(std::ceil(radius));
   Coverage grown{left - reach, top + reach, width + 2 * reach, height + 2 * reach, {}};
-  // A pixel that is half covered has the edge of the shape in its middle: so far from it, the new edge lies.
-  std::vector<int16_t> disc, sums(size_t(grown.width) * size_t(grown.height));
+  // A pixel that is half covered has the edge of the shape in its middle: so far from there, the new edge lies. The
+  // whole shape is moved to every place of a disc, which is work that processors do eight pixels at a
+  // time; the compiler sees it at its highest level only.
+  std::vector<int16_t> shape, sums(size_t(grown.width) * size_t(grown.height));
+  for (uint8_t covered : pixels) shape.push_back(covered ? covered : -20000);
   for (int y = -reach; y <= reach; ++y) {
     for (int x = -reach; x <= reach; ++x) {
-      disc.push_back(int16_t(255 * (radius - std::sqrt(float(x * x + y * y)))));
-    }
-  }
-  auto at = [&](int x, int y) {
-    return x < 0 || y < 0 || x >= width || y >= height ? 0 : int(pixels[size_t(y) * size_t(width) + size_t(x)]);
-  };
-  for (int y = 0; y < height; ++y) {
-    for (int x = 0; x < width; ++x) {
-      auto covered = int16_t(at(x, y));
-      if (!covered) continue;
-      if (covered == 255 && at(x - 1, y) + at(x + 1, y) + at(x, y - 1) + at(x, y + 1) == 4 * 255) {
-        sums[size_t(y + reach) * size_t(grown.width) + size_t(x + reach)] = 255;
-        continue;
-      }
-      for (int row = 0; row < side; ++row) {
-        int16_t* to = &sums[size_t(y + row) * size_t(grown.width) + size_t(x)];
-        const int16_t* from = &disc[size_t(row * side)];
-        for (int column = 0; column < side; ++column) {
-          to[column] = std::max(to[column], int16_t(from[column] + covered));
+      auto near = int16_t(255 * (radius - std::sqrt(float(x * x + y * y))));
+      if (near <= -255) continue;
+      for (int row = 0; row < height; ++row) {
+        const int16_t* from = &shape[size_t(row) * size_t(width)];
+        int16_t* to = &sums[size_t(row + reach + y) * size_t(grown.width) + size_t(reach + x)];
+        for (int column = 0; column < width; ++column) {
+          to[column] = std::max(to[column], int16_t(from[column] + near));
         }
       }
     }
