@@ -46,12 +46,16 @@ class Texts {
   virtual std::string GetLanguageByTID(std::string_view id, const std::vector<std::string>& arguments = {}) const;
 };
 
-// The run that is being played or chosen, and its current map.
-class RunState {
+class BattleState {
  public:
   virtual bool InGame() const { return false; }  // a battle is shown
   virtual bool Paused() const { return false; }
-  virtual bool Challenge() const { return false; }                  // a run from the wanted board
+  virtual bool Challenge() const { return false; }  // a run from the wanted board
+};
+
+// The run that is being played or chosen, and its current map.
+class RunState {
+ public:
   virtual bool Challenge_ismainchallenge() const { return false; }  // a challenge entered from the main screen
   virtual int GetMode() const { return 1001; }                      // GameMode; 1001 is a chapter run
   virtual int Level_CurrentStage() const { return 1; }              // the chapter chosen for chapter runs
@@ -179,7 +183,7 @@ int Random(int min, int max);  // [min, max); equal bounds give min, crossed one
 int64_t Random(int64_t min, int64_t max);
 float Random(float min, float max);  // [min, max]
 
-inline bool InGame() { return core::Ask<core::RunState>().InGame(); }
-inline bool Paused() { return core::Ask<core::RunState>().Paused(); }
-inline bool Challenge() { return core::Ask<core::RunState>().Challenge(); }
+inline bool InGame() { return core::Ask<core::BattleState>().InGame(); }
+inline bool Paused() { return core::Ask<core::BattleState>().Paused(); }
+inline bool Challenge() { return core::Ask<core::BattleState>().Challenge(); }
 }  // namespace GameLogic

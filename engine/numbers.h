@@ -37,6 +37,16 @@ constexpr int ToInt(double value) {
   return whole > INT32_MAX ? INT32_MAX : whole < INT32_MIN ? INT32_MIN : int(whole);
 }
 
+// Sums and products that stop at the ends of the range.
+constexpr int64_t Plus(int64_t a, int64_t b) {
+  int64_t sum = 0;
+  return !__builtin_add_overflow(a, b, &sum) ? sum : a < 0 ? INT64_MIN : INT64_MAX;
+}
+constexpr int64_t Times(int64_t a, int64_t b) {
+  int64_t product = 0;
+  return !__builtin_mul_overflow(a, b, &product) ? product : (a < 0) != (b < 0) ? INT64_MIN : INT64_MAX;
+}
+
 std::string ToText(std::integral auto value) { return std::to_string(value); }
 
 }  // namespace engine

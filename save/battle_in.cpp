@@ -67,7 +67,7 @@ void BattleIn_CheckInit() {
 
 bool BattleIn_GetIn() {
   auto& [record, mode, left] = Run();
-  if (Ask<core::RunState>().Challenge()) {
+  if (GameLogic::Challenge()) {
     left = false;
   } else if (record && record->TmxID.empty()) {
     BattleIn_DeInit();

@@ -8,7 +8,7 @@ namespace {
 TEST(Doors, AnswerFromConstructionToEnd) {
   EXPECT_EQ(Ask<RunState>().GetMode(), 1001);
   {
-    struct : Answers<RunState> {
+    struct : Answers<RunState>, Answers<BattleState> {
       int GetMode() const override { return 3001; }
       bool Paused() const override { return true; }
     } run;

@@ -12,7 +12,7 @@
 namespace Vyx::Util {
 namespace {
 
-struct Frames : testing::Test, core::Answers<core::RunState> {
+struct Frames : testing::Test, core::Answers<core::BattleState> {
   bool InGame() const override { return inGame; }
   bool Paused() const override { return paused; }
   void Pause(bool pause) {

@@ -6,7 +6,7 @@ namespace LocalSave {
 namespace {
 
 struct BattleInTest : PlayerTest {
-  struct : core::Answers<core::RunState> {
+  struct : core::Answers<core::RunState>, core::Answers<core::BattleState> {
     bool challenge = false;
     bool Challenge() const override { return challenge; }
     int Level_CurrentStage() const override { return 4; }
