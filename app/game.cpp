@@ -7,6 +7,7 @@
 #include "engine/resources.h"
 #include "engine/scene.h"
 #include "engine/template.h"
+#include "media/classes.h"
 #include "ui/classes.h"
 
 using namespace engine;
@@ -22,6 +23,7 @@ Object* Open(const std::string& path, Object* parent = nullptr) {
 }  // namespace
 
 void AddGameClasses(Classes& classes) {
+  AddMediaClasses(classes);
   AddWidgetClasses(classes);
   AddYardClasses(classes);
 }

@@ -44,6 +44,7 @@ class Texts {
   // The text in the current language, its placeholders %s1, %s2 … filled. Without a language table: the id and what
   // would have been filled in.
   virtual std::string GetLanguageByTID(std::string_view id, const std::vector<std::string>& arguments = {}) const;
+  virtual std::string GetLanguageString() const { return "EN"; }  // the language's column: "CN_s", "CN_t", "EN", "FR" …
 };
 
 class BattleState {

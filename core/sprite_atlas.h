@@ -19,13 +19,13 @@ class VyxSpriteAtlas {
     auto found = byName_.find(Lower(name));
     return found == byName_.end() ? nullptr : found->second;
   }
-
- private:
   static std::string Lower(std::string_view name) {
     std::string lower(name);
     for (char& c : lower) c = c >= 'A' && c <= 'Z' ? char(c - 'A' + 'a') : c;
     return lower;
   }
+
+ private:
   std::unordered_map<std::string, std::shared_ptr<engine::Sprite>> byName_;
 };
 

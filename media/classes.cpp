@@ -1,0 +1,10 @@
+#include "media/classes.h"
+
+#include "media/remote_tags.h"
+#include "media/sound_manager.h"
+
+void AddMediaClasses(engine::Classes& classes) {
+  classes.Add<AutoDespawnSound>();
+  classes.Add<IAMazonS3Manager>();
+  classes.Add<SoundManager>();
+}

@@ -1,0 +1,209 @@
+#include "media/sound_manager.h"
+
+#include "core/doors.h"
+#include "core/player_prefs.h"
+#include "core/updater.h"
+#include "engine/clock.h"
+#include "engine/numbers.h"
+#include "engine/scene.h"
+#include "engine/template.h"
+#include "media/resource_manager.h"
+#include "tables/characters.h"
+#include "tables/registry.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr float kStepEvery = 0.3f;  // seconds between footsteps
+
+struct Track {
+  const char* name;
+  float volume;
+};
+// By BackgroundMusicType.
+constexpr Track kTracks[] = {{"uibg", 1},        {"battlebg", 0.5f},    {"Plotbg", 0.5f},    {"Velmorbg", 0.5f},
+                             {"Dravikbg", 0.5f}, {"Torvashbg", 0.5f},   {"Omberlbg", 0.5f},  {"Braskobg", 0.5f},
+                             {"Fennicbg", 0.5f}, {"Torvash_Xbg", 0.5f}, {"Mirrun_Kbg", 0.5f}};
+
+}  // namespace
+
+SoundManager& SoundManager::Get() {
+  if (!instance_) {
+    Object& object = Object::Make("SoundManager");
+    object.Add<AudioSource>();
+    object.Add<SoundManager>();
+  }
+  return *instance_;
+}
+
+void SoundManager::Created() {
+  instance_ = this;
+  own_ = Component::Get<AudioSource>();
+  InitSound();
+  InitMusic();
+}
+
+// --- switches ---
+
+void SoundManager::InitSound() { bSound_ = PlayerPrefsEncrypt::GetBool("Sound", true); }
+void SoundManager::InitMusic() {
+  bMusic_ = PlayerPrefsEncrypt::GetBool("Music", true);
+  UpdateMusicVolume();
+}
+void SoundManager::SetSound(bool on) { PlayerPrefsEncrypt::SetBool("Sound", bSound_ = on); }
+void SoundManager::SetMusic(bool on) {
+  PlayerPrefsEncrypt::SetBool("Music", bMusic_ = on);
+  UpdateMusicVolume();
+}
+void SoundManager::UpdateMusicVolume() { SetBackgroundVolume(bMusic_ ? 1 : 0); }
+
+// --- effects ---
+
+Object* SoundManager::PlayRow(int id, Vec3 pos, Name name, float volume) {
+  const TableTool::Sound_sound* row = TableTool::LocalModelManager::Get().Sound_sound().GetBeanById(id);
+  if (!row) return ReportOnce("there is no sound " + ToText(id)), nullptr;
+  return PlayAtPoint(name == Name::WithId ? row->Path + ToText(id) : row->Path, pos, volume < 0 ? row->Volumn : volume);
+}
+
+Object* SoundManager::PlayAtPoint(std::string_view name, Vec3 pos, float volume) {
+  if (!bSound_) return nullptr;
+  std::string key = "Sound/" + std::string(name);
+  auto clip = FindClip(key, key);
+  if (!clip) return nullptr;
+  std::deque<SoundData>& idle = idle_[key];
+  while (!idle.empty() && !idle.front().audio) idle.pop_front();
+  SoundData sound;
+  if (idle.empty()) {
+    sound = MakeSound(key, clip->Length());
+    if (!sound.audio) return nullptr;
+  } else {
+    sound = idle.front();
+    idle.pop_front();
+  }
+  sound.obj->SetActive(true);
+  sound.obj->SetPosition(pos);
+  sound.audio->clip = std::move(clip);
+  sound.audio->volume = volume;
+  sound.audio->Play();
+  return sound.obj.get();
+}
+
+std::shared_ptr<AudioClip> SoundManager::FindClip(const std::string& key, const std::string& path) {
+  auto known = clips_.find(key);
+  if (known != clips_.end()) return known->second;
+  auto clip = ResourceManager::Load<AudioClip>(path);
+  if (clip) {
+    clips_.emplace(key, clip);
+  } else {
+    ReportOnce("there is no " + path);
+  }
+  return clip;
+}
+
+SoundManager::SoundData SoundManager::MakeSound(const std::string& key, float length) {
+  auto made = ResourceManager::Load<Template>("Sound/AudioSource");
+  if (!made) return ReportOnce("there is no template Sound/AudioSource"), SoundData{};
+  Object& object = made->Instantiate(&SoundNode());
+  object.name = key;
+  SoundData sound{&object, &object.GetOrAdd<AudioSource>()};
+  auto& despawn = object.GetOrAdd<AutoDespawnSound>();
+  despawn.sounddata = sound;
+  despawn.callback = {this, &SoundManager::DespawnSoundCallback};
+  despawn.SetDespawnTime(length);
+  return sound;
+}
+
+void SoundManager::DespawnSoundCallback(const std::string& name, SoundData sound) {
+  if (!sound.obj) return;
+  sound.obj->SetActive(false);
+  idle_[name].push_back(std::move(sound));
+}
+
+void SoundManager::ReportOnce(const std::string& text) {
+  if (reported_.insert(text).second) SdkManager::Bugly_Report("SoundManager", text);
+}
+
+Object& SoundManager::SoundNode() {
+  if (!soundNode_) soundNode_ = Scene::Get().Find("SoundNode");
+  if (!soundNode_) soundNode_ = &Object::Make("SoundNode");
+  return *soundNode_;
+}
+
+void SoundManager::DeInit() {
+  clips_.clear();
+  idle_.clear();
+  DestroyChildren(SoundNode());
+}
+
+// --- the own source ---
+
+void SoundManager::PlayAudioSource(std::string_view name, float volume) {
+  if (!bSound_ || !own_) return;
+  std::string key = "Sound/" + std::string(name);
+  auto clip = FindClip(key, key);
+  if (!clip) return;
+  own_->clip = std::move(clip);
+  own_->volume = volume;
+  own_->Play();
+}
+
+void SoundManager::FrameStep() {
+  float now = Vyx::Util::Updater::AliveTime();
+  if (!bSound_ || !walks_ || now - stepTime_ <= kStepEvery) return;
+  stepTime_ = now;
+  PlayAudioSource("walk/footstep0" + ToText(random_.Int(1, 8)), 0.5f);
+}
+
+// --- music ---
+
+AudioSource* SoundManager::Music() {
+  if (!music_) {
+    Object* object = Scene::Get().Find("CameraControlM/backgroundmusic");
+    if (object) music_ = object->Get<AudioSource>();
+  }
+  return music_.get();
+}
+
+void SoundManager::PlayBackgroundMusic(BackgroundMusicType type) {
+  AudioSource* music = Music();
+  if (!music || size_t(type) >= std::size(kTracks)) return;
+  const Track& track = kTracks[size_t(type)];
+  bool isNew = !clips_.contains(track.name);
+  auto clip = FindClip(track.name, std::string("Sound/BG/") + track.name);
+  if (!clip) return music->Stop();
+  music->clip = std::move(clip);
+  if (isNew) music->volume = bMusic_ ? track.volume : 0;  // one that was heard before keeps the volume that is set
+  music->Play();
+}
+void SoundManager::PauseBackgroundMusic() {
+  if (AudioSource* music = Music()) music->Pause();
+}
+void SoundManager::ResumeBackgroundMusic() {
+  if (AudioSource* music = Music()) music->Resume();
+}
+void SoundManager::StopBackgroundMusic() {
+  if (AudioSource* music = Music()) music->Stop();
+}
+void SoundManager::SetBackgroundVolume(float volume) {
+  if (AudioSource* music = Music()) music->volume = volume;
+}
+
+// --- the way back ---
+
+void AutoDespawnSound::SetDespawnTime(float time) {
+  DespawnTime = left_ = time;
+  runs_ = true;
+}
+
+void AutoDespawnSound::FrameStep() {
+  if (!runs_) return;
+  left_ -= Clock::Get().UnscaledDelta();
+  if (left_ > 0) return;
+  runs_ = false;
+  if (callback) {
+    callback(GetObject().name, sounddata);
+  } else {
+    Destroy(&GetObject());
+  }
+}

@@ -1,0 +1,155 @@
+#include <gmock/gmock.h>
+
+#include "core/doors.h"
+#include "engine/clock.h"
+#include "engine/engine.h"
+#include "engine/resources.h"
+#include "engine/scene.h"
+#include "media/classes.h"
+#include "media/sound_manager.h"
+#include "tables/registry.h"
+
+using namespace engine;
+using Music = SoundManager::BackgroundMusicType;
+
+namespace {
+
+class SoundsTest : public ::testing::Test {
+ protected:
+  SoundsTest() {
+    AddMediaClasses(Classes::Get());
+    musicSource.loop = true;
+  }
+  void Frames(int count) {
+    for (int i = 0; i < count; ++i) engine.Frame();
+  }
+  static float VolumeOf(Object* sound) { return sound->Get<AudioSource>()->volume; }
+
+  Engine engine{{Resources::UsualFolder(), {}}};
+  TableTool::LocalModelManager tables{TableTool::TableFiles::Packed()};
+  core::CaughtReports reports;
+  Object& camera = Object::Make("CameraControlM");
+  AudioSource& musicSource = Object::Make("backgroundmusic", &camera).Add<AudioSource>();
+  SoundManager& sounds = SoundManager::Get();
+};
+
+TEST_F(SoundsTest, RowsNameTheClipAndItsVolume) {
+  struct {
+    Object* played;
+    const char* name;
+    float volume;
+  } cases[] = {
+      {sounds.PlayHitted(4100001, {1, 0, 2}), "Sound/hit/body", 0.6f},
+      {sounds.PlayHitted(4100002, {}, 0), "Sound/hit/stone", 0},
+      {sounds.PlayEntityDead(4200001, {}), "Sound/dead/soft4200001", 0.7f},
+      {sounds.PlayBattleSpecial(5000006, {}), "Sound/battlespecial/rescue", 0.9f},
+  };
+  for (auto& one : cases) {
+    ASSERT_TRUE(one.played) << one.name;
+    EXPECT_EQ(one.played->name, one.name);
+    EXPECT_EQ(VolumeOf(one.played), one.volume) << one.name;
+    EXPECT_TRUE(one.played->Get<AudioSource>()->IsPlaying()) << one.name;
+  }
+  EXPECT_EQ(cases[0].played->Position(), (Vec3{1, 0, 2}));
+  EXPECT_TRUE(reports.Take().empty());
+}
+
+TEST_F(SoundsTest, SoundObjectsGoBackWhenTheirSoundEnds) {
+  Object* first = sounds.PlayHitted(4100001, {});
+  Frames(1);
+  Object* second = sounds.PlayHitted(4100001, {});
+  EXPECT_NE(first, second) << "they overlap";
+  Clock::Get().SetTimeScale(0);
+  Frames(120);
+  EXPECT_FALSE(first->Active()) << "also while the game is paused";
+  EXPECT_EQ(sounds.PlayHitted(4100001, {}), first);
+  EXPECT_TRUE(first->Active());
+  Frames(120);
+  EXPECT_FALSE(first->Active()) << "its time runs anew";
+
+  DestroyNow(second);
+  EXPECT_EQ(sounds.PlayHitted(4100001, {}), first) << "a lost one is passed over";
+  sounds.DeInit();
+  Frames(1);
+  EXPECT_TRUE(Scene::Get().Find("SoundNode")->Children().empty());
+  EXPECT_TRUE(sounds.PlayHitted(4100001, {}));
+}
+
+TEST_F(SoundsTest, WhatIsMissingIsReportedOnce) {
+  for (int i = 0; i < 3; ++i) {
+    EXPECT_FALSE(sounds.PlayHitted(77, {}));
+    EXPECT_FALSE(sounds.PlayAudioAttack("trombone", {}, 1));
+  }
+  EXPECT_EQ(reports.Take().size(), 2u);
+}
+
+TEST_F(SoundsTest, SwitchesAreKept) {
+  sounds.PlayBackgroundMusic(Music::eBattle);
+  EXPECT_FALSE(sounds.ChangeSound());
+  EXPECT_FALSE(sounds.PlayHitted(4100001, {}));
+  EXPECT_TRUE(musicSource.IsPlaying());
+  EXPECT_EQ(musicSource.volume, 0.5f);
+  EXPECT_FALSE(sounds.ChangeMusic());
+  EXPECT_TRUE(musicSource.IsPlaying()) << "silently";
+  EXPECT_EQ(musicSource.volume, 0);
+
+  DestroyNow(&sounds.GetObject());
+  SoundManager& next = SoundManager::Get();
+  EXPECT_FALSE(next.GetSound());
+  EXPECT_FALSE(next.GetMusic());
+  next.SetMusic(true);
+  EXPECT_EQ(musicSource.volume, 1);
+}
+
+TEST_F(SoundsTest, MusicKeepsTheVolumeThatIsSetForATrackHeardBefore) {
+  sounds.PlayBackgroundMusic(Music::eMain);
+  EXPECT_EQ(musicSource.volume, 1);
+  auto menu = musicSource.clip;
+  sounds.PlayBackgroundMusic(Music::eBattle);
+  EXPECT_EQ(musicSource.volume, 0.5f);
+  sounds.PlayBackgroundMusic(Music::eMain);
+  EXPECT_EQ(musicSource.clip, menu);
+  EXPECT_EQ(musicSource.volume, 0.5f);
+  sounds.PlayBackgroundMusic(Music::eChange);
+  EXPECT_TRUE(musicSource.IsPlaying());
+  sounds.DeInit();
+  sounds.PlayBackgroundMusic(Music::eMain);
+  EXPECT_EQ(musicSource.volume, 1);
+
+  Frames(30);
+  sounds.PauseBackgroundMusic();
+  Frames(30);
+  sounds.ResumeBackgroundMusic();
+  EXPECT_NEAR(musicSource.Time(), 0.5f, 1e-3f);
+  sounds.StopBackgroundMusic();
+  EXPECT_FALSE(musicSource.IsPlaying());
+}
+
+TEST_F(SoundsTest, FootstepsFollowGameTime) {
+  AudioSource& feet = *sounds.GetObject().Get<AudioSource>();
+  std::set<std::string> heard;
+  int steps = 0;
+  auto walk = [&](int frames) {
+    steps = 0;
+    for (int i = 0; i < frames; ++i) {
+      auto before = std::exchange(feet.clip, nullptr);
+      engine.Frame();
+      if (feet.clip) ++steps, heard.insert(feet.clip->path);
+      if (!feet.clip) feet.clip = before;
+    }
+  };
+  sounds.PlayWalk();
+  walk(60 * 60);
+  EXPECT_NEAR(steps, 60 / 0.3f, 12);
+  EXPECT_EQ(heard.size(), 7u) << "and no eighth, which would have been reported";
+  Clock::Get().SetTimeScale(0);
+  walk(60);
+  EXPECT_LE(steps, 1);
+  Clock::Get().SetTimeScale(1);
+  sounds.StopWalk();
+  walk(60);
+  EXPECT_EQ(steps, 0);
+  EXPECT_TRUE(reports.Take().empty());
+}
+
+}  // namespace
