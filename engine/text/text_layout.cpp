@@ -11,6 +11,7 @@
 
 #include <cmath>
 
+#include "engine/text/characters.h"
 #include "engine/text/letters.h"
 
 namespace engine {
@@ -43,58 +44,10 @@ struct Line {
 
 bool IsSpace(char32_t c) { return c == ' ' || c == '\t' || c == '\n' || c == '\r' || c == 0x3000; }
 bool IsHangul(char32_t c) { return (c >= 0xac00 && c < 0xd7a4) || (c >= 0x1100 && c < 0x1200); }
-bool IsRightToLeft(char32_t c) { return (c >= 0x590 && c < 0x900) || (c >= 0xfb1d && c < 0xff00) || c == 0x200f; }
 // Belongs to the character before, whatever font that has.
 bool IsMark(char32_t c) {
   return (c >= 0x300 && c < 0x370) || (c >= 0x64b && c < 0x660) || c == 0x670 || (c >= 0x200b && c < 0x2010) ||
          (c >= 0xfe00 && c < 0xfe10);
-}
-
-// The character at `at`, which moves on. Broken bytes become U+FFFD, one each.
-char32_t NextCharacter(std::string_view text, size_t& at) {
-  auto first = uint8_t(text[at++]);
-  if (first < 0x80) return first;
-  int more = first >= 0xf0 && first < 0xf5   ? 3
-             : first >= 0xe0 && first < 0xf0 ? 2
-             : first >= 0xc2 && first < 0xe0 ? 1
-                                             : 0;
-  if (!more || at + size_t(more) > text.size()) return 0xfffd;
-  char32_t code = first & (0x3f >> more);
-  for (int i = 0; i < more; ++i) {
-    auto next = uint8_t(text[at + size_t(i)]);
-    if ((next & 0xc0) != 0x80) return 0xfffd;
-    code = code << 6 | (next & 0x3f);
-  }
-  at += size_t(more);
-  return code;
-}
-
-bool StartsWith(std::string_view text, std::string_view small) {
-  if (text.size() < small.size()) return false;
-  for (size_t i = 0; i < small.size(); ++i) {
-    char c = text[i] >= 'A' && text[i] <= 'Z' ? char(text[i] + 32) : text[i];
-    if (c != small[i]) return false;
-  }
-  return true;
-}
-
-// Length of the colour label at the start of a text, 0 when there is none. The end label has no colour.
-size_t ReadLabel(std::string_view text, uint32_t& colour) {
-  colour = 0;
-  if (StartsWith(text, "</color>")) return 8;
-  if (!StartsWith(text, "<color=#")) return 0;
-  uint32_t value = 0;
-  size_t digits = 0;
-  for (; digits < 8 && 8 + digits < text.size(); ++digits) {
-    char c = text[8 + digits];
-    int digit = c >= '0' && c <= '9' ? c - '0' : (c | 32) >= 'a' && (c | 32) <= 'f' ? (c | 32) - 'a' + 10 : -1;
-    if (digit < 0) break;
-    value = value << 4 | uint32_t(digit);
-  }
-  if ((digits != 6 && digits != 8) || 8 + digits >= text.size() || text[8 + digits] != '>') return 0;
-  if (digits == 6) value = value << 8 | 0xff;
-  colour = value >> 24 | (value >> 8 & 0xff00) | (value << 8 & 0xff0000) | value << 24;
-  return 9 + digits;
 }
 
 }  // namespace
@@ -112,7 +65,8 @@ struct Fonts::Parts {
   std::vector<Character> characters;
   std::vector<Shaped> glyphs;
   std::vector<Line> lines;
-  std::vector<uint32_t> codes, colours;
+  std::vector<uint32_t> codes;
+  ColourLabels colours;
   std::vector<char> breaks;
   std::vector<FriBidiCharType> types;
   std::vector<FriBidiBracketType> brackets;
@@ -135,23 +89,14 @@ struct Fonts::Parts {
 
 void Fonts::Parts::Read(std::string_view text, const TextStyle& style) {
   characters.clear();
-  colours.clear();
+  colours.Clear();
   uint8_t last = 0;
   for (size_t at = 0; at < text.size();) {
-    uint32_t colour;
-    if (size_t label = style.labels && text[at] == '<' ? ReadLabel(text.substr(at), colour) : 0) {
-      if (colour) {
-        colours.push_back(colour);
-      } else if (!colours.empty()) {
-        colours.pop_back();
-      }
-      at += label;
-      continue;
-    }
+    if (style.labels && colours.Take(text, at)) continue;
     Character& character = characters.emplace_back();
     character.at = uint32_t(at);
     character.code = NextCharacter(text, at);
-    character.colour = colours.empty() ? 0 : colours.back();
+    character.colour = colours.Open().empty() ? 0 : colours.Open().back().colour;
     character.face = last = IsMark(character.code) ? last : faces.Find(character.code);
   }
 }
@@ -172,7 +117,7 @@ void Fonts::Parts::FindBreaks() {
 
 void Fonts::Parts::FindLevels() {
   levels.clear();
-  if (std::none_of(codes.begin(), codes.end(), IsRightToLeft)) return;
+  if (std::none_of(codes.begin(), codes.end(), IsRightToLeftLetter)) return;
   levels.resize(codes.size());
   types.resize(codes.size());
   brackets.resize(codes.size());
@@ -251,15 +196,14 @@ void Fonts::Parts::Wrap(float width) {
         break;
       }
       pen += character.advance;
-      if (!space || character.code == ' ' || character.code == 0x3000) {
-        if (!space || width <= 0) seen = i + 1, seenWidth = pen;
-      }
+      if (!space) seen = i + 1, seenWidth = pen;
       if (character.ends) {
         ++i;
         break;
       }
       if (character.breakable) good = i + 1, goodEnd = seen, goodWidth = seenWidth;
     }
+    if (i == count && width <= 0 && !characters.back().ends) seen = i, seenWidth = pen;  // somebody may be typing
     if (full && good) {
       lines.push_back({begin, goodEnd, goodWidth});
       begin = good;
@@ -286,7 +230,7 @@ float Fonts::Parts::Height(const TextStyle& style, float size) const {
 // The size of the letters; `lines` are wrapped for it.
 float Fonts::Parts::Fit(const TextStyle& style, Vec2 box) {
   for (float size = style.size;; size = std::max(size - 1, style.bestFitMin)) {
-    Wrap(style.wrap && size > 0 ? box.x / size : 0);
+    Wrap(style.wrap && !style.displayOrder && size > 0 ? box.x / size : 0);
     bool fits = !wordsBroken && (box.x <= 0 || Widest() * size <= box.x * 1.001f) &&
                 (box.y <= 0 || Height(style, size) <= box.y * 1.001f);
     if (fits || style.bestFitMin <= 0 || size <= style.bestFitMin) return size;
@@ -319,9 +263,11 @@ bool Fonts::Parts::EmitLine(const Line& line, const TextStyle& style, float size
         float y = std::round((pen.y + shaped.y * size) * scale) + letter->top - letter->height;
         Colour outline = style.outlineColour;
         outline.a *= style.colour.a;
-        uint32_t colour = style.outline > 0  ? PackColour(outline)
-                          : character.colour ? character.colour
-                                             : PackColour(style.colour);
+        uint32_t colour = PackColour(style.outline > 0 ? outline : style.colour);
+        if (style.outline <= 0 && character.colour) {
+          auto alpha = uint32_t(Clamp01(style.colour.a) * 256);
+          colour = (character.colour & 0xffffff) | ((character.colour >> 24) * alpha >> 8) << 24;
+        }
         layout.glyphs.push_back(
             {{x * unit, y * unit, letter->width * unit, letter->height * unit}, letter->uv, colour, character.at});
       }
@@ -371,7 +317,7 @@ void Fonts::LayOut(std::string_view text, const TextStyle& style, Vec2 box, Text
 Vec2 Fonts::Measure(std::string_view text, const TextStyle& style, float maxWidth) {
   Parts& p = *parts_;
   p.Prepare(text, style);
-  p.Wrap(maxWidth > 0 && style.wrap ? maxWidth / style.size : 0);
+  p.Wrap(maxWidth > 0 && style.wrap && !style.displayOrder ? maxWidth / style.size : 0);
   return {p.Widest() * style.size, p.Height(style, style.size)};
 }
 

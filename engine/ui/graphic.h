@@ -18,6 +18,7 @@ class Graphic : public Drawable {
   void SetAlpha(float alpha) { SetColour(colour_.WithAlpha(alpha)); }
   // Multiplied on top, for this element alone; colour and material stay.
   void SetDrawnAlpha(float alpha) { drawnAlpha_ = alpha; }
+  float DrawnAlpha() const { return drawnAlpha_; }
 
   const std::shared_ptr<Material>& GetMaterial() const { return material_; }
   void SetMaterial(std::shared_ptr<Material> material) {  // none: the default

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/resources.h"
+#include "engine/text/right_to_left.h"
 
 namespace engine {
 namespace {
@@ -64,6 +65,30 @@ TEST_F(TextLayoutTest, SizesAndOrderOfTexts) {
     EXPECT_EQ(Seen(one.text), one.seen);
     EXPECT_EQ(fonts.Measure(one.text, style, one.width), layout.size) << "measured and laid out alike";
   }
+}
+
+// Texts come as they were typed, with joined letters, or in display order: they must look alike.
+TEST_F(TextLayoutTest, ArabicLooksTheSameInEveryForm) {
+  for (const char* text : {"قوة (12) +25% درع", "لا إله <color=#ffd35c>درع</color> قوس Level 3", "Hero [لا] x"}) {
+    TextStyle style;
+    auto places = [&](std::string_view form) {
+      std::string list;
+      fonts.LayOut(form, style, {}, layout);
+      for (const Glyph& glyph : layout.glyphs) {
+        for (float number : {glyph.box.x, glyph.box.y, glyph.box.width, glyph.box.height}) {
+          list += std::to_string(int(number)) + " ";
+        }
+        list += std::to_string(glyph.colour) + "\n";
+      }
+      return list;
+    };
+    std::string typed = places(text);
+    EXPECT_EQ(places(JoinLetters(text)), typed) << text;
+    style.displayOrder = true;
+    EXPECT_EQ(places(ToDisplayOrder(text)), typed) << text;
+  }
+  EXPECT_EQ(JoinLetters("مُر"), JoinLetters("مر")) << "small signs are dropped";
+  EXPECT_NE(ToDisplayOrder("مُر"), ToDisplayOrder("مر"));
 }
 
 TEST_F(TextLayoutTest, BestFitTakesTheLargestSizeAtWhichNoWordIsBroken) {
