@@ -15,7 +15,11 @@
 namespace TableTool {
 namespace {
 
-struct Drop : testing::Test, core::Answers<core::RunState>, core::Answers<core::Wanted>, core::Answers<Player> {
+struct Drop : testing::Test,
+              core::Answers<core::BattleState>,
+              core::Answers<core::RunState>,
+              core::Answers<core::Wanted>,
+              core::Answers<Player> {
   bool challenge = false, hasRooms = false;
   int room = 1, stage = 1, best = 0;
   MysticShopData shop;
