@@ -33,7 +33,12 @@ class LanguageTest : public ::testing::Test {
                                                                  "twice,a,a,%s1 and %s1 of %s2,a,a,a\n"
                                                                  "ten,a,a,%s1 %s10,a,a,a\n"
                                                                  "lines,a,a,one\\ntwo,a,a,a\n"
-                                                                 "装备特性描述5,a,a,raw\\n%s1,a,a,a\n"}})};
+                                                                 "stagelist_stage_layer,a,a,%s1-%s2,a,a,a\n"
+                                                                 "技能名称70,a,a,Sharper,a,a,a\n"
+                                                                 "装备特性描述5,a,a,raw\\n%s1,a,a,a\n"},
+                                                                {"Stage_Level_chapter1", "RoomID\n{1..20}\n"},
+                                                                {"Stage_Level_chapter2", "RoomID\n{1..30}\n"},
+                                                                {"Skill_skill", "SkillID,SkillIcon\n7,70\n"}})};
   core::CaughtReports reports;
   Told told;
   std::optional<LanguageManager> languages;
@@ -82,6 +87,14 @@ TEST_F(LanguageTest, FillsPlaceholdersAndReportsWhatDoesNotFit) {
   EXPECT_EQ(languages->GetSkillName(1), "");
   EXPECT_TRUE(Reports().empty());
   EXPECT_EQ(LanguageManager::GetRomanNumber(9) + LanguageManager::GetRomanNumber(13), "IX");
+}
+
+TEST_F(LanguageTest, NamesRoomsAndSkills) {
+  StartWith(10);
+  EXPECT_EQ(languages->GetStageLayer(20), "1-20") << "a chapter's last room belongs to it";
+  EXPECT_EQ(languages->GetStageLayer(21), "2-1");
+  EXPECT_EQ(languages->GetStageLayer(1000), "6-0") << "beyond the last chapter: its last room";
+  EXPECT_EQ(languages->GetSkillName(7), "Sharper");
 }
 
 TEST_F(LanguageTest, ArabicLettersAreJoinedAndStayInLogicalOrder) {
