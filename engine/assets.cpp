@@ -117,15 +117,15 @@ class MaterialReader : public RecordReader {
   }
 };
 
-// Pink squares: nobody overlooks them.
+}  // namespace
+
+// Nobody overlooks them.
 std::shared_ptr<Texture> BrokenTexture() {
   auto texture = std::make_shared<Texture>();
   texture->width = texture->height = 8;
   for (int i = 0; i < 64; ++i) texture->pixels.push_back((i / 2 + i / 16) % 2 ? 0xffff00ff : 0xff3f2b3a);
   return texture;
 }
-
-}  // namespace
 
 void AddPictureKinds(Resources& resources) {
   auto texture = BrokenTexture();

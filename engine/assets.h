@@ -87,6 +87,7 @@ class Model : public Asset {
 class Resources;
 void AddModelKind(Resources& resources);
 std::shared_ptr<Model> BrokenModel();        // a pink ball: what shows where something could not be read
+std::shared_ptr<Texture> BrokenTexture();    // pink squares, for the same
 void AddPictureKinds(Resources& resources);  // textures, atlases, sprites, materials
 
 }  // namespace engine

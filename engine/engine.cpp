@@ -26,6 +26,7 @@
 #include "engine/threads.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/layout.h"
+#include "engine/video/video_player.h"
 #include "engine/websocket.h"
 #include "engine/window.h"
 
@@ -81,6 +82,7 @@ Engine::Engine(EngineOptions options) : parts_(std::make_unique<Parts>(std::move
   classes.Add<ClipPlayer>();
   classes.Add<StateMachine>();
   classes.Add<AudioSource>();
+  classes.Add<VideoPlayer>();
   AddInterfaceClasses(classes);
   parts_->device.onPaused.Add([this](bool paused) {
     parts_->scene.ForEachActive([&](Component& component) { component.AppPaused(paused); });
@@ -90,6 +92,7 @@ Engine::Engine(EngineOptions options) : parts_(std::make_unique<Parts>(std::move
   parts_->device.onQuitting.Add(
       [this] { parts_->scene.ForEachActive([](Component& component) { component.AppQuitting(); }); });
   AddSoundKind(parts_->resources);
+  AddVideoKind(parts_->resources);
   AddModelKind(parts_->resources);
   AddPictureKinds(parts_->resources);
   AddGraphicsClasses(parts_->classes);

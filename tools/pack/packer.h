@@ -96,6 +96,8 @@ void PackTables(Job& job);      // all designers' tables and texts at once
 void PackFont(Job& job);        // a file with the name of one of the system's fonts
 void PackSound(Job& job);       // a <sound> element
 void PackTune(Job& job);        // a <tune> element
+void PackVideo(Job& job);       // a list of pictures with times and a sound
+void AddVideo(Packer& packer, const std::string& content, const std::string& file);
 
 // Runs another program; what it writes to its error output, or none when it went well.
 std::string RunTool(const Job& job, const std::string& command);

@@ -71,6 +71,8 @@ void AddAll(Packer& packer, const std::string& content) {
       packer.Add(kFont, file.substr(0, file.size() - 5), {file});
     } else if (extension == ".xml" && file.starts_with("sound/")) {
       AddSounds(packer, content, file);
+    } else if (file.starts_with("video/")) {
+      if (extension == ".xml") AddVideo(packer, content, file);  // which names its pictures
     } else if (extension == ".xml") {
       packer.Add(kCollection, file, {file});
     } else if (extension == ".svg" && file.starts_with("art/textures/")) {

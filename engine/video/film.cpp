@@ -1,0 +1,185 @@
+#include "engine/video/film.h"
+
+extern "C" {
+#include <libavcodec/avcodec.h>
+#include <libavformat/avformat.h>
+#include <libavutil/opt.h>
+#include <libswresample/swresample.h>
+#include <libswscale/swscale.h>
+}
+
+#include <cstring>
+#include <stdexcept>
+
+namespace engine {
+namespace {
+
+constexpr int kMostSide = 4096;
+constexpr double kLongest = 3600;
+
+template <class T, void (*free)(T**)>
+struct Freed {
+  void operator()(T* thing) const { free(&thing); }
+};
+template <class T, void (*free)(T**)>
+using Held = std::unique_ptr<T, Freed<T, free>>;
+
+}  // namespace
+
+struct Film::Parts {
+  explicit Parts(const std::string& bytes) : file(bytes) {}
+  ~Parts() {
+    avformat_close_input(&format);
+    if (io) av_freep(&io->buffer);
+    avio_context_free(&io);
+    sws_freeContext(scaler);
+  }
+  void Open(AVMediaType type);
+  bool NextFrame();  // into `frame`; false at the end
+
+  static int Read(void* self, uint8_t* to, int size) {
+    Parts& parts = *static_cast<Parts*>(self);
+    size_t length = std::min(size_t(size), parts.file.size() - parts.at);
+    std::memcpy(to, parts.file.data() + parts.at, length);
+    parts.at += length;
+    return length ? int(length) : AVERROR_EOF;
+  }
+  static int64_t Seek(void* self, int64_t offset, int from) {
+    Parts& parts = *static_cast<Parts*>(self);
+    int64_t size = int64_t(parts.file.size());
+    if (from == AVSEEK_SIZE) return size;
+    from &= ~AVSEEK_FORCE;
+    int64_t to = offset + (from == SEEK_CUR ? int64_t(parts.at) : from == SEEK_END ? size : 0);
+    if (to < 0 || to > size) return -1;
+    parts.at = size_t(to);
+    return to;
+  }
+
+  const std::string& file;
+  size_t at = 0;
+  AVIOContext* io = nullptr;
+  AVFormatContext* format = nullptr;
+  AVStream* stream = nullptr;
+  Held<AVCodecContext, avcodec_free_context> codec;
+  Held<AVPacket, av_packet_free> packet{av_packet_alloc()};
+  Held<AVFrame, av_frame_free> frame{av_frame_alloc()}, shown{av_frame_alloc()};  // the next one, and the one before
+  bool drained = false, ended = false;
+  SwsContext* scaler = nullptr;
+  Held<SwrContext, swr_free> resampler;
+};
+
+void Film::Parts::Open(AVMediaType type) {
+  av_log_set_level(AV_LOG_QUIET);
+  constexpr int kBuffer = 16384;
+  io = avio_alloc_context(static_cast<uint8_t*>(av_malloc(kBuffer)), kBuffer, 0, this, Read, nullptr, Seek);
+  format = avformat_alloc_context();
+  format->pb = io;
+  if (avformat_open_input(&format, nullptr, nullptr, nullptr) || avformat_find_stream_info(format, nullptr) < 0) {
+    throw std::runtime_error("not a film");
+  }
+  const AVCodec* decoder = nullptr;
+  int index = av_find_best_stream(format, type, -1, -1, &decoder, 0);
+  if (index < 0) throw std::runtime_error(type == AVMEDIA_TYPE_VIDEO ? "a film without pictures" : "a silent film");
+  for (unsigned i = 0; i < format->nb_streams; ++i) format->streams[i]->discard = AVDISCARD_ALL;
+  stream = format->streams[index];
+  stream->discard = AVDISCARD_DEFAULT;
+  const AVCodecParameters& about = *stream->codecpar;
+  if (about.width > kMostSide || about.height > kMostSide) throw std::runtime_error("a film larger than 4096 pixels");
+  codec.reset(avcodec_alloc_context3(decoder));
+  codec->max_pixels = int64_t(kMostSide) * kMostSide;
+  codec->thread_count = 2;  // pictures are decoded ahead, beside the main thread
+  if (avcodec_parameters_to_context(codec.get(), &about) < 0 || avcodec_open2(codec.get(), decoder, nullptr)) {
+    throw std::runtime_error("a film in a form that is not understood");
+  }
+}
+
+bool Film::Parts::NextFrame() {
+  while (!ended) {
+    int result = avcodec_receive_frame(codec.get(), frame.get());
+    if (result == 0) return true;
+    if (result != AVERROR(EAGAIN) || drained) break;
+    result = av_read_frame(format, packet.get());
+    if (result < 0) {
+      drained = true;
+      avcodec_send_packet(codec.get(), nullptr);
+    } else {
+      if (packet->stream_index == stream->index)
+        avcodec_send_packet(codec.get(), packet.get());  // a bad one is left out
+      av_packet_unref(packet.get());
+    }
+  }
+  ended = true;
+  return false;
+}
+
+Film::Film(const std::string& file, Track track) : parts_(std::make_unique<Parts>(file)) {
+  parts_->Open(track == Track::Pictures ? AVMEDIA_TYPE_VIDEO : AVMEDIA_TYPE_AUDIO);
+  if (track == Track::Pictures) {
+    if (Width() < 1 || Height() < 1) throw std::runtime_error("a film without pictures");
+    if (!(Length() > 0 && Length() <= kLongest)) throw std::runtime_error("a film without a length, or of hours");
+  }
+}
+Film::~Film() = default;
+
+int Film::Width() const { return parts_->stream->codecpar->width; }
+int Film::Height() const { return parts_->stream->codecpar->height; }
+double Film::Length() const {
+  const AVStream& stream = *parts_->stream;
+  if (stream.duration != AV_NOPTS_VALUE) return double(stream.duration) * av_q2d(stream.time_base);
+  return double(parts_->format->duration) / AV_TIME_BASE;
+}
+
+bool Film::ReadPicture(double time, std::vector<uint32_t>& pixels) {
+  Parts& p = *parts_;
+  // `frame` is the first whose time has not come yet.
+  auto due = [&] {
+    int64_t at = p.frame->best_effort_timestamp;
+    int64_t start = p.stream->start_time == AV_NOPTS_VALUE ? 0 : p.stream->start_time;
+    return double(at == AV_NOPTS_VALUE ? 0 : at - start) * av_q2d(p.stream->time_base) <= time + 1e-4;
+  };
+  bool moved = false;
+  if (!p.frame->data[0] && !p.NextFrame()) return false;
+  while (p.frame->data[0] && due()) {
+    av_frame_unref(p.shown.get());
+    av_frame_move_ref(p.shown.get(), p.frame.get());
+    moved = true;
+    if (!p.NextFrame()) break;
+  }
+  if (!moved) return false;
+  const AVFrame& from = *p.shown;
+  int width = Width(), height = Height();
+  p.scaler = sws_getCachedContext(p.scaler, from.width, from.height, AVPixelFormat(from.format), width, height,
+                                  AV_PIX_FMT_RGBA, SWS_BILINEAR, nullptr, nullptr, nullptr);
+  if (!p.scaler) return false;
+  pixels.resize(size_t(width) * size_t(height));
+  uint8_t* to[] = {reinterpret_cast<uint8_t*>(pixels.data())};
+  int row[] = {width * 4};
+  sws_scale(p.scaler, from.data, from.linesize, 0, from.height, to, row);
+  return true;
+}
+
+bool Film::ReadSound(double seconds, std::vector<int16_t>& samples) {
+  Parts& p = *parts_;
+  size_t enough = samples.size() + 2 * size_t(seconds * kRate);
+  while (samples.size() < enough) {
+    if (!p.NextFrame()) return false;
+    if (!p.resampler) {
+      AVChannelLayout stereo = AV_CHANNEL_LAYOUT_STEREO;
+      SwrContext* made = nullptr;
+      swr_alloc_set_opts2(&made, &stereo, AV_SAMPLE_FMT_S16, kRate, &p.frame->ch_layout,
+                          AVSampleFormat(p.frame->format), p.frame->sample_rate, 0, nullptr);
+      p.resampler.reset(made);
+      if (!made || swr_init(made) < 0) return false;
+    }
+    int room = swr_get_out_samples(p.resampler.get(), p.frame->nb_samples);
+    size_t before = samples.size();
+    samples.resize(before + 2 * size_t(std::max(room, 0)));
+    auto* to = reinterpret_cast<uint8_t*>(samples.data() + before);
+    int made = swr_convert(p.resampler.get(), &to, room, const_cast<const uint8_t**>(p.frame->extended_data),
+                           p.frame->nb_samples);
+    samples.resize(before + 2 * size_t(std::max(made, 0)));
+  }
+  return true;
+}
+
+}  // namespace engine
