@@ -1,9 +1,13 @@
 // What the battle's rules ask of rooms that stand above or are not there yet. How doors work: core/doors.h.
 #pragma once
 
+#include <limits>
+#include <string>
 #include <vector>
 
 #include "core/doors.h"
+
+class EntityBase;
 
 namespace battle {
 
@@ -15,6 +19,66 @@ class Belongings {
   };
   virtual int currentIntensifyId() const { return 1001; }        // the hero whose numbers count
   virtual std::vector<Card> GetWearCards() const { return {}; }  // those above level 0, in the save's order
+  virtual int currentHeroId() const { return 1001; }             // the hero that plays
+  virtual int GetHeroShowHp() const { return 0; }                // of the current hero
+  virtual int GetHeroShowAttck() const { return 0; }
+  virtual std::vector<int> GetHeroUnlockSkills() const { return {}; }
+};
+
+// What the battle tells the run, and what a challenge changes.
+class Run {
+ public:
+  virtual void AddGold(float) {}
+  virtual void AddHittedCount(int /*room*/) {}
+  virtual void SetBossID(int) {}
+  virtual void AddBossMaxHP(int64_t) {}
+  virtual void BossChangeHP(int64_t) {}
+  virtual std::vector<std::string> GetMonsterTmxAttributes() const { return {}; }  // modifiers of every monster
+  virtual bool Challenge_RecoverHP() const { return true; }                        // healing is allowed
+  virtual bool Challenge_MonsterHide() const { return false; }                     // beyond the range below
+  virtual float Challenge_MonsterHideRange() const { return std::numeric_limits<float>::max(); }
+  virtual void Challenge_MonsterDead() {}  // by the hero
+};
+
+// The room and its map.
+class Room {
+ public:
+  virtual void MonsterDead(EntityBase&) {}
+  virtual void Changedrop() {}  // the hero falls into the room again, in its other form
+  // A free place at most `range` cells away on each axis.
+  virtual engine::Vec3 RandomPositionRange(const EntityBase&, int /*range*/) const { return {}; }
+  // The middle of the nearest cell inside the room.
+  virtual engine::Vec3 GetInside(engine::Vec3 position) const { return position; }
+};
+
+// The hero's other form.
+class Transformation {
+ public:
+  enum Energy { ATTACK, DAMAGE, FULL };
+  virtual void AddEnergy(Energy) {}
+  virtual bool isfirstChange() const { return true; }
+  virtual int64_t zorvikChangeMaxHp() const { return 0; }  // of the transformed hero, from its first time on
+  virtual void SetZorvikChangeMaxHp(int64_t) {}            // that was the first time
+  virtual int64_t playerChangeHp() const { return 0; }     // of the hero when it changed
+  virtual int64_t playerChangeMaxHp() const { return 0; }
+};
+
+class Bullets {
+ public:
+  virtual void CreateSlopeBullet(EntityBase& /*owner*/, int /*bullet*/, engine::Vec3 /*from*/, engine::Vec3 /*to*/,
+                                 int64_t /*attack*/) {}
+};
+
+class Sounds {
+ public:
+  virtual void PlayHitted(int /*sound*/, engine::Vec3) {}
+  virtual void PlayEntityDead(int /*sound*/, engine::Vec3) {}
+  virtual void PlayBattleSpecial(int /*sound*/, engine::Vec3) {}
+};
+
+class Guide {
+ public:
+  virtual void ShowBossInfo(int /*boss*/) {}  // before its fight begins
 };
 
 }  // namespace battle

@@ -3,6 +3,8 @@
 #include <array>
 
 #include "battle/doors.h"
+#include "battle/entity_base.h"
+#include "battle/game_logic.h"
 #include "core/const_string.h"
 #include "save/equips.h"
 #include "tables/registry.h"
@@ -83,4 +85,13 @@ float SelfAttributeData::GetUpPercent(int position) const {
 EntityAttributeBase::Numbers SelfAttributeData::Numbers(std::string_view name) const {
   const auto* entry = EntityAttributeBase::Find(name);
   return entry ? entry->read(attribute) : EntityAttributeBase::Numbers{};
+}
+
+void SelfAttributeData::Attribute2LevelUp(EntityData& hero) const {
+  for (const std::string& modifier : levelups) hero.ExcuteAttributes(modifier);
+}
+
+void SelfAttributeData::InitBabies() {
+  if (!GameLogic::InGame() || !GameLogic::Self()) return;
+  for (auto& pet : LocalSave::Equip_get_equip_babies()) GameLogic::Self()->AddSkillBaby(pet->EquipID, {.pet = pet});
 }

@@ -22,10 +22,6 @@
 
 #include "engine/math.h"
 
-namespace engine {
-class Object;
-}
-
 namespace core {
 
 template <class Door>
@@ -84,12 +80,6 @@ class View {
   virtual engine::Vec3 WorldToViewport(engine::Vec3) const { return {}; }  // 0 to 1 from the lower left corner
   virtual int Width() const { return 720; }
   virtual int Height() const { return 1280; }
-};
-
-// Scene objects that come and go with a battle.
-class Nodes {
- public:
-  virtual engine::Object* m_Battle() { return nullptr; }  // what a battle's end destroys; none: the scene's root
 };
 
 // What the screens are told.

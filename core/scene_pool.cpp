@@ -3,21 +3,11 @@
 #include <stdexcept>
 
 #include "core/debugger.h"
+#include "core/template_pool.h"
 #include "engine/resources.h"
 #include "engine/template.h"
 
 using engine::Object;
-
-namespace {
-
-void Park(Object& object, Object* parent) {
-  object.SetActive(false);
-  object.SetParent(parent);
-  object.EndLeases();
-  for (engine::Component* component : object.GetAllBelow<engine::Component>()) component->EndLeases();
-}
-
-}  // namespace
 
 ScenePool::Pool* ScenePool::Find(std::string_view key) {
   auto found = pools_.find(key);

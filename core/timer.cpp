@@ -1,6 +1,7 @@
 #include "core/timer.h"
 
 #include "core/doors.h"
+#include "core/game_node.h"
 #include "core/updater.h"
 #include "engine/device.h"
 #include "engine/log.h"
@@ -8,7 +9,7 @@
 namespace Vyx::Util {
 
 bool CanMakeTimers() { return engine::Device::AppRunning(); }
-engine::Object* BattleRoot() { return core::Ask<core::Nodes>().m_Battle(); }
+engine::Object* BattleRoot() { return GameNode::m_Battle; }
 
 void TimerBase::Changed() {
   SetEnabled(queue_.Count() > 0);

@@ -1,0 +1,512 @@
+// The life of an entity: made from its row, stepped, rebuilt, taken down.
+#include "battle/entity_base.h"
+
+#include "battle/doors.h"
+#include "battle/entity_manager.h"
+#include "battle/game_logic.h"
+#include "battle/release_manager.h"
+#include "battle/self_attribute_data.h"
+#include "core/game_tools.h"
+#include "core/report.h"
+#include "core/updater.h"
+#include "engine/physics.h"
+#include "engine/resources.h"
+#include "engine/template.h"
+#include "save/battle_in.h"
+#include "save/equips.h"
+#include "tables/characters.h"
+#include "tables/general.h"
+#include "tables/goods.h"
+#include "tables/registry.h"
+#include "tables/skills.h"
+#include "tables/weapons.h"
+
+using engine::Object;
+using engine::Vec3;
+using TableTool::LocalModelManager;
+using Vyx::Util::Updater;
+
+namespace {
+
+constexpr int kFirstBoss = 5001, kLastBoss = 7999, kFirstMonster = 2000, kHeroes = 1008;
+constexpr int kReviveBuff = 1003, kHandWeapon = 1010101;
+
+// The eight weapons that heroes wear come with bodies of their own: 1010101 to 1010402, kind and tier.
+int WeaponKind(int weapon) {
+  int kind = weapon / 100 - 10100, tier = weapon % 100;
+  return kind >= 1 && kind <= 4 && (tier == 1 || tier == 2) ? kind : 0;
+}
+int GetHumanCloseID(int weapon) {
+  int kind = WeaponKind(weapon);
+  return kind ? 2020000 + kind * 100 + weapon % 100 : -1;
+}
+int GetZorvikCloseID(int weapon) {
+  static constexpr int kBodies[] = {0, 1020400, 1020100, 1020300, 1020200};
+  int kind = WeaponKind(weapon);
+  return kind ? kBodies[kind] + core::Ask<battle::Belongings>().currentHeroId() % 100 : -1;
+}
+
+}  // namespace
+
+EntityBase::EntityBase() = default;
+EntityBase::~EntityBase() = default;
+
+void EntityBase::Fields(engine::Fields<EntityBase>& f) {
+  f("CantHitTarget", &EntityBase::CantHitTarget, engine::Need::Optional)("HitTarget", &EntityBase::HitTarget,
+                                                                         engine::Need::Optional);
+}
+
+// --- what it is ---
+
+bool EntityBase::IsSelf() const { return GameLogic::Self() == this; }
+
+EntityType EntityBase::Type() const {
+  if (type_ == EntityType::Invalid) core::Reported("EntityBase", "EntityType Invalid {0}", Name());
+  return type_;
+}
+void EntityBase::SetEntityType(EntityType type) {
+  type_ = type;
+  UpdateName();
+}
+void EntityBase::SetRoomType(bool bossRoom) {
+  if (bossRoom && !bCall) SetEntityType(EntityType::Boss);
+}
+void EntityBase::SetEntityDivide(bool bossRoom) {
+  if (bossRoom) SetEntityType(EntityType::Boss);
+}
+void EntityBase::UpdateName() {
+  GetObject().name = Vyx::Util::Utils::FormatString("Entity_{0}_{1}_{2}", NameOf(type_), ClassID, GetObject().Id());
+}
+
+// --- made ---
+
+void EntityBase::Init(int id) {
+  ClassID = id;
+  if (id >= kFirstBoss && id <= kLastBoss) core::Ask<battle::Guide>().ShowBossInfo(id);
+  m_Data = FindCharacter(id);
+  if (!m_Data) return GetObject().SetActive(false);
+  auto* body = Get<engine::Body>();
+  if (body && m_Data->Speed == 0) body->frozen = true;
+  SetEntityType(type_ == EntityType::Invalid ? EntityType(m_Data->TypeID) : type_);
+  OnInitBefore();
+  m_HitEdit = Get<HitEdit>();
+  if (!m_HitEdit) core::Reported("EntityBase", "{0} dont have HitEdit!!!", Name());
+
+  m_EntityData = engine::MakeOwn<EntityData>();
+  m_AniCtrl = engine::MakeOwn<AnimatorBase>();
+  mHitCtrl = engine::MakeOwn<EntityHitCtrl>();
+  mHitCtrl->Init(*this);
+  AddController<EntityLifeCtrl>();
+  AddController<BuffCtrl>();
+  mAction.Init();
+  InitCharacter();
+  CreateModel();
+  OnInit();
+  OnInitAfter();
+  MissBossHP();
+}
+
+void EntityBase::InitCharacter() { m_EntityData->Init(*this, ClassID); }
+
+void EntityBase::CreateModel() {
+  MakeModel(1, GetHumanCloseID(LocalSave::Equip_GetWeapon()));
+  CreateHP();
+  m_AniCtrl->Init(*this);
+  OnCreateModel();
+}
+
+// `closeId`: the body that goes with the hero's weapon.
+void EntityBase::MakeModel(float scale, int closeId) {
+  auto load = [](std::string_view model) {
+    return engine::Resources::Get().Load<engine::Template>("Game/Models/" + std::string(model));
+  };
+  auto model = IsSelf() && closeId > 0 ? load(std::to_string(closeId)) : nullptr;
+  if (!model) model = load(m_Data->ModelID);
+  if (!model) {
+    core::Reported("EntityBase", "there is no model {0} for {1}", m_Data->ModelID, ClassID);
+    return;
+  }
+  Object& made = model->Instantiate(&GetObject());
+  made.SetLocalPosition({0, made.tag == "Spider" ? 0.4f : 0, 0});
+  made.SetLocalRotation({});
+  made.SetLocalScale({scale, scale, scale});
+  Child = &made;
+  m_Body = made.Get<BodyMask>();
+}
+
+void EntityBase::CreateHP() {
+  Object* bar = GameNode::m_HP ? GameLogic::EffectGet("Game/UI/" + HPSliderName) : nullptr;
+  if (!bar) return;
+  GameTools::SetParentNormal(*bar, *GameNode::m_HP);
+  m_HPSlider = bar->Get<HpSlider>();
+}
+
+void EntityBase::OnInitAfter() {
+  if (m_MoveCtrl) m_MoveCtrl->Start();
+  if (m_AttackCtrl) m_AttackCtrl->Start();
+  if (m_HitEdit) m_HitEdit->Init(*this);
+  if (m_HPSlider) m_HPSlider->Init(*this);
+  AddInitSkills();
+  AliveTime = Updater::AliveTime();
+  InitBossHP();
+  if (m_Body) m_Body->SetEntity(*this);
+  m_EntityData->InitAfter();
+  StartInit();
+}
+
+void EntityBase::AddInitSkills() {
+  bool hero = m_Data->CharID < kHeroes;
+  for (int id : hero ? core::Ask<battle::Belongings>().GetHeroUnlockSkills() : m_Data->Skills) AddSkillAuto(id);
+}
+
+// --- another form ---
+
+void EntityBase::BSInit(bool transformed) {
+  UnInstallAllSkills();
+  if (GameLogic::Release()) GameLogic::Release()->Entity().RemoveLogic(*this);
+  if (m_AttackCtrl) m_AttackCtrl->DeInit();
+  if (m_MoveCtrl) m_MoveCtrl->DeInit();
+  if (m_HitEdit) m_HitEdit->DeInit();
+  mAction.DeInit();
+  if (m_Body) m_Body->DeInit();
+  m_EntityData->DeInit();
+  if (auto weapon = std::exchange(m_Weapon, nullptr)) weapon->UnInstall();  // it listens for stuns
+
+  m_EntityData->Init1(*this, ClassID, transformed);
+  int64_t hp = m_EntityData->CurrentHP;
+  mAction.Init();
+  if (Child) {
+    Destroy(Child.get());
+    int weapon = LocalSave::Equip_GetWeapon();
+    MakeModel(transformed ? 1.5f : 1, transformed ? GetZorvikCloseID(weapon) : GetHumanCloseID(weapon));
+    m_AniCtrl->Init(*this);
+  }
+  GameLogic::SelfAttribute().InitBabies();
+  OnInit();
+  OnInitAfter();
+  for (auto& controller : controllers_) controller->OnBody();
+  LocalSave::ChangeAddSkills();
+  // Skills that raise the most hit points are no heal.
+  m_EntityData->CurrentHP = transformed ? m_EntityData->MaxHP : std::min(hp, m_EntityData->MaxHP);
+
+  if (transformed) {
+    core::Ask<battle::Room>().Changedrop();
+    GameLogic::SendBuff(this, this, kReviveBuff);
+  } else if (Object* effect = GameLogic::EffectGet("Effect/Battle/Divide")) {
+    effect->SetPosition(position());
+  }
+}
+
+// --- taken down ---
+
+void EntityBase::DeInit() {
+  DeInitLogic();
+  DeInitMesh(false);
+  OnDeInit();
+}
+
+void EntityBase::DeInitLogic() {
+  if (GameLogic::Release()) GameLogic::Release()->Entity().RemoveLogic(*this);
+  if (!m_EntityData) return;
+  if (m_AttackCtrl) m_AttackCtrl->DeInit();
+  if (m_MoveCtrl) m_MoveCtrl->DeInit();
+  if (m_HitEdit) m_HitEdit->DeInit();
+  mAction.DeInit();
+  if (m_Body) m_Body->DeInit();
+  if (m_HPSlider) m_HPSlider->DeInit();
+  if (auto weapon = std::exchange(m_Weapon, nullptr)) weapon->UnInstall();
+  m_EntityData->DeInit();
+  if (m_MoveCtrl) m_MoveCtrl->ResetRigidBody();
+  SetCollider(false);
+  mHitCtrl->RemoveColliders();
+  RemoveControllers();
+  UnInstallAllSkills();
+  RemoveDivideUpdate();
+  OnDeInitLogic();
+}
+
+void EntityBase::DeInitMesh(bool showeffect) {
+  if (showeffect && m_Body && GameLogic::Release()) {
+    Object& from = m_Body->BodyCenter ? *m_Body->BodyCenter : m_Body->GetObject();
+    Object* effect = GameLogic::Release()->MapEffect().Get("Effect/Battle/eff_die");
+    if (effect) effect->SetPosition(from.Position());
+  }
+  if (m_AniCtrl) m_AniCtrl->DeInit();
+  if (mDeadSeq) mDeadSeq->Kill();
+  if (m_Body) m_Body->CacheEffect();
+  if (Child && m_Data) GameLogic::EntityCache(std::exchange(Child, nullptr).get(), m_Data->Cache);
+  Destroy(&GetObject());
+}
+
+// --- commands ---
+
+void EntityBase::Join(engine::Own<EntityCtrlBase> controller) {
+  controller->m_Entity = this;
+  if (controller->UseUpdate()) Updater::AddUpdate({controller.get(), &EntityCtrlBase::OnUpdate});
+  controllers_.push_back(std::move(controller));
+}
+void EntityBase::TakeOut(size_t index) {
+  engine::Own<EntityCtrlBase> controller = std::move(controllers_[index]);
+  controllers_.erase(controllers_.begin() + long(index));
+  if (controller->UseUpdate()) Updater::RemoveUpdate({controller.get(), &EntityCtrlBase::OnUpdate});
+  controller->OnRemove();
+}
+void EntityBase::RemoveControllers() {
+  while (!controllers_.empty()) TakeOut(controllers_.size() - 1);
+}
+
+// One that is taken out meanwhile does not get the command any more.
+void EntityBase::ExcuteCommend(EBattleAction action, const BattleData& data) {
+  size_t count = controllers_.size();
+  for (size_t i = 0; i < count && i < controllers_.size(); ++i) {
+    engine::Keep<EntityCtrlBase> controller = controllers_[i].get();
+    controller->ExcuteCommend(action, data);
+  }
+}
+
+// --- steps ---
+
+void EntityBase::FrameStep() {
+  if (!GameLogic::Paused()) UpdateProcess(Updater::delta());
+}
+void EntityBase::FixedStep() {
+  if (!GameLogic::Paused()) UpdateFixed();
+}
+
+void EntityBase::UpdateProcess(float delta) {
+  if (!m_EntityData) return;
+  if (!m_EntityData->IsDizzy()) AliveTime += delta;
+  HideFarFromHero();
+  UpdateDead();
+}
+
+void EntityBase::HideFarFromHero() {
+  auto& run = core::Ask<battle::Run>();
+  EntityBase* hero = GameLogic::Self();
+  if (!hero || hero == this || !run.Challenge_MonsterHide()) return;
+  bool shown = (hero->position() - position()).Length() <= run.Challenge_MonsterHideRange();
+  if (shown != shownToHero_) ShowEntity(shownToHero_ = shown);
+}
+
+// --- place ---
+
+void EntityBase::SelfMoveBy(Vec3 way) {
+  if (!m_EntityData || !m_EntityData->IsDizzy()) SetPositionBy(way);
+}
+void EntityBase::SetPositionBy(Vec3 way) {
+  if (!GetCanPositionBy()) return;
+  way = GetMoveDistance(way);
+  GetObject().MoveAlongOwnAxes(way);
+  Event_PositionBy(way);
+  OnSetPositionBy(way);
+}
+
+// A knock-back stops before the first obstacle; a step keeps what leads along it.
+Vec3 EntityBase::GetMoveDistance(Vec3 way) const {
+  constexpr float offset = 0.1f;
+  const auto* capsule = Get<engine::CapsuleCollider>();
+  uint32_t layers = bFlyStone ? LayerManager::Move_Fly : LayerManager::Get().Move_Ground;
+  if (IsSelf() || !capsule || layers == 0 || way == Vec3{}) return way;
+  Vec3 along = way.Normalized(), start = position() - along * offset;
+  Vec3 half{0, (capsule->Height() - 1) / 2, 0};
+  float radius = GetObject().LocalScale().x * capsule->Radius() - offset - 0.02f;
+  engine::Hits hits = engine::Physics::Get().SweepCapsule(start + half, start - half, std::max(radius, 0.f), along,
+                                                          way.Length() + offset, layers);
+  for (const engine::Hit& hit : hits) {
+    if (m_State == EntityState::Hitted) return along * (hit.distance - offset);
+    float x = std::fabs(hit.normal.x), z = std::fabs(hit.normal.z);
+    bool acrossX = x == z ? std::fabs(way.x) <= std::fabs(way.z) : x > z;
+    (acrossX ? way.x : way.z) = 0;
+  }
+  return way;
+}
+
+// --- shown, flying, touchable ---
+
+void EntityBase::ShowHP(bool show) {
+  if (showHP_.Set(show) && m_HPSlider) m_HPSlider->ShowHP(showHP_.On());
+}
+void EntityBase::ShowMesh(bool show) {
+  if (!m_Body) return;
+  const LayerManager& layers = LayerManager::Get();
+  int layer = (showMesh_.Set(show), showMesh_.On()) ? layers.Player : layers.Hide;
+  if (m_Body->Body && layer >= 0) m_Body->Body->SetLayerBelow(layer);
+}
+void EntityBase::ShowEntity(bool show) {
+  ShowHP(show);
+  ShowMesh(show);
+  SetCollider(show);
+}
+
+void EntityBase::SetFlyWater(bool fly) {
+  bFlyWater = fly;
+  if (mHitCtrl) mHitCtrl->SetFlyOne(EntityHitCtrl::Entity2Water, fly);
+}
+void EntityBase::SetFlyStone(bool fly) {
+  bFlyStone = fly;
+  if (mHitCtrl) mHitCtrl->SetFlyOne(EntityHitCtrl::Entity2Stone, fly);
+  if (m_Body) m_Body->SetFlyStone(fly);
+  if (m_Weapon) m_Weapon->SetFlying(fly);
+  OnSetFlying(fly);
+}
+void EntityBase::SetFlying(bool fly) {
+  SetFlyWater(fly);
+  SetFlyStone(fly);
+}
+void EntityBase::SetObstacleCollider(bool value) {
+  SetFlyStone(!value || bFlyStone);
+  SetFlyWater(!value || bFlyWater);
+}
+void EntityBase::SetCollider(bool enable) {
+  collider_.Set(enable);
+  if (!mHitCtrl) return;
+  mHitCtrl->SetCollider(collider_.On());
+  SetFlyStone(bFlyStone);
+  SetFlyWater(bFlyWater);
+}
+void EntityBase::SetBodyScale(float value) {
+  // The colliders multiply what they are given, the body takes it as it is.
+  if (mHitCtrl) mHitCtrl->SetBodyScale(value / (bodyScale_ == 0 ? 1 : bodyScale_));
+  bodyScale_ = value;
+  if (m_Body) m_Body->SetBodyScale(value);
+}
+
+// --- whom it fights ---
+
+EntityBase* EntityBase::GetHatredTarget() {
+  EntityBase* target = hatredTarget_.get();
+  if (!target || (!target->IsSelf() && target->GetIsDead())) hatredTarget_ = target = GameLogic::FindTarget(*this);
+  return target;
+}
+void EntityBase::SetHatredTarget(EntityBase* target) {
+  if (IsSelf() || (target && !target->GetIsDead())) hatredTarget_ = target;
+}
+
+// --- weapon and skills ---
+
+void EntityBase::InitWeapon(int WeaponID) {
+  m_Weapon = engine::MakeOwn<WeaponBase>();
+  m_Weapon->Init(*this, WeaponID);
+}
+void EntityBase::ChangeWeapon(int WeaponID) {
+  if (auto weapon = std::exchange(m_Weapon, nullptr)) weapon->UnInstall();
+  InitWeapon(WeaponID);
+}
+void EntityBase::PlayAttack() {
+  m_AniCtrl->SendEvent("AttackEnd");
+  if (m_Weapon) m_Weapon->Attack();
+}
+
+void EntityBase::WeaponHandUpdate() {
+  Destroy(std::exchange(weaponHand_, nullptr).get());
+  if (!m_Weapon || !m_Weapon->m_Data || !m_Body) return;
+  Object* hand = GameLogic::EffectGet("Game/WeaponHand/WeaponHand" + std::to_string(m_Weapon->m_Data->WeaponID));
+  auto* row = LocalModelManager::Get().Weapon_weapon().GetBeanById(kHandWeapon);
+  Object* node = (row && row->WeaponNode == 1 ? m_Body->RightWeapon : m_Body->LeftWeapon).get();
+  if (!hand || !node) return;
+  GameTools::SetParentNormal(*hand, *node);
+  if (LayerManager::Get().Player >= 0) hand->SetLayerBelow(LayerManager::Get().Player);
+  weaponHand_ = hand;
+}
+void EntityBase::WeaponHandShow(bool show) {
+  if (weaponHand_) weaponHand_->SetActive(show);
+}
+
+void EntityBase::Install(SkillKind kind, int skillId, const SkillArgs& args) {
+  auto* row = LocalModelManager::Get().Skill_skill().GetBeanById(skillId);
+  bool once = kind == Learned || kind == Innate;
+  auto same = [&](const Skill& one) { return one.kind == kind && one.id == skillId; };
+  if (!row || (once && std::any_of(skills_.begin(), skills_.end(), same))) return;
+  auto made = engine::MakeOwn<SkillBase>();
+  SkillBase& skill = *made;
+  skills_.push_back({kind, skillId, std::move(made)});
+  if (kind == Learned) skillidList_.push_back(skillId);
+  skill.Install(*this, *row, args);
+}
+void EntityBase::AddSkill(int skillId, const SkillArgs& args) {
+  Install(Learned, skillId, args);
+  if (IsSelf()) LocalSave::BattleIn_UpdateSkill(skillId);
+}
+void EntityBase::RemoveSkill(int skillId) {
+  auto found = std::find_if(skills_.begin(), skills_.end(),
+                            [&](const Skill& one) { return one.kind == Learned && one.id == skillId; });
+  if (found == skills_.end()) return;
+  engine::Own<SkillBase> skill = std::move(found->skill);
+  skills_.erase(found);
+  std::erase(skillidList_, skillId);
+  skill->Uninstall();
+}
+void EntityBase::UnInstallAllSkills() {
+  auto skills = std::exchange(skills_, {});
+  skillidList_.clear();
+  for (SkillKind kind : {Learned, Innate, Stacking, Attribute}) {
+    for (Skill& one : skills) {
+      if (one.kind == kind) one.skill->Uninstall();
+    }
+  }
+}
+
+void EntityBase::BattleInGetGoods(int goodid) {
+  if (auto* row = LocalModelManager::Get().Goods_food().GetBeanById(goodid)) row->GetGoods(*this);
+}
+void EntityBase::GetGoods(int goodid) {
+  BattleInGetGoods(goodid);
+  LocalSave::BattleIn_UpdateGood(goodid);
+}
+
+int64_t EntityBase::GetBabyArgs(int index) const {
+  if (index >= 0 && index < int(babyArgs_.size())) return babyArgs_[size_t(index)];
+  return core::Reported("EntityBase_Baby", "GetBabyArgs[{0}] is out of range.", index);
+}
+
+// --- effects ---
+
+Object* EntityBase::PlayEffect(int fxId, Vec3 position, engine::Quat rotation) {
+  Object* effect = GameLogic::MapEffect(fxId);
+  if (!effect) return nullptr;
+  int index = LocalModelManager::Get().Fx_fx().GetBeanById(fxId)->Node;
+  if (Object* node = GetKetNode(index)) {
+    effect->SetParent(node, Object::Placement::KeepLocal);
+    effect->SetLocalPosition({});
+    effect->SetLocalScale({1, 1, 1});
+    if (index == 8) effect->SetParent(GameNode::m_PoolParent);  // stays where it began
+  } else {
+    effect->SetParent(GameNode::m_PoolParent);
+    effect->SetPosition(position);
+  }
+  effect->SetRotation(rotation);
+  return effect;
+}
+
+Object* EntityBase::GetKetNode(int index) const {
+  if (index == 9) return &GetObject();
+  if (index == 7) return m_HPSlider ? &m_HPSlider->GetObject() : nullptr;
+  if (!m_Body) return nullptr;
+  switch (index) {
+    case 1:
+      return m_Body->Body.get();
+    case 2:
+    case 8:
+      return m_Body->EffectMask.get();
+    case 3:
+      return m_Body->HPMask.get();
+    case 4:
+      return m_Body->FootMask.get();
+    case 5:
+      return m_Body->HeadMask.get();
+    case 6:
+      return m_Body->BulletHitMask.get();
+    default:
+      return nullptr;
+  }
+}
+Object* EntityBase::GetBulletCreateNode(int index) const {
+  if (index == 2 || !m_Body) return &GetObject();
+  if (index == 1) return m_Body->FootMask.get();
+  size_t place = size_t(index - 10);
+  return index >= 10 && place < m_Body->BulletList.size() ? m_Body->BulletList[place].get() : m_Body->LeftBullet.get();
+}
+
+void EntityBase::PlaySound(int soundid) {
+  if (soundid != 0) core::Ask<battle::Sounds>().PlayHitted(soundid, position());
+}

@@ -1,0 +1,154 @@
+// How an entity takes hits, dies and splits, and the bar of bosses.
+#include "battle/doors.h"
+#include "battle/entity_base.h"
+#include "battle/entity_manager.h"
+#include "battle/game_logic.h"
+#include "battle/release_manager.h"
+#include "core/heading.h"
+#include "core/report.h"
+#include "core/updater.h"
+#include "tables/characters.h"
+#include "tables/weapons.h"
+
+using engine::Vec3;
+using Vyx::Util::Updater;
+namespace MathVyx = Vyx::Util::MathVyx;
+
+float HittedData::angle() const { return bullet ? bullet->GetObject().Euler().y : 0; }
+
+// --- hits ---
+
+HittedData EntityBase::GetHittedData(const BulletBase& bullet) {
+  using battle::Transformation;
+  bool monster = m_Data->CharID >= 2000;
+  core::Ask<Transformation>().AddEnergy(monster ? Transformation::DAMAGE : Transformation::ATTACK);
+  return GetHittedData(bullet.m_Data && bullet.m_Data->bThroughWall(), bullet.GetObject().Euler().y);
+}
+HittedData EntityBase::GetHittedData(bool bulletthrough, float bulletangle) {
+  if (!GetCanHitted()) return {.type = EHittedType::eInvincible};
+  return OnHittedData({}, bulletthrough, bulletangle);
+}
+bool EntityBase::GetCanHitted() const {
+  return Updater::AliveTime() - HittedLastTime >= m_EntityData->HittedInterval && !m_EntityData->GetInvincible();
+}
+void EntityBase::UpdateHittedTime() { HittedLastTime = Updater::AliveTime(); }
+
+bool EntityBase::SetHitted(const HittedData& data) {
+  if (superArmor_.On()) return false;
+  HittedAngle = data.angle();
+  HittedX = MathVyx::Sin(HittedAngle) * data.backtatio;
+  HittedY = MathVyx::Cos(HittedAngle) * data.backtatio;
+  if (data.GetPlayHitted()) {
+    m_AniCtrl->SendEvent("Hitted");
+    if (!IsSelf() && m_Body) m_Body->Hitted(GetHittedDirection(), data.hittype);
+  }
+  return true;
+}
+
+void EntityBase::SetCanHit(bool value) {
+  if (value == canHit_) return;
+  canHit_ = value;
+  if (CantHitTarget) CantHitTarget->SetActive(!value);
+  if (HitTarget) HitTarget->SetActive(value);
+}
+
+void EntityBase::RemoveDebuff(int debuffid) {
+  auto found = std::find(debuffs_.begin(), debuffs_.end(), debuffid);
+  if (found != debuffs_.end()) debuffs_.erase(found);
+}
+
+// --- hit points and death ---
+
+void EntityBase::ChangeHP(EntityBase* source, int64_t HP) {
+  if (GetIsDead()) return;
+  ChangeHPMust(source, HP);
+  if (HP < 0) UpdateHittedTime();
+}
+
+void EntityBase::ChangeHPMust(EntityBase* source, int64_t HP) {
+  int64_t change = m_EntityData->ChangeHP(source, HP);
+  if (Type() == EntityType::Boss) core::Ask<battle::Run>().BossChangeHP(change);
+  if (GetIsDead()) DeadCallBack();
+  OnChangeHP(source, change);
+  if (source) source->OnHitAction(this, GetHittedDirection());
+  if (!GetIsDead()) return;
+  if (m_Data->DeadSoundID != 0) core::Ask<battle::Sounds>().PlayEntityDead(m_Data->DeadSoundID, position());
+  SetCollider(false);
+  if (source) source->m_EntityData->ExcuteKillAdd();
+}
+
+void EntityBase::OnDeadBefore() {
+  RemoveController<BuffCtrl>();
+  RemoveMove();
+}
+
+// The fight goes on without it at once; the body stays for most of its last clip.
+void EntityBase::DeadCallBack() {
+  if (m_HPSlider) m_HPSlider->DeInit();
+  if (m_MoveCtrl) m_MoveCtrl->ResetRigidBody();
+  m_AniCtrl->SendEvent("Dead");
+  core::Ask<battle::Room>().MonsterDead(*this);
+  DeInitLogic();
+  m_AniCtrl->DeadDown();
+  float seconds = 0.8f * m_AniCtrl->GetAnimationTime("Dead");
+  mDeadSeq = &engine::Sequence::Make(this).Wait(seconds).Call([this] { DeInitMesh(true); });
+}
+
+// Slides on in the direction of the last hit, slower from frame to frame.
+void EntityBase::UpdateDead() {
+  if (deadSlide_ <= 0) return;
+  --deadSlide_;
+  GetObject().MoveAlongOwnAxes(GetHittedDirection() * float(deadSlide_) * 0.02f);
+}
+
+// --- one that splits ---
+
+void EntityBase::SetDivideID(std::string id) {
+  if (!divideID_.empty() || id.empty()) return;
+  divideID_ = std::move(id);
+  if (GameLogic::Release()) GameLogic::Release()->Entity().AddDivide(divideID_, m_Data->CharID, Type());
+}
+
+// Pushed to a place in the room that lies that way.
+void EntityBase::DivideAction(float x, float z) {
+  divideMove_ = core::Ask<battle::Room>().GetInside(position() + Vec3{x, 0, z}) - position();
+  divideFrame_ = kDivideFrames;
+  Updater::AddUpdate({this, &EntityBase::OnDivideUpdate});
+}
+void EntityBase::OnDivideUpdate(float) {
+  SetPositionBy(divideMove_ / float(kDivideFrames));
+  if (--divideFrame_ == 0) RemoveDivideUpdate();
+}
+void EntityBase::RemoveDivideUpdate() { Updater::RemoveUpdate({this, &EntityBase::OnDivideUpdate}); }
+
+// --- the bar of bosses, which several share ---
+
+void EntityBase::InitBossHP() {
+  if (Type() != EntityType::Boss || bDivide || bCall) return;
+  core::Ask<battle::Run>().SetBossID(m_Data->CharID);
+  core::Ask<battle::Run>().AddBossMaxHP(GetBossHP());
+}
+void EntityBase::MissBossHP() {
+  if (Type() == EntityType::Boss && m_Data->Divide == 0 && divideID_.empty() && !bDivide) ShowHP(false);
+}
+int64_t EntityBase::GetBossHP() const {
+  return core::Reported("EntityBase", "Entity {0} not achieve [GetBossHP]", m_Data->CharID);
+}
+
+// --- lightning ---
+
+void EntityBase::AddThunder2Round(EntityBase& target, int debuffid, float range, float ThunderRatio) {
+  if (!GameLogic::Release()) return;
+  bool struck = false;
+  float args[] = {ThunderRatio};
+  Vec3 from = target.position();
+  for (auto& one : EntityManager::List(GameLogic::Release()->Entity().GetEntities())) {  // some may die of it
+    if (!one || one == &target || !one->Active() || one->GetIsDead()) continue;
+    if ((one->position() - from).Length() >= range) continue;
+    struck = true;
+    GameLogic::SendBuff(one.get(), this, debuffid, args);
+    engine::Object* line = GameLogic::EffectGet("Effect/Attributes/ThunderLine");
+    if (auto* thunder = line ? line->Get<ThunderLineCtrl>() : nullptr) thunder->UpdateEntity(target, *one);
+  }
+  if (struck) core::Ask<battle::Sounds>().PlayBattleSpecial(5000010, from);
+}

@@ -1,0 +1,129 @@
+// What an entity consists of beside its numbers, with what the battle core asks of each part. Every function does
+// nothing here: an entity goes on without a part that it lacks. The class of the part's own room takes its place.
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string_view>
+#include <vector>
+
+#include "battle/hits.h"
+#include "engine/math.h"
+#include "engine/object.h"
+
+namespace LocalSave {
+struct EquipOne;
+}
+namespace TableTool {
+struct Skill_skill;
+}
+
+// --- actors/ ---
+
+// States: "Idle" "Run" "Hitted" "AttackPrev" "AttackEnd" "Dead" "Call" "Skill" "Continuous" "Dizzy" "SkillEnd".
+class AnimatorBase : public engine::Live {
+ public:
+  virtual void Init(EntityBase&) {}
+  virtual void DeInit() {}
+  virtual void SendEvent(std::string_view /*state*/, bool /*force*/ = false) {}
+  virtual float GetAnimationTime(std::string_view /*state*/) const { return 1; }
+  virtual void DeadDown() {}
+  virtual void DizzyEnd() {}
+  virtual void UpdateAnimationSpeed(std::string_view /*state*/, float /*more*/) {}
+  virtual void UpdateWeaponSpeed(float /*bonus*/) {}
+  virtual void SetAllSpeed(float /*bonus*/) {}
+};
+
+// The rig of a model.
+class BodyMask : public engine::Component {
+ public:
+  engine::Ref<engine::Object> Body, EffectMask, HPMask, HeadMask, FootMask, BulletHitMask, LeftBullet, BodyCenter,
+      LeftWeapon, RightWeapon;
+  std::vector<engine::Ref<engine::Object>> BulletList;
+
+  virtual void SetEntity(EntityBase&) {}
+  virtual void DeInit() {}
+  virtual void Hitted(engine::Vec3 /*direction*/, HitType) {}
+  virtual void SetBodyScale(float) {}
+  virtual void SetFlyStone(bool) {}
+  virtual bool GetIsInCamera() const { return true; }
+  virtual void CacheEffect() {}
+};
+
+// White flash and squash of a body that was hit.
+class HitEdit : public engine::Component {
+ public:
+  virtual void Init(EntityBase&) {}
+  virtual void DeInit() {}
+};
+
+class MoveControl : public engine::Live {
+ public:
+  virtual void Start() {}
+  virtual void DeInit() {}
+  virtual void ResetRigidBody() {}  // stands still
+  virtual void UpdateProgress() {}  // each fixed step
+};
+
+// --- weapons/ ---
+
+class AttackControl : public engine::Live {
+ public:
+  virtual void Start() {}
+  virtual void DeInit() {}
+  virtual void UpdateProgress() {}  // each frame
+};
+
+class WeaponBase : public engine::Live {
+ public:
+  const TableTool::Weapon_weapon* m_Data = nullptr;
+  virtual void Init(EntityBase&, int /*weapon*/) {}
+  virtual void UnInstall() {}
+  virtual void Attack() {}
+  virtual void SetFlying(bool) {}
+};
+
+class ThunderLineCtrl : public engine::Component {
+ public:
+  virtual void UpdateEntity(EntityBase& /*from*/, EntityBase& /*to*/) {}
+};
+
+class BulletBase : public engine::Component {
+ public:
+  engine::Ref<EntityBase> m_Entity;  // who fired it
+  const TableTool::Weapon_weapon* m_Data = nullptr;
+  float CritRate = 0, CritSuperRate = 0;  // as they were when it was fired
+  virtual std::span<const float> GetBuffArgs() const { return {}; }
+  virtual bool GetLight45() const { return false; }  // is itself such a lightning
+};
+
+// --- bars and texts over entities ---
+
+class HpSlider : public engine::Component {
+ public:
+  virtual void Init(EntityBase&) {}
+  virtual void DeInit() {}
+  virtual void ShowHP(bool) {}
+  virtual void UpdateHP() {}
+};
+class HPChanger : public engine::Component {
+ public:
+  virtual void Init(EntityBase&, const HitStruct&) {}
+};
+class SkillChanger : public engine::Component {
+ public:
+  virtual void Init(EntityBase&, int /*skill*/) {}
+};
+
+// --- skills/ ---
+
+// What a skill may be installed with.
+struct SkillArgs {
+  std::optional<float> ratio{};
+  std::shared_ptr<LocalSave::EquipOne> pet;  // the worn piece that brings it
+};
+class SkillBase : public engine::Live {
+ public:
+  virtual void Install(EntityBase&, const TableTool::Skill_skill&, const SkillArgs&) {}
+  virtual void Uninstall() {}
+};

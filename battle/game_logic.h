@@ -1,0 +1,105 @@
+// The battle's hub: what every room of the run asks and does without knowing whom.
+//
+// BattleHub holds the state and lives as long as the game; GameLogic is the door to it that everybody uses.
+#pragma once
+
+#include <memory>
+#include <set>
+#include <string_view>
+
+#include "battle/hits.h"
+#include "battle/layer_manager.h"
+#include "core/doors.h"
+#include "engine/curve.h"
+#include "engine/object.h"
+#include "engine/service.h"
+#include "tables/doors.h"
+
+class ReleaseManager;
+class SelfAttributeData;
+
+// Made once the tables and the project's names are there.
+class BattleHub : public engine::Service<BattleHub>,
+                  core::Answers<core::BattleState>,
+                  core::Answers<core::Attributes>,
+                  core::Answers<TableTool::Bodies> {
+ public:
+  enum class EGameState { Main, Gaming, Pause, Over };
+
+  BattleHub();
+  ~BattleHub();
+
+  LayerManager layers;
+  EGameState GameState = EGameState::Main;
+  bool challenge = false;  // the run that is chosen or played is from the wanted board
+  bool paused = false, inGame = false;
+  int BulletID = 0;
+  engine::Ref<EntityBase> self;  // the hero
+  engine::Ref<ReleaseManager> release;
+  std::unique_ptr<SelfAttributeData> selfAttribute;
+  std::set<int> missingEffects;  // each is reported once
+
+ private:
+  bool InGame() const override { return inGame; }
+  bool Paused() const override { return paused; }
+  bool Challenge() const override { return challenge; }
+  std::shared_ptr<core::AttributeSet> SelfAttributeShow() const override;
+  void ExcuteAttributes(EntityBase& entity, std::string_view goodType, int64_t value, bool percent) override;
+};
+
+namespace GameLogic {
+
+using EGameState = BattleHub::EGameState;
+inline constexpr float RoomScaleZ = 1.23f;  // how much deeper a room is than its plan
+
+// --- the battle ---
+EntityBase* Self();         // the hero, or none
+ReleaseManager* Release();  // what the battle owns, or none
+SelfAttributeData& SelfAttribute();
+inline void SetGameState(EGameState state) { BattleHub::Get().GameState = state; }
+void SetPause(bool pause);  // the last call decides
+void SetInGame(bool gaming);
+inline int GetBulletID() { return BattleHub::Get().BulletID++; }
+
+// --- friends and foes ---
+int GetTeam(const EntityBase* entity);  // 1 the hero's, 2 all others, 0 none
+bool IsSameTeam(const EntityBase* me, const EntityBase* other);
+EntityBase* FindTarget(const EntityBase& me);  // the nearest enemy, or none
+
+// --- effects and other objects that are used again; none outside a battle or without a template ---
+engine::Object* EffectGet(std::string_view path);
+void EffectCache(engine::Object* object);  // wherever it came from
+engine::Object* EntityGet(std::string_view path);
+void EntityCache(engine::Object* object, int maxcount);
+engine::Object* PlayEffect(int fxId, engine::Vec3 position);
+engine::Object* PlayEffect(std::string_view path, engine::Object& parent);
+engine::Object* MapEffect(int fxId);  // by its row; a missing one is reported
+
+// --- hits: nothing for a target that is gone. Damage is below 0. ---
+inline constexpr int kTargetsSound = -1;
+void SendHit_Bullet(EntityBase* target, EntityBase* source, int64_t hit, HitType type, const HitBulletStruct& bullet,
+                    int soundid = kTargetsSound);
+void SendHit_Trap(EntityBase* target, int64_t hit, int soundid = kTargetsSound);
+void SendHit_Body(EntityBase* target, EntityBase* source, int64_t hit, int soundid = 4100001);  // never heals
+void SendHit_Buff(EntityBase* target, EntityBase* source, int64_t hit, EElementType element, int buffid);
+void SendHit_Skill(EntityBase* target, int64_t hit, int soundid = kTargetsSound);
+void SendHit_Rebound(EntityBase* target, EntityBase* source, const HitStruct& answered);
+void Send_Recover(EntityBase* target, int64_t value);
+void SendBuff(EntityBase* target, EntityBase* source, int buffid, std::span<const float> args = {});
+
+// --- texts over entities ---
+void CreateHPChanger(const EntityBase* from, EntityBase& to, const HitStruct& hit);
+void ShowHPMaxChange(int64_t change);
+void CreateSkillChanger(EntityBase& entity, int skillid);
+enum HPChangerCurve { kPosition, kScale, kAlpha };
+const engine::Curve& GetHPChangerAnimation(HitType type, HPChangerCurve curve);
+
+// Only while the room's fight runs.
+enum class CameraShakeType { Crit, BridgeDown, FirstDrop, EquipDrop };
+void CameraShake(CameraShakeType type);
+
+// --- small rules ---
+EElementType GetElement(std::string_view attribute);  // "Att_Fire"
+int64_t GetMaxHP(int entityid);                       // of such a monster in this run
+
+}  // namespace GameLogic

@@ -1,0 +1,72 @@
+#include "battle/progress_ani_manager.h"
+
+using engine::Sequence;
+
+void ProgressAniManager::Init(int level, float value, std::map<int, float> levels) {
+  levels_ = std::move(levels);
+  currentlevel = level;
+  currentvalue = value;
+  shown_ = {level, value, 0, MaxOf(level), false, true};
+}
+
+// 0 for a level that the table lacks: nothing fills it.
+float ProgressAniManager::MaxOf(int level) const {
+  auto found = levels_.find(level);
+  return found == levels_.end() ? 0 : found->second * 100;
+}
+
+void ProgressAniManager::Tell(bool levelUp, bool end) {
+  shown_.islevelup = levelUp;
+  shown_.isend = end;
+  update_(shown_);
+}
+void ProgressAniManager::ShowValue(float value) {
+  shown_.changevalue += value - shown_.currentvalue;
+  shown_.currentvalue = value;
+}
+void ProgressAniManager::FillTo(Sequence& sequence, float value, float max) {
+  float seconds = max > 0 ? (value - currentvalue) / max * progresstime : 0;
+  sequence.Append(engine::ValueTo(currentvalue, value, seconds, [this](float now) {
+    ShowValue(now);
+    Tell(false, false);
+  }));
+}
+
+void ProgressAniManager::Play(float add, int maxLevel) {
+  float left = add * 100 + (gained_ - shown_.changevalue);
+  gained_ = left;
+  currentlevel = shown_.currentlevel;
+  currentvalue = shown_.currentvalue;
+  shown_.changevalue = 0;
+  KillSequence();
+  Sequence& sequence = Sequence::Make(this);
+  sequence_ = &sequence;
+
+  float max = MaxOf(currentlevel);
+  while (currentlevel < maxLevel && max > 0 && currentvalue + left >= max) {
+    FillTo(sequence, max, max);
+    ++currentlevel;
+    sequence.Call([this] {
+      shown_.currentmax = MaxOf(++shown_.currentlevel);
+      Tell(true, false);
+    });
+    sequence.Call([this] {
+      shown_.currentvalue = 0;
+      Tell(false, false);
+    });
+    left -= max - currentvalue;
+    currentvalue = 0;
+    max = MaxOf(currentlevel);
+  }
+  if (currentlevel < maxLevel) {
+    FillTo(sequence, currentvalue + left, max);
+    currentvalue += left;
+  } else {
+    sequence.Call([this] { ShowValue(1); });
+  }
+  sequence.Call([this] { Tell(false, true); });
+}
+
+void ProgressAniManager::KillSequence() {
+  if (sequence_) sequence_->Kill();
+}

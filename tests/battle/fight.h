@@ -1,0 +1,98 @@
+// Entities made from rows, in a scene without graphics; draws of the rules are scripted.
+#pragma once
+
+#include <deque>
+
+#include "battle/doors.h"
+#include "battle/entity_call_base.h"
+#include "battle/entity_manager.h"
+#include "battle/game_logic.h"
+#include "battle/release_manager.h"
+#include "battle/self_attribute_data.h"
+#include "engine/clock.h"
+#include "engine/collider.h"
+#include "engine/engine.h"
+#include "engine/random.h"
+#include "engine/resources.h"
+#include "save/local_save.h"
+#include "tables/pack.h"
+#include "tables/registry.h"
+#include "tables/weapons.h"
+
+struct TestHero : EntityBase {
+  void OnInitBefore() override { GameLogic::Release()->Entity().SetSelf(*this); }
+};
+struct TestMonster : EntityCallBase {
+  void OnInit() override { GameLogic::Release()->Entity().Add(*this); }
+  int64_t GetBossHP() const override { return m_EntityData->MaxHP; }
+};
+
+struct Fight : testing::Test {
+  engine::Engine engine{{}};
+  core::CaughtReports reports;
+  TableTool::LocalModelManager tables{TableTool::TablesFromCsv(
+      {{"Character_Char",
+        "CharID,TypeID,ModelID,HP,Speed,Attackrangetype,BodyAttack,BackRatio,Cache\n"
+        "1001,1,Body,1000,300,1,0,1,1\n3001,11,Body,500,200,1,40,0.5,1\n3002,11,Body,500,200,2,40,1,1\n"
+        "5001,21,Body,5000,0,1,90,1,0\n2001,31,Body,100,200,1,10,1,0\n"},
+       {"Fx_fx", "FxID,Path,Node\n3100010,Effect/Heal,2\n3100012,Effect/Reborn,8\n"},
+       {"Weapon_weapon", "WeaponID,SpecialAttribute,BackRatio,DebuffID\n1,0,2,0\n2,0,1,7\n"},
+       {"Buff_alone", "BuffID,Attribute\n7,Att_Fire\n"},
+       {"Curve_curve", "ID,Values\n100018,\"0,0.2,0,0|1,1,0,0\"\n"},
+       {"Config_config", "ID,Value\n20,50\n"},
+       {"Exp_exp", "LevelID,Exp\n1,10\n2,20\n3,30\n"}})};
+  FileUtils utils;
+  LocalSave::Player player;
+  BattleHub hub;
+
+  // What the rules draw; when a list is empty, a draw that lets hits land and nothing special happen.
+  std::deque<float> floats;
+  std::deque<int64_t> ints;
+
+  Fight() {
+    engine::Classes::Get().Add<BodyMask>();
+    AddTemplate("Game/Models/Body", "<object name='x'><BodyMask/><object name='EffectMask'/></object>");
+    AddTemplate("Effect/Heal", "<object name='x'/>");
+    AddTemplate("Effect/Reborn", "<object name='x'/>");
+    AddTemplate("Effect/Battle/eff_die", "<object name='x'/>");
+    auto take = [](auto& list, auto usual) {
+      if (list.empty()) return usual;
+      auto value = list.front();
+      list.pop_front();
+      return value;
+    };
+    engine::Random::Get().scriptedFloat = [this, take](float, float max) { return take(floats, max * 0.99f); };
+    engine::Random::Get().scriptedLong = [this, take](int64_t min, int64_t) { return take(ints, min); };
+    engine::Object::Make("ReleaseManager").Add<ReleaseManager>();
+  }
+  ~Fight() override { EXPECT_EQ(reports.Take().size(), 0u) << "unexpected reports"; }
+
+  static void AddTemplate(const std::string& path, const std::string& xml) {
+    engine::Resources::Get().AddFile({path, "object", xml, "fight.xml", 1});
+  }
+  template <class T>
+  T& Make(int id) {
+    engine::Object& object = engine::Object::Make("entity");
+    object.Add<engine::CapsuleCollider>();
+    object.Add<HitEdit>();
+    T& entity = object.Add<T>();
+    entity.Init(id);
+    return entity;
+  }
+  EntityBase& MakeHero(std::initializer_list<const char*> modifiers = {"HPMax + 1000", "Attack + 100"}) {
+    for (const char* modifier : modifiers) GameLogic::SelfAttribute().attribute.Excute(modifier);
+    return Make<TestHero>(1001);
+  }
+  static void Change(EntityBase& entity, std::initializer_list<const char*> modifiers) {
+    for (const char* modifier : modifiers) entity.m_EntityData->ExcuteAttributes(modifier);
+  }
+  HitBulletStruct Bullet(int weapon, EntityBase* by = nullptr) {
+    auto& bullet = engine::Object::Make("bullet").Add<BulletBase>();
+    bullet.m_Entity = by;
+    bullet.m_Data = tables.Weapon_weapon().GetBeanById(weapon);
+    return {bullet.m_Data, &bullet};
+  }
+  void Frames(int count) {
+    while (count-- > 0) engine.Frame();
+  }
+};
