@@ -42,8 +42,8 @@ struct HitBulletStruct {
 // Damage is below 0.
 struct HitStruct {
   engine::Ref<EntityBase> source{};  // who causes it, if anybody
-  int64_t before_hit = 0;          // what the sender proposes
-  int64_t real_hit = 0;            // what became of it
+  int64_t before_hit = 0;            // what the sender proposes
+  int64_t real_hit = 0;              // what became of it
   HitType type = HitType::Normal;
   HitBulletStruct bulletdata{};
   HitSourceType sourcetype = HitSourceType::eBullet;
