@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/assets.h"
+#include "engine/audio/audio_clip.h"
 #include "engine/engine.h"
 #include "engine/files.h"
 #include "engine/resources.h"
@@ -138,14 +139,17 @@ TEST_F(PackerTest, TextsAreCompletedInAllLanguages) {
 
 TEST_F(PackerTest, TunesNameTheirWrongNotes) {
   Write("sound/a.xml",
-        "<tunes><tune name='Song' beat='0.1'><voice sound='pluck'>C4 E4:2 | - F#5</voice><voice sound='drum'>k h\n"
-        "s</voice></tune>\n<tune name='Noise' beat='0.1'><voice sound='pluck'>C4 H4 k C:0</voice><voice "
-        "sound='drum'>C4</voice><voice sound='horn'/></tune></tunes>");
-  EXPECT_THAT(
-      Pack(),
-      ElementsAre("sound/a.xml:3: \"C:0\" has no length", "sound/a.xml:3: \"H4\" is no note for a pluck",
-                  "sound/a.xml:3: \"k\" is no note for a pluck", "sound/a.xml:3: \"C\" is no note for a pluck",
-                  "sound/a.xml:3: \"C4\" is no note for a drum", "sound/a.xml:3: no instrument is called \"horn\""));
+        "<tunes><tune name='Song' beat='0.1' bar='4' chords='C F#m7'><voice sound='harp'>C4 E4:2 | - 3+5</voice>\n"
+        "<voice sound='drums'>k h\ns</voice></tune>\n<tune name='Noise' beat='0.1' chords='C Hm'>"
+        "<voice sound='harp'>C4 H4\nk C:0</voice><voice sound='drums'>C4</voice><voice sound='kazoo'/></tune></tunes>");
+  EXPECT_THAT(Pack(), ElementsAre("sound/a.xml:4: \"Hm\" is no chord", "sound/a.xml:5: \"C:0\" has no length",
+                                  "sound/a.xml:5: nobody plays the \"kazoo\"", "sound/a.xml:4: \"H4\" is no note here",
+                                  "sound/a.xml:5: \"k\" is no note here", "sound/a.xml:5: \"C\" is no note here",
+                                  "sound/a.xml:5: \"C4\" is no note here"));
+  Engine engine(Packed());
+  auto song = Resources::Get().Load<AudioClip>("Song");
+  ASSERT_TRUE(song);
+  EXPECT_NEAR(song->Length(), 0.8f, 1e-4f) << "two bars, to the sample: it is repeated without a gap";
 }
 
 TEST_F(PackerTest, SoundsAreMadeOneByOne) {

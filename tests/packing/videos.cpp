@@ -84,9 +84,9 @@ TEST_F(VideoTest, AFilmPlaysItsPicturesAndItsSoundAndEndsOnce) {
 
 TEST_F(VideoTest, MistakesAreNamedWithTheirLine) {
   EXPECT_THAT(Pack("<video width='64' height='32'>\n<picture of='red.svg'/>\n<picture of='green.svg' for='1'/>\n"
-                   "<tune beat='0.2'>\n<voice sound='pluck'>H4</voice></tune></video>"),
+                   "<tune beat='0.2'>\n<voice sound='harp'>H4</voice></tune></video>"),
               ElementsAre("2: a picture is shown for longer than it fades", testing::HasSubstr("3: "),
-                          "5: \"H4\" is no note for a pluck"));
+                          "5: \"H4\" is no note here"));
   EXPECT_THAT(Pack("<video width='63' height='32'/>"),
               ElementsAre("1: a film is a <video> with an even width and height, 16 to 2048"));
 }

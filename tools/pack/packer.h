@@ -103,7 +103,7 @@ void AddVideo(Packer& packer, const std::string& content, const std::string& fil
 std::string RunTool(const Job& job, const std::string& command);
 std::string Quoted(const std::string& argument);
 // The job's sound, from what the sound program shall read.
-void MakeOgg(Job& job, const std::string& name, const std::string& inputs, float volume);
+void MakeOgg(Job& job, const std::string& name, const std::string& inputs, const std::string& effects);
 
 // Where the assets made of a source lie: "maps/A/b.tmx" is "Game/Map/Tiled/A/b".
 std::string AssetPath(std::string_view source);

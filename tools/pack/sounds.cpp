@@ -34,13 +34,13 @@ void PackSound(Job& job) {
   if (sound->children.empty()) return job.Fail(1, name + " has no layer");
   if (!job.faults.empty()) return;
   MakeOgg(job, name, (sound->children.size() > 1 ? "-m" : "") + layers,
-          engine::ParseNumber(number(*sound, "volume", 1), 1.f));
+          // As loud as it can be without clipping, then as loud as its author wants it.
+          " norm -1 vol " + number(*sound, "volume", 1));
 }
 
-void MakeOgg(Job& job, const std::string& name, const std::string& inputs, float volume) {
+void MakeOgg(Job& job, const std::string& name, const std::string& inputs, const std::string& effects) {
   std::string ogg = job.scratch + ".ogg", bytes;
-  // As loud as it can be without clipping, then as loud as its author wants it.
-  std::string fault = RunTool(job, "sox " + inputs + " -C 4 " + Quoted(ogg) + " norm -1 vol " + engine::ToText(volume));
+  std::string fault = RunTool(job, "sox " + inputs + " -C 4 " + Quoted(ogg) + effects);
   if (engine::ReadFile(ogg, bytes) && fault.empty()) fault = "sox wrote nothing";
   (void)engine::DeleteFile(ogg);
   if (!fault.empty()) return job.Fail(1, fault.substr(0, fault.find('\n')));
