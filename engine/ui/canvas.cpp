@@ -6,6 +6,13 @@
 
 namespace engine {
 
+Canvas* Canvas::Above(const Object& element) {
+  for (const Object* at = &element; at; at = at->Parent()) {
+    if (Canvas* canvas = at->Get<Canvas>()) return canvas;
+  }
+  return nullptr;
+}
+
 Canvas* Canvas::Outermost() const {
   Canvas* outermost = const_cast<Canvas*>(this);
   for (Object* above = GetObject().Parent(); above; above = above->Parent()) {

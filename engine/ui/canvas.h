@@ -15,7 +15,8 @@ class Canvas : public Drawable {
   std::string sortingLayer;    // empty: as above
   int order = 0;               // in that layer
 
-  float ScaleFactor() const;  // pixels for one unit
+  static Canvas* Above(const Object& element);  // the nearest one, the element's own included; or none
+  float ScaleFactor() const;                    // pixels for one unit
 
   void Activated() override;
   void Deactivated() override;

@@ -50,7 +50,7 @@ TEST_F(EventTest, TheCanvasSpansEveryScreen) {
   EXPECT_EQ(canvas.ScaleFactor(), 1);
   Screen::Get().Resize(1080, 2340);
   EXPECT_EQ(root.GetRect()->WorldRect(), (Rect{0, 0, 720, 1560}));
-  EXPECT_EQ(canvas.ScaleFactor(), 1.5f);
+  EXPECT_EQ(Canvas::Above(Box("element", root, {}))->ScaleFactor(), 1.5f);
 }
 
 TEST_F(EventTest, TheTopmostElementOrTheNearestAboveItHears) {
