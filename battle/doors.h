@@ -69,13 +69,6 @@ class Bullets {
                                  int64_t /*attack*/) {}
 };
 
-class Sounds {
- public:
-  virtual void PlayHitted(int /*sound*/, engine::Vec3) {}
-  virtual void PlayEntityDead(int /*sound*/, engine::Vec3) {}
-  virtual void PlayBattleSpecial(int /*sound*/, engine::Vec3) {}
-};
-
 class Guide {
  public:
   virtual void ShowBossInfo(int /*boss*/) {}  // before its fight begins

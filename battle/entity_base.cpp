@@ -12,6 +12,7 @@
 #include "engine/physics.h"
 #include "engine/resources.h"
 #include "engine/template.h"
+#include "media/sound_manager.h"
 #include "save/battle_in.h"
 #include "save/equips.h"
 #include "tables/characters.h"
@@ -54,6 +55,16 @@ EntityBase::~EntityBase() = default;
 void EntityBase::Fields(engine::Fields<EntityBase>& f) {
   f("CantHitTarget", &EntityBase::CantHitTarget, engine::Need::Optional)("HitTarget", &EntityBase::HitTarget,
                                                                          engine::Need::Optional);
+}
+
+void BodyMask::Fields(engine::Fields<BodyMask>& f) {
+  constexpr auto optional = engine::Need::Optional;
+  f("Body", &BodyMask::Body, optional)("EffectMask", &BodyMask::EffectMask, optional)(
+      "HPMask", &BodyMask::HPMask, optional)("HeadMask", &BodyMask::HeadMask, optional)(
+      "FootMask", &BodyMask::FootMask, optional)("BulletHitMask", &BodyMask::BulletHitMask, optional)(
+      "LeftBullet", &BodyMask::LeftBullet, optional)("BodyCenter", &BodyMask::BodyCenter, optional)(
+      "LeftWeapon", &BodyMask::LeftWeapon, optional)("RightWeapon", &BodyMask::RightWeapon, optional)(
+      "BulletList", &BodyMask::BulletList, optional);
 }
 
 // --- what it is ---
@@ -508,5 +519,5 @@ Object* EntityBase::GetBulletCreateNode(int index) const {
 }
 
 void EntityBase::PlaySound(int soundid) {
-  if (soundid != 0) core::Ask<battle::Sounds>().PlayHitted(soundid, position());
+  if (soundid != 0) SoundManager::Get().PlayHitted(soundid, position());
 }

@@ -8,6 +8,7 @@
 #include "core/formula.h"
 #include "core/math_vyx.h"
 #include "core/updater.h"
+#include "media/sound_manager.h"
 #include "save/battle_in.h"
 #include "tables/characters.h"
 #include "tables/config.h"
@@ -194,7 +195,7 @@ int64_t EntityData::ChangeHP(EntityBase* source, int64_t change, Heal heal) {
 
   if (change > 0) {
     m_Entity->PlayEffect(3100010);
-    if (hero) core::Ask<battle::Sounds>().PlayBattleSpecial(5000006, m_Entity->position());
+    if (hero) SoundManager::Get().PlayBattleSpecial(5000006, m_Entity->position());
   }
   if (m_Entity->m_HPSlider && m_Entity->m_HPSlider->GetObject().Active()) m_Entity->m_HPSlider->UpdateHP();
 

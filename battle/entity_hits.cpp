@@ -7,6 +7,7 @@
 #include "core/heading.h"
 #include "core/report.h"
 #include "core/updater.h"
+#include "media/sound_manager.h"
 #include "tables/characters.h"
 #include "tables/weapons.h"
 
@@ -72,7 +73,7 @@ void EntityBase::ChangeHPMust(EntityBase* source, int64_t HP) {
   OnChangeHP(source, change);
   if (source) source->OnHitAction(this, GetHittedDirection());
   if (!GetIsDead()) return;
-  if (m_Data->DeadSoundID != 0) core::Ask<battle::Sounds>().PlayEntityDead(m_Data->DeadSoundID, position());
+  if (m_Data->DeadSoundID != 0) SoundManager::Get().PlayEntityDead(m_Data->DeadSoundID, position());
   SetCollider(false);
   if (source) source->m_EntityData->ExcuteKillAdd();
 }
@@ -150,5 +151,5 @@ void EntityBase::AddThunder2Round(EntityBase& target, int debuffid, float range,
     engine::Object* line = GameLogic::EffectGet("Effect/Attributes/ThunderLine");
     if (auto* thunder = line ? line->Get<ThunderLineCtrl>() : nullptr) thunder->UpdateEntity(target, *one);
   }
-  if (struck) core::Ask<battle::Sounds>().PlayBattleSpecial(5000010, from);
+  if (struck) SoundManager::Get().PlayBattleSpecial(5000010, from);
 }

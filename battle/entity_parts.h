@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "battle/hits.h"
+#include "battle/pause_object.h"
 #include "engine/math.h"
 #include "engine/object.h"
 
@@ -35,11 +36,12 @@ class AnimatorBase : public engine::Live {
 };
 
 // The rig of a model.
-class BodyMask : public engine::Component {
+class BodyMask : public PauseObject {
  public:
   engine::Ref<engine::Object> Body, EffectMask, HPMask, HeadMask, FootMask, BulletHitMask, LeftBullet, BodyCenter,
       LeftWeapon, RightWeapon;
   std::vector<engine::Ref<engine::Object>> BulletList;
+  static void Fields(engine::Fields<BodyMask>& f);
 
   virtual void SetEntity(EntityBase&) {}
   virtual void DeInit() {}
@@ -88,7 +90,7 @@ class ThunderLineCtrl : public engine::Component {
   virtual void UpdateEntity(EntityBase& /*from*/, EntityBase& /*to*/) {}
 };
 
-class BulletBase : public engine::Component {
+class BulletBase : public PauseObject {
  public:
   engine::Ref<EntityBase> m_Entity;  // who fired it
   const TableTool::Weapon_weapon* m_Data = nullptr;

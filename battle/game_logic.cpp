@@ -1,5 +1,6 @@
 #include "battle/game_logic.h"
 
+#include "battle/battle_drop_data.h"
 #include "battle/doors.h"
 #include "battle/entity_base.h"
 #include "battle/release_manager.h"
@@ -9,6 +10,8 @@
 #include "core/report.h"
 #include "engine/clip_player.h"
 #include "engine/clock.h"
+#include "engine/graphics/camera.h"
+#include "engine/screen.h"
 #include "tables/characters.h"
 #include "tables/general.h"
 #include "tables/registry.h"
@@ -18,6 +21,12 @@ using TableTool::LocalModelManager;
 
 BattleHub::BattleHub() : selfAttribute(std::make_unique<SelfAttributeData>()) {}
 BattleHub::~BattleHub() = default;
+
+engine::Vec3 BattleHub::WorldToViewport(engine::Vec3 position) const {
+  auto* camera = GameNode::m_Camera ? GameNode::m_Camera->Get<engine::Camera>() : nullptr;
+  return camera ? camera->WorldToViewport(position) : engine::Vec3{};
+}
+int BattleHub::Height() const { return int(engine::Screen::Get().DesignHeight()); }
 
 std::shared_ptr<core::AttributeSet> BattleHub::SelfAttributeShow() const {
   auto shown = std::make_shared<SelfAttributeData>();
@@ -43,8 +52,8 @@ void Send(EntityBase* target, HitStruct hit) {
 // A text over an entity, from its pool.
 template <class T>
 T* MakeText(std::string_view path) {
-  Object* object = EffectGet(path);
-  if (!object || !GameNode::m_HP) return nullptr;
+  Object* object = GameNode::m_HP ? EffectGet(path) : nullptr;
+  if (!object) return nullptr;
   GameTools::SetParentNormal(*object, *GameNode::m_HP);
   return object->Get<T>();
 }
@@ -190,6 +199,12 @@ EElementType GetElement(std::string_view attribute) {
          : attribute == GoodsType::Att_Thunder ? EElementType::eThunder
          : attribute == GoodsType::Att_Ice     ? EElementType::eIce
                                                : EElementType::eNone;
+}
+
+std::vector<BattleDropData> GetExpList(int exp) {
+  std::vector<BattleDropData> list(size_t(std::max(0, exp / 10)), {FoodType::eExp, FoodOneType::eExp02});
+  list.resize(list.size() + size_t(std::max(0, exp % 10)), {FoodType::eExp, FoodOneType::eExp01});
+  return list;
 }
 
 int64_t GetMaxHP(int entityid) {

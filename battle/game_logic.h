@@ -21,6 +21,7 @@ class SelfAttributeData;
 // Made once the tables and the project's names are there.
 class BattleHub : public engine::Service<BattleHub>,
                   core::Answers<core::BattleState>,
+                  core::Answers<core::View>,
                   core::Answers<core::Attributes>,
                   core::Answers<TableTool::Bodies> {
  public:
@@ -43,6 +44,8 @@ class BattleHub : public engine::Service<BattleHub>,
   bool InGame() const override { return inGame; }
   bool Paused() const override { return paused; }
   bool Challenge() const override { return challenge; }
+  engine::Vec3 WorldToViewport(engine::Vec3 position) const override;
+  int Height() const override;
   std::shared_ptr<core::AttributeSet> SelfAttributeShow() const override;
   void ExcuteAttributes(EntityBase& entity, std::string_view goodType, int64_t value, bool percent) override;
 };

@@ -46,9 +46,9 @@ Object* TemplatePool::Get(std::string_view key, Object* parent) {
     object->SetActive(true);
     if (policy_.movesAway) object->SetPosition(kAway);
   } else {
-    auto original = engine::Resources::Get().Load<engine::Template>(key);
-    if (!original) return nullptr;
-    object = &original->Instantiate(parent ? parent : policy_.parking.get());
+    if (!path.original) path.original = engine::Resources::Get().Load<engine::Template>(key);
+    if (!*path.original) return nullptr;
+    object = &(*path.original)->Instantiate(parent ? parent : policy_.parking.get());
     object->name = key;
     object->SetPosition(kAway);
     object->SetActive(true);

@@ -8,12 +8,18 @@
 
 #include <deque>
 #include <map>
+#include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "core/game_node.h"
 #include "engine/sequence.h"
+
+namespace engine {
+class Template;
+}
 
 class TemplatePool : public engine::Live {
  public:
@@ -41,6 +47,7 @@ class TemplatePool : public engine::Live {
 
  private:
   struct Path {
+    std::optional<std::shared_ptr<engine::Template>> original;  // looked for once
     std::deque<engine::Ref<engine::Object>> idle;
     std::vector<engine::Ref<engine::Object>> given;
     size_t kept = 5;

@@ -32,10 +32,6 @@
 
 namespace engine {
 
-namespace {
-constexpr int kMostWidth = 1080;  // pixels that are drawn; larger screens show them stretched
-}
-
 struct Engine::Parts {
   explicit Parts(EngineOptions given)
       : options(std::move(given)),
@@ -107,7 +103,7 @@ Engine::Engine(EngineOptions options) : parts_(std::make_unique<Parts>(std::move
   }
   auto setPixelScale = [this] {
     const Screen& screen = parts_->screen;
-    parts_->fonts.SetPixelScale(float(std::min(screen.Width(), kMostWidth)) / Screen::kDesignWidth);
+    parts_->fonts.SetPixelScale(float(std::min(screen.Width(), parts_->graphics.mostWidth)) / Screen::kDesignWidth);
   };
   setPixelScale();
   parts_->screen.onResize.Add(setPixelScale);
@@ -149,7 +145,7 @@ void Engine::Frame() {
   scene.Sweep();
   parts_->settings.Step(clock.RealTime());
   if (window) {
-    parts_->graphics.Show(window->Width(), window->Height(), kMostWidth);
+    parts_->graphics.Show(window->Width(), window->Height());
     window->Flip();
   }
 }

@@ -127,7 +127,7 @@ Picture Graphics::TakePicture(int width, int height) {
   return parts_->device->Read();
 }
 
-bool Graphics::Show(int width, int height, int mostWidth) {
+bool Graphics::Show(int width, int height) {
   if (!parts_->MakeDevice()) return false;
   int drawnWidth = std::min(width, mostWidth);
   if (!parts_->Draw(drawnWidth, int(int64_t(height) * drawnWidth / width))) return false;

@@ -20,8 +20,9 @@ class Graphics : public Service<Graphics> {
 
   // What the active cameras see. Empty when this machine cannot draw; that is reported once.
   Picture TakePicture(int width, int height);
-  // The same in the window, `width` pixels wide at most. False, and nothing changes there, while all cameras are off.
-  bool Show(int width, int height, int mostWidth);
+  // The same in the window. False, and nothing changes there, while all cameras are off.
+  bool Show(int width, int height);
+  int mostWidth = 1080;  // pixels that are drawn; a larger window shows them stretched
 
   struct Figures {
     int drawCalls = 0, instances = 0, corners = 0;

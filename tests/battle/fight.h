@@ -12,8 +12,10 @@
 #include "engine/clock.h"
 #include "engine/collider.h"
 #include "engine/engine.h"
+#include "engine/layers.h"
 #include "engine/random.h"
 #include "engine/resources.h"
+#include "media/sound_manager.h"
 #include "save/local_save.h"
 #include "tables/pack.h"
 #include "tables/registry.h"
@@ -40,9 +42,12 @@ struct Fight : testing::Test {
        {"Buff_alone", "BuffID,Attribute\n7,Att_Fire\n"},
        {"Curve_curve", "ID,Values\n100018,\"0,0.2,0,0|1,1,0,0\"\n"},
        {"Config_config", "ID,Value\n20,50\n"},
+       {"Stage_Level_stagechapter", "ID,IntegralRate\n101,2\n"},
+       {"Sound_sound", "ID,Path\n4100001,x\n5000006,x\n5000010,x\n7,x\n"},
        {"Exp_exp", "LevelID,Exp\n1,10\n2,20\n3,30\n"}})};
   FileUtils utils;
   LocalSave::Player player;
+  engine::Layers& layers = SetLayers();
   BattleHub hub;
 
   // What the rules draw; when a list is empty, a draw that lets hits land and nothing special happen.
@@ -64,11 +69,16 @@ struct Fight : testing::Test {
     engine::Random::Get().scriptedFloat = [this, take](float, float max) { return take(floats, max * 0.99f); };
     engine::Random::Get().scriptedLong = [this, take](int64_t min, int64_t) { return take(ints, min); };
     engine::Object::Make("ReleaseManager").Add<ReleaseManager>();
+    SoundManager::Get().SetSound(false);
   }
   ~Fight() override { EXPECT_EQ(reports.Take().size(), 0u) << "unexpected reports"; }
 
   static void AddTemplate(const std::string& path, const std::string& xml) {
     engine::Resources::Get().AddFile({path, "object", xml, "fight.xml", 1});
+  }
+  static engine::Layers& SetLayers() {
+    engine::Layers::Get().Set({{"Default", "Player", "Stone", "Waters", "MapOutWall", "Hide"}, {}});
+    return engine::Layers::Get();
   }
   template <class T>
   T& Make(int id) {

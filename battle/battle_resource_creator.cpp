@@ -1,0 +1,31 @@
+#include "battle/battle_resource_creator.h"
+
+#include "core/game_tools.h"
+#include "engine/resources.h"
+#include "engine/template.h"
+
+using engine::Object;
+
+namespace BattleResourceCreator {
+namespace {
+
+Object* Make(std::string_view path, Object* parent) {
+  auto original = engine::Resources::Get().Load<engine::Template>(path);
+  if (!original) return nullptr;
+  Object& made = original->Instantiate(parent);
+  if (parent) GameTools::SetParentNormal(made, *parent);
+  return &made;
+}
+
+}  // namespace
+
+Object* Get3097Base(Object* parent) {
+  Object* base = Make("Effect/Monster/3097_base", parent);
+  if (base && parent) base->SetPosition(With(base->Position(), engine::Axis::Y, 0));
+  return base;
+}
+Object* GetFootCircle(Object* parent) { return Make("Game/Player/FootCircle", parent); }
+Object* GetFoodEquipEffect_Equip(Object* parent) { return Make("Game/Food/effect_equip", parent); }
+Object* GetFoodEquipEffect_EquipExp(Object* parent) { return Make("Game/Food/effect_equipexp", parent); }
+
+}  // namespace BattleResourceCreator

@@ -1,0 +1,229 @@
+// What names do to an entity that lives.
+#include "tables/characters.h"
+#include "tests/battle/fight.h"
+
+namespace {
+
+// Writes down how fast the animations are told to be.
+struct Speeds : AnimatorBase {
+  std::string told;
+  void SendEvent(std::string_view state, bool) override { told += std::string(state) + " "; }
+  void DizzyEnd() override { told += "awake "; }
+  void UpdateAnimationSpeed(std::string_view state, float more) override { Tell(state, more); }
+  void UpdateWeaponSpeed(float bonus) override { Tell("weapon", bonus); }
+  void SetAllSpeed(float bonus) override { Tell("all", bonus); }
+  void Tell(std::string_view what, float value) { told += std::string(what) + " " + engine::ToText(value) + " "; }
+};
+
+struct Changes : Fight, core::Answers<battle::Run> {
+  void AddGold(float more) override { gold += more; }
+  float gold = 0;
+
+  Speeds& Listen(EntityBase& entity) {
+    auto speeds = engine::MakeOwn<Speeds>();
+    Speeds& told = *speeds;
+    entity.m_AniCtrl = std::move(speeds);
+    return told;
+  }
+};
+
+TEST_F(Changes, HealsKnowEveryBonus) {
+  EntityBase& hero = MakeHero({"HPMax + 1000", "HPMax% + 100"});  // all of them are its base
+  EntityData& data = *hero.m_EntityData;
+  Change(hero, {"HPAdd + 10", "HPAdd% + 50", "HP2HPAdd% + 100"});
+  ASSERT_EQ(data.MaxHP, 2000);
+  struct {
+    const char* modifier;
+    int64_t heal;
+  } cases[] = {
+      {"HPRecover + 20", 312},      // (20 + 10 + 5 % of the base) x 1.5 x 1.6
+      {"HPRecover% + 5", 264},      // (100 + 10) x 1.5 x 1.6
+      {"HPRecoverBase% + 5", 165},  // ((100 + 10) x 1.5: of the copied base
+      {"HPRecoverFixed + 20", 20}, {"HPRecoverFixed% + 5", 100}, {"HPRecoverFixed - 20", 0}, {"HPRecover - 500", 0},
+  };
+  for (auto& [modifier, heal] : cases) {
+    data.CurrentHP = 800;  // 60 % are missing
+    Change(hero, {modifier});
+    EXPECT_EQ(data.CurrentHP - 800, heal) << modifier;
+  }
+}
+
+TEST_F(Changes, SomeNamesReachFurther) {
+  EntityBase& hero = MakeHero();
+  EntityData& data = *hero.m_EntityData;
+  Speeds& speeds = Listen(hero);
+  auto told = [&] { return std::exchange(speeds.told, {}); };
+  Change(hero, {"AttackSpeed% + 20"});
+  EXPECT_EQ(told(), "AttackPrev 0.2 AttackEnd 0.2 ");
+  Change(hero, {"AttackSpeed%_Buff - 30"});
+  EXPECT_EQ(told(), "weapon -0.3 ");
+  Change(hero, {"MoveSpeed + 100", "AllSpeed% + 50"});
+  EXPECT_EQ(told(), "all 0.5 ");
+  EXPECT_EQ(data.GetSpeed(), 1.5f);
+
+  Change(hero, {"BulletSpeed% + 20", "MaxLevel + 1", "Invincible + 1"});
+  EXPECT_FLOAT_EQ(data.BulletSpeed, 1.2f);
+  EXPECT_EQ(data.MaxLevel, 12);
+  EXPECT_TRUE(data.GetInvincible());
+  Change(hero, {"Invincible + 0"});
+  EXPECT_FALSE(data.GetInvincible());
+
+  auto* capsule = hero.Get<engine::CapsuleCollider>();
+  Change(hero, {"BodyScale% + 50"});
+  EXPECT_FLOAT_EQ(capsule->Radius(), 0.75f);
+  Change(hero, {"BodyScale% - 50"});
+  EXPECT_FLOAT_EQ(capsule->Radius(), 0.5f) << "sizes multiplied for ever";
+
+  Change(hero, {"Global_InGameExp% + 50", "Global_InGameExp% - 20", "Exp + 10"});
+  EXPECT_FLOAT_EQ(gold, 30) << "what the run gives is not taken back";
+}
+
+TEST_F(Changes, PetsTakeOverWhatTheirOwnerHasForThem) {
+  EntityBase& hero = MakeHero();
+  auto& pet = Make<EntityBabyBase>(2001);
+  pet.SetParent(&hero);
+  hero.m_EntityData->AddBaby(pet);
+  ValueBase& attack = pet.m_EntityData->attribute.AttackValue;
+  Change(pet, {"Attack + 100"});
+  Change(hero, {"Baby:Attack% + 20", "Baby:Attack + 50", "EquipBaby:Attack + 900"});
+  EXPECT_EQ(attack.Value(), 180);
+  Change(hero, {"Baby:Attack + -50", "Baby:Attack - 10"});
+  EXPECT_EQ(attack.Value(), 108);
+  EXPECT_EQ(hero.m_EntityData->attribute.AttackValue.Value(), 100);
+
+  Change(pet, {"AttackParentAttack% + 30"});
+  EXPECT_EQ(attack.Value(), 30);
+  Change(hero, {"BabyCountAttack% + 10"});
+  EXPECT_EQ(hero.m_EntityData->attribute.AttackValue.Value(), 110);
+
+  GameLogic::SendHit_Skill(&pet, -50);
+  EXPECT_EQ(pet.m_EntityData->CurrentHP, 100) << "nobody hurts a pet";
+}
+
+TEST_F(Changes, MissingHitPointsAndStandingStillChangeTheBody) {
+  EntityBase& hero = MakeHero({"HPMax + 1000"});
+  EntityData& data = *hero.m_EntityData;
+  Speeds& speeds = Listen(hero);
+  Change(hero, {"HP2AttackSpeed% + 100", "HP2Miss% + 50"});
+  hero.ChangeHP(nullptr, -500);
+  EXPECT_FLOAT_EQ(data.attribute.AttackSpeed.Value(), 0.5f);
+  EXPECT_FLOAT_EQ(data.attribute.MissRate.Value(), 0.25f);
+  speeds.told.clear();
+  hero.ChangeHP(nullptr, 500);
+  EXPECT_EQ(speeds.told, "AttackPrev -0.5 AttackEnd -0.5 ");
+  EXPECT_EQ(data.attribute.MissRate.Value(), 0.f);
+
+  Change(hero, {"StaticReduce% + 30"});
+  auto reduced = [&](bool move) {
+    hero.OnMoveEvent(move);
+    return data.attribute.Damage_Resistance.ValueLong();
+  };
+  EXPECT_EQ(reduced(false), 3000);
+  EXPECT_EQ(reduced(false), 3000);
+  EXPECT_EQ(reduced(true), 0);
+  EXPECT_EQ(reduced(false), 3000);
+  Change(hero, {"StaticReduce% - 10"});
+  EXPECT_EQ(reduced(false), 2000);
+}
+
+TEST_F(Changes, TheMostHitPointsTakeTheOthersAlong) {
+  EntityBase& soldier = Make<TestMonster>(3001);
+  EntityData& data = *soldier.m_EntityData;
+  data.CurrentHP = 300;
+  Change(soldier, {"HPMax + 50"});
+  EXPECT_EQ(data.CurrentHP, 350);
+  Change(soldier, {"HPMax - 400"});
+  EXPECT_EQ(data.CurrentHP, 150);
+  Change(soldier, {"HPMax - 400"});
+  EXPECT_EQ(data.MaxHP, 1);
+}
+
+TEST_F(Changes, ShieldsAndElementsShow) {
+  AddTemplate("Effect/Battle/Shield", "<object name='x'/>");
+  EntityBase& hero = MakeHero();
+  EntityData& data = *hero.m_EntityData;
+  auto shown = [&] { return hero.m_Body->EffectMask->Children().size(); };
+  Change(hero, {"AddShieldValue + 20"});
+  EXPECT_EQ(shown(), 1u);
+  EXPECT_EQ(data.GetShieldHitValue(30), 20);
+  EXPECT_EQ(shown(), 0u);
+  EXPECT_EQ(data.GetShieldHitValue(30), 0);
+  data.ResetShieldHitValue();
+  EXPECT_EQ(data.Shield_CurrentHitValue, 20);
+
+  using enum EElementType;
+  data.AddElement(ePoison);
+  data.AddElement(eIce);
+  EXPECT_EQ(data.ArrowTrailType, ePoison);
+  EXPECT_EQ(data.ArrowHeadType, eNone);
+  data.AddElement(eThunder);
+  EXPECT_EQ(data.ArrowHeadType, eThunder);
+  data.AddElement(eFire);
+  EXPECT_EQ(data.ArrowHeadType, eThunderFire);
+  data.RemoveElement(ePoison);
+  EXPECT_EQ(data.ArrowTrailType, eIce);
+}
+
+TEST_F(Changes, StunsAreCountedAndWait) {
+  EntityBase& soldier = Make<TestMonster>(3001);
+  EntityData& data = *soldier.m_EntityData;
+  Speeds& speeds = Listen(soldier);
+  data.UpdateDizzy(1);
+  data.UpdateDizzy(1);
+  data.UpdateDizzy(-1);
+  EXPECT_TRUE(data.IsDizzy());
+  float before = soldier.AliveTime;
+  Frames(3);
+  EXPECT_EQ(soldier.AliveTime, before) << "its own clock stands still";
+  data.UpdateDizzy(-1);
+  EXPECT_EQ(speeds.told, "Dizzy awake ");
+  EXPECT_FALSE(data.GetCanDizzy());
+  Frames(180);
+  EXPECT_TRUE(data.GetCanDizzy());
+  EXPECT_FALSE(data.GetCanDizzy());
+}
+
+TEST_F(Changes, LevelsCountAtOnceAndTheBarFollows) {
+  EntityBase& hero = MakeHero();
+  EntityData& data = *hero.m_EntityData;
+  data.InitExp();
+  std::string shown;
+  data.exp_data.SetUpdate([&](const ProgressAniManager::ProgressTransfer& at) {
+    if (at.islevelup) shown += "level " + std::to_string(at.currentlevel) + " ";
+    if (at.isend) shown += engine::ToText(at.currentvalue) + " ";
+  });
+  data.AddExp(15);
+  EXPECT_EQ(data.Level, 2);
+  EXPECT_EQ(data.Exp, 500.f);
+  EXPECT_EQ(shown, "");
+  Frames(30);
+  data.AddExp(15);  // while the bar is still on its way
+  EXPECT_EQ(data.Level, 3);
+  EXPECT_NEAR(data.Exp, 0, 0.1);
+  Frames(200);
+  EXPECT_EQ(shown.substr(0, 16), "level 2 level 3 ");
+  data.MaxLevel = 4;
+  data.AddExp(1000);
+  EXPECT_EQ(data.Level, 4);
+  data.AddExp(5);
+  EXPECT_EQ(data.Level, 4);
+}
+
+TEST_F(Changes, ExtraAttacksFallFromTheSky) {
+  struct : core::Answers<battle::Bullets> {
+    void CreateSlopeBullet(EntityBase&, int bullet, engine::Vec3 from, engine::Vec3, int64_t attack) override {
+      told += std::to_string(bullet) + " from " + engine::ToText(from.y) + " with " + std::to_string(attack) + " ";
+    }
+    std::string told;
+  } bullets;
+  EntityBase& hero = MakeHero({"HPMax + 10", "Attack + 101"});
+  hero.Event_OnAttack();
+  hero.m_EntityData->AddAttackMeteorite({5, 0.5f, 30});
+  floats = {31};
+  hero.Event_OnAttack();
+  floats = {30};
+  hero.Event_OnAttack();
+  EXPECT_EQ(bullets.told, "5 from 21 with 51 ");
+}
+
+}  // namespace
