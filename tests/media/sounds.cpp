@@ -7,6 +7,7 @@
 #include "engine/scene.h"
 #include "media/classes.h"
 #include "media/sound_manager.h"
+#include "tables/characters.h"
 #include "tables/registry.h"
 
 using namespace engine;
@@ -81,6 +82,21 @@ TEST_F(SoundsTest, WhatIsMissingIsReportedOnce) {
     EXPECT_FALSE(sounds.PlayAudioAttack("trombone", {}, 1));
   }
   EXPECT_EQ(reports.Take().size(), 2u);
+}
+
+TEST_F(SoundsTest, EveryRowAndEveryTrackCanBeHeard) {
+  for (const TableTool::Sound_sound& row : tables.Sound_sound().GetAllBeans()) {
+    std::string path = "Sound/" + row.Path;
+    bool plain = Resources::Get().Load<AudioClip>(path) != nullptr;
+    bool withId = Resources::Get().Load<AudioClip>(path + std::to_string(row.ID)) != nullptr;
+    EXPECT_TRUE(plain || withId) << row.ID << " " << path;
+  }
+  for (int track = 0; track < int(Music::eChange); ++track) {
+    musicSource.clip = nullptr;
+    sounds.PlayBackgroundMusic(Music(track));
+    ASSERT_TRUE(musicSource.clip) << track;
+    EXPECT_GE(musicSource.clip->Length(), 16) << track;
+  }
 }
 
 TEST_F(SoundsTest, SwitchesAreKept) {

@@ -185,7 +185,7 @@ const Instrument* FindInstrument(std::string_view name) {
 }
 bool IsDrum(char name) { return std::string_view("kshwtox").find(name) != std::string_view::npos; }
 
-Band::Band(float seconds) {
+Band::Band(float seconds, Plays how) : how_(how) {
   for (auto* track : {&left_, &right_, &echo_}) track->resize(size_t(seconds * kRate));
 }
 
@@ -211,6 +211,7 @@ void Band::Add(const std::vector<float>& sound, float from, float volume, float 
   float turn = (side + 1) * engine::kPi / 4, l = volume * std::cos(turn), r = volume * std::sin(turn);
   size_t at = size_t(std::max(from, 0.f) * kRate);
   for (size_t i = 0; i < sound.size(); ++i) {
+    if (how_ == Plays::Once && at + i >= left_.size()) break;
     size_t to = (at + i) % left_.size();
     left_[to] += sound[i] * l;
     right_[to] += sound[i] * r;
@@ -312,7 +313,7 @@ void Band::Hit(char drum, float from, float volume, float side) {
 namespace {
 
 // A small wooden hall: loops of different length that answer each other, once for each ear.
-void AddEcho(const std::vector<float>& from, std::vector<float>& to, int apart) {
+void AddEcho(const std::vector<float>& from, std::vector<float>& to, int apart, bool again) {
   struct Loop {
     std::vector<float> line;
     size_t at = 0;
@@ -322,8 +323,8 @@ void AddEcho(const std::vector<float>& from, std::vector<float>& to, int apart) 
   for (int length : {1309, 1637, 1811, 1927, 2053, 2213})
     loops.push_back({std::vector<float>(size_t(length + apart), 0.f)});
   for (int length : {225, 341, 441}) halls.push_back({std::vector<float>(size_t(length + apart), 0.f)});
-  // The first round fills the hall, so that the beginning hears the end.
-  for (int round = 0; round < 2; ++round) {
+  // In a round the first time fills the hall, so that the beginning hears the end.
+  for (int time = again ? 0 : 1; time < 2; ++time) {
     for (size_t i = 0; i < from.size(); ++i) {
       float sum = 0;
       for (Loop& loop : loops) {
@@ -341,7 +342,7 @@ void AddEcho(const std::vector<float>& from, std::vector<float>& to, int apart) 
         sum = out;
         hall.at = (hall.at + 1) % hall.line.size();
       }
-      if (round) to[i] += sum * 0.7f;
+      if (time) to[i] += sum * 0.7f;
     }
   }
 }
@@ -349,8 +350,14 @@ void AddEcho(const std::vector<float>& from, std::vector<float>& to, int apart) 
 }  // namespace
 
 std::string Band::Record(float loudness) {
-  AddEcho(echo_, left_, 0);
-  AddEcho(echo_, right_, 23);
+  AddEcho(echo_, left_, 0, how_ == Plays::Round);
+  AddEcho(echo_, right_, 23, how_ == Plays::Round);
+  size_t fades = how_ == Plays::Once ? left_.size() / 4 : 0;
+  for (size_t i = 0; i < fades; ++i) {
+    float level = float(i) / float(fades);
+    left_[left_.size() - 1 - i] *= level;
+    right_[right_.size() - 1 - i] *= level;
+  }
   double power = 1e-9;
   for (size_t i = 0; i < left_.size(); ++i) power += double(left_[i]) * left_[i] + double(right_[i]) * right_[i];
   float gain = loudness / float(std::sqrt(power / double(2 * left_.size())));

@@ -12,10 +12,11 @@ struct Instrument;
 const Instrument* FindInstrument(std::string_view name);  // none when nobody plays it
 bool IsDrum(char name);  // k kick, s brush, h shaker, w wood, t tambourine, o tom, x triangle
 
-// Sounds one tune. What still rings at its end is heard at its beginning, so that it can be repeated without a gap.
+// Sounds one tune. In a round, what still rings at the end is heard at the beginning: it can be repeated without a gap.
 class Band {
  public:
-  explicit Band(float seconds);
+  enum class Plays { Round, Once };
+  Band(float seconds, Plays how);
   // Seconds, volume 0 to 1, side -1 (left) to 1 (right).
   void Play(const Instrument& how, float pitch, float from, float lasts, float volume, float side);
   void Hit(char drum, float from, float volume, float side);
@@ -25,6 +26,7 @@ class Band {
  private:
   void Add(const std::vector<float>& sound, float from, float volume, float side, float echo);
   float Noise();
+  const Plays how_;
   std::vector<float> left_, right_, echo_;  // what goes out to either side, and what the room answers to
   uint32_t noise_ = 1;
 };

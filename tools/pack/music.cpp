@@ -11,6 +11,9 @@
 // helps the eye. Notes have names, or are steps of the chord of their bar: 1 its root, 3 and 5 above it, 8 and 10 an
 // octave higher, from the voice's octave on or each as near as can be to one note. Several voices sound together, each
 // again and again until the longest, or the last chord, has ended. band.cpp lists what can play.
+//
+// With rings="0.5" it is no round but a sound that is heard once: it rings on for so many seconds, and its volume is
+// that of its loudest moment, as with other sounds.
 #include <cmath>
 
 #include "engine/files.h"
@@ -153,8 +156,11 @@ void PackTune(Job& job) {
   }
   if (longest <= 0 || longest * tune.beat > 300) return job.Fail(1, "a tune lasts up to five minutes, and not 0");
 
-  Band band(longest * tune.beat);
-  constexpr float kBefore = 0.02f;  // seconds: no note begins where the tune is joined
+  float rings = engine::ParseNumber(source->Get("rings"), 0.f),
+        volume = engine::ParseNumber(source->Get("volume"), 1.f);
+  bool once = rings > 0;
+  Band band(longest * tune.beat + rings, once ? Band::Plays::Once : Band::Plays::Round);
+  float before = once ? 0 : 0.02f;  // seconds: no note of a round begins where it is joined
   uint32_t chance = 1;
   // Nobody plays like a clock: up to one way or the other.
   auto about = [&](float most) {
@@ -169,18 +175,18 @@ void PackTune(Job& job) {
           job.Fail(note.line, "\"" + std::string(name) + "\" is no note here");
         }
         if (!job.faults.empty()) continue;
-        for (float round = 0; round + note.from < longest; round += voice.beats) {
+        for (float round = 0; round + note.from < longest; round += once ? longest : voice.beats) {
           float beat = round + note.from, inBar = std::fmod(beat, float(tune.bar));
           float accent = inBar == 0                     ? 1
                          : inBar * 2 == float(tune.bar) ? 0.92f
                          : std::fmod(inBar, 2.f) == 0   ? 0.86f
                                                         : 0.78f;
-          float volume = voice.volume * accent * (1 + about(0.06f));
-          float from = (beat + (int(beat) % 2 ? tune.swing : 0)) * tune.beat + about(0.004f) + kBefore;
+          float loud = voice.volume * accent * (1 + about(0.06f));
+          float from = (beat + (int(beat) % 2 ? tune.swing : 0)) * tune.beat + about(0.004f) + before;
           if (voice.how) {
-            band.Play(*voice.how, *PitchOf(name, voice, tune, beat), from, note.beats * tune.beat, volume, voice.side);
+            band.Play(*voice.how, *PitchOf(name, voice, tune, beat), from, note.beats * tune.beat, loud, voice.side);
           } else {
-            band.Hit(name[0], from, volume, voice.side);
+            band.Hit(name[0], from, loud, voice.side);
           }
         }
       }
@@ -189,10 +195,11 @@ void PackTune(Job& job) {
   if (!job.faults.empty()) return;
   std::string raw = job.scratch + ".raw";
   constexpr float kLoudness = 0.1f;  // -20 dB: room for what happens on top
-  if (engine::WriteFile(raw, band.Record(kLoudness * engine::ParseNumber(source->Get("volume"), 1.f)))) {
+  if (engine::WriteFile(raw, band.Record(kLoudness * (once ? 1 : volume)))) {
     throw std::runtime_error("cannot write " + raw);
   }
-  MakeOgg(job, source->Get("name"), "-t raw -r 44100 -e floating-point -b 32 -c 2 " + Quoted(raw), "");
+  MakeOgg(job, source->Get("name"), "-t raw -r 44100 -e floating-point -b 32 -c 2 " + Quoted(raw),
+          once ? " norm -1 vol " + engine::ToText(volume) : "");
   (void)engine::DeleteFile(raw);
 }
 

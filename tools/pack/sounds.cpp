@@ -5,7 +5,7 @@
 //     <layer after="0.02" volume="0.3">synth 0.03 noise fade 0 0.03 0.03</layer>
 //   </sound>
 //
-// Layers sound together.
+// Layers sound together, each as loud as its volume says: noise as well as tones.
 #include "engine/files.h"
 #include "engine/numbers.h"
 #include "tools/pack/packer.h"
@@ -28,7 +28,7 @@ void PackSound(Job& job) {
     if (text.find_first_not_of("abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789 .,:%+-/") != text.npos) {
       return job.Fail(layer.line, "a layer consists of words and numbers");
     }
-    layers += " " + Quoted("|sox -r 44100 -c 1 -n -p " + text + " vol " + number(layer, "volume", 1) + " pad " +
+    layers += " " + Quoted("|sox -r 44100 -c 1 -n -p " + text + " norm -1 vol " + number(layer, "volume", 1) + " pad " +
                            number(layer, "after", 0));
   }
   if (sound->children.empty()) return job.Fail(1, name + " has no layer");

@@ -15,9 +15,9 @@ constexpr Recipe kAtlas{"atlas", 1, PackAtlas};
 constexpr Recipe kPicture{"picture", 1, PackPicture};
 constexpr Recipe kTables{"tables", 1, PackTables, true};
 constexpr Recipe kFont{"font", 1, PackFont};
-constexpr Recipe kSound{"sound", 1, PackSound};
+constexpr Recipe kSound{"sound", 2, PackSound};
 constexpr Recipe kMap{"map", 1, PackMap};
-constexpr Recipe kTune{"tune", 3, PackTune};
+constexpr Recipe kTune{"tune", 5, PackTune};
 constexpr Recipe kText{"text", 1, PackText};
 
 struct Place {
