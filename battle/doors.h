@@ -47,6 +47,8 @@ class Room {
   virtual void Changedrop() {}  // the hero falls into the room again, in its other form
   // A free place at most `range` cells away on each axis.
   virtual engine::Vec3 RandomPositionRange(const EntityBase&, int /*range*/) const { return {}; }
+  // The middles of free cells at most so many away.
+  virtual std::vector<engine::Vec3> GetRoundEmpty(engine::Vec3 /*position*/, int /*range*/) const { return {}; }
   // The middle of the nearest cell inside the room.
   virtual engine::Vec3 GetInside(engine::Vec3 position) const { return position; }
 };

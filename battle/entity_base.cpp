@@ -59,7 +59,8 @@ void EntityBase::Fields(engine::Fields<EntityBase>& f) {
 
 void BodyMask::Fields(engine::Fields<BodyMask>& f) {
   constexpr auto optional = engine::Need::Optional;
-  f("Body", &BodyMask::Body, optional)("EffectMask", &BodyMask::EffectMask, optional)(
+  f("Body", &BodyMask::Body, optional)("AnimatorBodyObj", &BodyMask::AnimatorBodyObj, optional)(
+      "RotateMask", &BodyMask::RotateMask, optional)("EffectMask", &BodyMask::EffectMask, optional)(
       "HPMask", &BodyMask::HPMask, optional)("HeadMask", &BodyMask::HeadMask, optional)(
       "FootMask", &BodyMask::FootMask, optional)("BulletHitMask", &BodyMask::BulletHitMask, optional)(
       "LeftBullet", &BodyMask::LeftBullet, optional)("BodyCenter", &BodyMask::BodyCenter, optional)(

@@ -10,6 +10,8 @@
 #include <string>
 #include <vector>
 
+#include "actors/animator_base.h"
+#include "actors/hit_edit.h"
 #include "battle/entity_ctrl_base.h"
 #include "battle/entity_data.h"
 #include "battle/entity_hit_ctrl.h"

@@ -140,16 +140,13 @@ int64_t EntityBase::GetBossHP() const {
 
 void EntityBase::AddThunder2Round(EntityBase& target, int debuffid, float range, float ThunderRatio) {
   if (!GameLogic::Release()) return;
-  bool struck = false;
   float args[] = {ThunderRatio};
   Vec3 from = target.position();
-  for (auto& one : EntityManager::List(GameLogic::Release()->Entity().GetEntities())) {  // some may die of it
-    if (!one || one == &target || !one->Active() || one->GetIsDead()) continue;
-    if ((one->position() - from).Length() >= range) continue;
-    struck = true;
+  EntityManager::List struck = GameLogic::Release()->Entity().GetRoundEntities(target, range, false);
+  for (auto& one : struck) {
     GameLogic::SendBuff(one.get(), this, debuffid, args);
     engine::Object* line = GameLogic::EffectGet("Effect/Attributes/ThunderLine");
     if (auto* thunder = line ? line->Get<ThunderLineCtrl>() : nullptr) thunder->UpdateEntity(target, *one);
   }
-  if (struck) SoundManager::Get().PlayBattleSpecial(5000010, from);
+  if (!struck.empty()) SoundManager::Get().PlayBattleSpecial(5000010, from);
 }

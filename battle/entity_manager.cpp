@@ -1,8 +1,40 @@
 #include "battle/entity_manager.h"
 
+#include "battle/doors.h"
 #include "battle/entity_base.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
+#include "core/heading.h"
+#include "core/report.h"
+#include "engine/physics.h"
+
+using engine::Ref;
+using engine::Vec3;
+
+namespace {
+
+constexpr float kBottom = -1;  // who is lower has sunk into the ground
+constexpr float kEjectDistance = 7.5f;
+
+float Distance(const EntityBase& a, const EntityBase& b) { return (a.position() - b.position()).Length(); }
+bool Fights(const Ref<EntityBase>& one) { return one && one->Active() && !one->GetIsDead(); }
+
+// The nearest to a place of those that `wanted` agrees to.
+template <class F>
+EntityBase* Nearest(const EntityManager::List& list, Vec3 from, F&& wanted) {
+  EntityBase* nearest = nullptr;
+  float best = 0x1p31f;
+  for (auto& one : list) {
+    if (!Fights(one)) continue;
+    float distance = (one->position() - from).Length();
+    if (distance >= best || !wanted(*one, distance)) continue;
+    best = distance;
+    nearest = one.get();
+  }
+  return nearest;
+}
+
+}  // namespace
 
 const char* NameOf(EntityType type) {
   switch (type) {
@@ -27,63 +59,164 @@ const char* NameOf(EntityType type) {
   }
 }
 
+// --- who is there ---
+
 void EntityManager::SetSelf(EntityBase& hero) {
   BattleHub::Get().self = &hero;
   heroes_.push_back(&hero);
 }
-
 void EntityManager::Add(EntityBase& monster) {
   if (std::find(entities_.begin(), entities_.end(), &monster) == entities_.end()) entities_.push_back(&monster);
 }
+void EntityManager::Remove(EntityBase& entity) {
+  bool monster = std::find(entities_.begin(), entities_.end(), &entity) != entities_.end();
+  if (monster || entity.IsSelf()) entity.DeInit();
+}
 void EntityManager::RemoveLogic(EntityBase& entity) { std::erase(entities_, &entity); }
 
-void EntityManager::MonstersClear() {
-  while (!entities_.empty()) {  // one that ends may take others with it
-    EntityBase* last = entities_.back().get();
-    entities_.pop_back();
-    if (last) last->DeInit();
+void EntityManager::AddTower(EntityBase& tower) {
+  if (std::find(towers_.begin(), towers_.end(), &tower) == towers_.end()) {
+    towers_.push_back(&tower);
+  } else {
+    core::Reported("EntityManager", "AddTower is already contains {0}", tower.Name());
   }
 }
 
+void EntityManager::SetBaby(EntityBase& pet) { babies_.push_back(&pet); }
+void EntityManager::SetPartBody(EntityBase& part) { partBodies_.push_back(&part); }
+
+void EntityManager::End(List& list, EntityBase& entity) {
+  if (std::erase(list, &entity) > 0) entity.DeInit();
+}
+void EntityManager::EndAll(List& list) {
+  while (!list.empty()) {  // one that ends may take others with it
+    EntityBase* last = list.back().get();
+    list.pop_back();
+    if (last) last->DeInit();
+  }
+}
+void EntityManager::MonstersClear() {
+  EndAll(entities_);
+  EndAll(towers_);
+}
 void EntityManager::DeInit() {
   MonstersClear();
-  if (EntityBase* hero = GameLogic::Self()) {
-    hero->DeInit();
-    Destroy(&hero->GetObject());
-  }
+  if (EntityBase* hero = GameLogic::Self()) hero->DeInit();
   BattleHub::Get().self = nullptr;
   heroes_.clear();
+  EndAll(babies_);
+  EndAll(partBodies_);
 }
 
 const EntityManager::List& EntityManager::GetTargetList(const EntityBase& of, bool issameteam) const {
   return issameteam == GameLogic::IsSameTeam(&of, GameLogic::Self()) ? heroes_ : entities_;
 }
+int EntityManager::GetActiveEntityCount() const {
+  return int(std::count_if(entities_.begin(), entities_.end(), Fights));
+}
+EntityBase* EntityManager::GetEntityByChild(const engine::Object& object) { return object.Get<EntityBase>(); }
+
+// --- one of them ---
 
 EntityBase* EntityManager::GetNearTarget(const EntityBase& of) const {
-  EntityBase* nearest = nullptr;
-  float best = 0x1p31f;
-  for (auto& one : GetTargetList(of, false)) {
-    if (!one || one == &of || !one->Active() || one->GetIsDead() || one->position().y < 0 || !one->GetMeshShow())
-      continue;
-    float distance = (one->position() - of.position()).Length();
-    if (distance >= best) continue;
-    best = distance;
-    nearest = one.get();
+  return Nearest(GetTargetList(of, false), of.position(),
+                 [&](EntityBase& one, float) { return &one != &of && one.position().y >= 0 && one.GetMeshShow(); });
+}
+EntityBase* EntityManager::GetNearEntity(const EntityBase& of, float range, bool sameteam) const {
+  return Nearest(GetTargetList(of, sameteam), of.position(),
+                 [&](EntityBase& one, float distance) { return &one != &of && distance < range; });
+}
+EntityBase* EntityManager::GetNearEntity(const BulletBase& bullet, bool sameteam) const {
+  if (!bullet.m_Entity) return nullptr;
+  return Nearest(GetTargetList(*bullet.m_Entity, sameteam), bullet.GetObject().Position(),
+                 [](EntityBase&, float) { return true; });
+}
+
+EntityBase* EntityManager::GetRandomEntity(const EntityBase& of, float range, bool sameteam) const {
+  const List& list = GetTargetList(of, sameteam);
+  size_t start = size_t(GameLogic::Random(0, int(list.size())));
+  for (size_t i = 0; i < list.size(); ++i) {
+    auto& one = list[(start + i) % list.size()];
+    if (Fights(one) && one != &of && Distance(*one, of) < range) return one.get();
   }
-  return nearest;
+  return nullptr;
 }
 
-namespace GameLogic {
-
-int GetTeam(const EntityBase* entity) {
-  if (!entity) return 0;
-  if (entity->Type() == EntityType::Baby || entity->Type() == EntityType::PartBody) entity = entity->Parent();
-  return entity && entity->Type() == EntityType::Hero ? 1 : 2;
+EntityBase* EntityManager::FindTargetInCamera() const {
+  EntityBase* hero = GameLogic::Self();
+  if (!hero) return nullptr;
+  auto inSight = [&](const EntityBase& one) {
+    return one.GetIsInCamera() && !GameLogic::IsSameTeam(&one, hero) && one.GetColliderEnable() && one.GetMeshShow() &&
+           one.position().y >= kBottom;
+  };
+  EntityBase* hittable = Nearest(entities_, hero->position(), [&](EntityBase& one, float) {
+    return inSight(one) && GameLogic::GetCanHit(*hero, &one);
+  });
+  if (hittable) return hittable;
+  return Nearest(entities_, hero->position(), [&](EntityBase& one, float) { return inSight(one); });
 }
-bool IsSameTeam(const EntityBase* me, const EntityBase* other) { return GetTeam(me) == GetTeam(other); }
-EntityBase* FindTarget(const EntityBase& me) { return Release() ? Release()->Entity().GetNearTarget(me) : nullptr; }
+EntityBase* EntityManager::FindTargetExclude(const EntityBase* exclude) const {
+  EntityBase* hero = GameLogic::Self();
+  if (!hero) return nullptr;
+  return Nearest(entities_, hero->position(), [&](EntityBase& one, float) {
+    return &one != exclude && one.GetIsInCamera() && !GameLogic::IsSameTeam(&one, hero) && one.GetColliderEnable() &&
+           GameLogic::GetCanHit(*hero, &one);
+  });
+}
 
-}  // namespace GameLogic
+EntityBase* EntityManager::Pick(const List& list) const {
+  return list.empty() ? nullptr : list[size_t(GameLogic::Random(0, int(list.size())))].get();
+}
+EntityBase* EntityManager::FindCanAttackRandom(const EntityBase& of) {
+  found_.clear();
+  for (auto& one : GetTargetList(of, false)) {
+    if (Fights(one) && one->GetIsInCamera() && one->GetColliderEnable() && one->GetMeshShow()) found_.push_back(one);
+  }
+  return Pick(found_);
+}
+EntityBase* EntityManager::FindArrowEject(const EntityBase& hit) {
+  found_.clear();
+  reachable_.clear();
+  for (auto& one : entities_) {
+    if (!Fights(one) || one == &hit || one->Type() != hit.Type()) continue;
+    if (Distance(*one, hit) >= kEjectDistance || !one->GetIsInCamera()) continue;
+    found_.push_back(one);
+    if (GameLogic::GetCanHit(hit, one.get())) reachable_.push_back(one);
+  }
+  return Pick(reachable_.empty() ? found_ : reachable_);
+}
+
+// --- several ---
+
+const EntityManager::List& EntityManager::GetRoundEntities(const EntityBase& of, float range, bool haveself) {
+  found_.clear();
+  for (auto& one : entities_) {
+    if (Fights(one) && (haveself || one != &of) && Distance(*one, of) < range) found_.push_back(one);
+  }
+  return found_;
+}
+const EntityManager::List& EntityManager::GetRoundSelfEntities(const EntityBase& of, float range, bool sameteam) {
+  found_.clear();
+  for (auto& one : entities_) {
+    if (Fights(one) && one != &of && GameLogic::IsSameTeam(one.get(), &of) == sameteam && Distance(*one, of) < range) {
+      found_.push_back(one);
+    }
+  }
+  return found_;
+}
+const EntityManager::List& EntityManager::GetSectorEntities(const EntityBase& of, float range, float middleangle,
+                                                            float offsetangle, bool sameteam) {
+  found_.clear();
+  for (auto& one : GetTargetList(of, sameteam)) {
+    if (!Fights(one) || one == &of || Distance(*one, of) >= range) continue;
+    float off = Vyx::Util::Utils::getAngle(one->position() - of.position()) - middleangle;
+    float least = std::min({std::fabs(off), std::fabs(off + 360), std::fabs(off - 360)});
+    if (least <= offsetangle) found_.push_back(one);
+  }
+  return found_;
+}
+
+// --- split groups ---
 
 void EntityManager::AddDivide(const std::string& divideid, int charid, EntityType type) {
   auto [group, fresh] = divides_.try_emplace(divideid, DivideData{charid, type, 0});
@@ -101,3 +234,46 @@ bool EntityManager::GetDivideDead(const std::string& divideid, EntityType* type)
   divides_.erase(group);
   return true;
 }
+
+// --- friends, foes, and what stands between them ---
+
+namespace GameLogic {
+
+int GetTeam(const EntityBase* entity) {
+  if (!entity) return 0;
+  if (entity->Type() == EntityType::Baby || entity->Type() == EntityType::PartBody) entity = entity->Parent();
+  return entity && entity->Type() == EntityType::Hero ? 1 : 2;
+}
+bool IsSameTeam(const EntityBase* me, const EntityBase* other) { return GetTeam(me) == GetTeam(other); }
+EntityBase* FindTarget(const EntityBase& me) { return Release() ? Release()->Entity().GetNearTarget(me) : nullptr; }
+
+bool GetCanHit(const EntityBase& me, EntityBase* other) {
+  if (!me.Child || !other || !other->GetMeshShow() || other->position().y < kBottom) return false;
+  // Where the shot would leave the body if it looked at the other one.
+  const engine::Object& body = *me.Child;
+  Vec3 muzzle = me.m_Body && me.m_Body->LeftBullet ? body.ToLocal(me.m_Body->LeftBullet->Position()) : Vec3{};
+  float heading = Vyx::Util::Utils::getAngle(other->position() - me.position());
+  engine::Quat turned = me.GetObject().Rotation() * engine::Quat::Euler({0, heading, 0});
+  Vec3 from = body.Position() + turned * Scale(muzzle, body.Scale());
+  auto flat = [](Vec3 v) { return With(v, engine::Axis::Y, 0); };
+  Vec3 way = flat(other->position() - from);
+  engine::Hits walls = engine::Physics::Get().Ray(flat(from), way, way.Length(), LayerManager::Get().Walls);
+  other->SetCanHit(walls.empty());
+  return walls.empty();
+}
+
+bool CheckLine(const EntityBase& self, const EntityBase& other) {
+  Vec3 way = other.position() - self.position(), along = way.Normalized();
+  float length = way.Length() - 0.5f - 0.01f, size = self.mHitCtrl ? self.mHitCtrl->GetCollidersSize() : 0;
+  if (length <= 0) return false;
+  return !engine::Physics::Get()
+              .SweepSphere(self.position() + along * 0.01f, size, along, length, LayerManager::Get().Move_Ground)
+              .empty();
+}
+
+Vec3 RandomItem(const EntityBase& entity, int range) {
+  auto free = core::Ask<battle::Room>().GetRoundEmpty(entity.position(), range);
+  return free.empty() ? entity.position() : free[size_t(Random(0, int(free.size())))];
+}
+
+}  // namespace GameLogic

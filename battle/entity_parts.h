@@ -9,6 +9,7 @@
 
 #include "battle/hits.h"
 #include "battle/pause_object.h"
+#include "engine/callback.h"
 #include "engine/math.h"
 #include "engine/object.h"
 
@@ -21,42 +22,22 @@ struct Skill_skill;
 
 // --- actors/ ---
 
-// States: "Idle" "Run" "Hitted" "AttackPrev" "AttackEnd" "Dead" "Call" "Skill" "Continuous" "Dizzy" "SkillEnd".
-class AnimatorBase : public engine::Live {
- public:
-  virtual void Init(EntityBase&) {}
-  virtual void DeInit() {}
-  virtual void SendEvent(std::string_view /*state*/, bool /*force*/ = false) {}
-  virtual float GetAnimationTime(std::string_view /*state*/) const { return 1; }
-  virtual void DeadDown() {}
-  virtual void DizzyEnd() {}
-  virtual void UpdateAnimationSpeed(std::string_view /*state*/, float /*more*/) {}
-  virtual void UpdateWeaponSpeed(float /*bonus*/) {}
-  virtual void SetAllSpeed(float /*bonus*/) {}
-};
-
 // The rig of a model.
 class BodyMask : public PauseObject {
  public:
-  engine::Ref<engine::Object> Body, EffectMask, HPMask, HeadMask, FootMask, BulletHitMask, LeftBullet, BodyCenter,
-      LeftWeapon, RightWeapon;
+  engine::Ref<engine::Object> Body, AnimatorBodyObj, RotateMask, EffectMask, HPMask, HeadMask, FootMask, BulletHitMask,
+      LeftBullet, BodyCenter, LeftWeapon, RightWeapon;
   std::vector<engine::Ref<engine::Object>> BulletList;
   static void Fields(engine::Fields<BodyMask>& f);
 
   virtual void SetEntity(EntityBase&) {}
   virtual void DeInit() {}
+  virtual void DeadDown() {}
   virtual void Hitted(engine::Vec3 /*direction*/, HitType) {}
   virtual void SetBodyScale(float) {}
   virtual void SetFlyStone(bool) {}
   virtual bool GetIsInCamera() const { return true; }
   virtual void CacheEffect() {}
-};
-
-// White flash and squash of a body that was hit.
-class HitEdit : public engine::Component {
- public:
-  virtual void Init(EntityBase&) {}
-  virtual void DeInit() {}
 };
 
 class MoveControl : public engine::Live {
@@ -83,6 +64,10 @@ class WeaponBase : public engine::Live {
   virtual void UnInstall() {}
   virtual void Attack() {}
   virtual void SetFlying(bool) {}
+
+  // Called by the animation as an attack goes on; the weapon sets those that it needs.
+  engine::Callback<void()> OnAttackStartStartAction, OnAttackStartEndAction, OnAttackEndStartAction,
+      OnAttackEndEndAction, OnAttackInterruptAction;
 };
 
 class ThunderLineCtrl : public engine::Component {

@@ -4,27 +4,9 @@
 
 namespace {
 
-// Writes down how fast the animations are told to be.
-struct Speeds : AnimatorBase {
-  std::string told;
-  void SendEvent(std::string_view state, bool) override { told += std::string(state) + " "; }
-  void DizzyEnd() override { told += "awake "; }
-  void UpdateAnimationSpeed(std::string_view state, float more) override { Tell(state, more); }
-  void UpdateWeaponSpeed(float bonus) override { Tell("weapon", bonus); }
-  void SetAllSpeed(float bonus) override { Tell("all", bonus); }
-  void Tell(std::string_view what, float value) { told += std::string(what) + " " + engine::ToText(value) + " "; }
-};
-
 struct Changes : Fight, core::Answers<battle::Run> {
   void AddGold(float more) override { gold += more; }
   float gold = 0;
-
-  Speeds& Listen(EntityBase& entity) {
-    auto speeds = engine::MakeOwn<Speeds>();
-    Speeds& told = *speeds;
-    entity.m_AniCtrl = std::move(speeds);
-    return told;
-  }
 };
 
 TEST_F(Changes, HealsKnowEveryBonus) {
@@ -51,14 +33,13 @@ TEST_F(Changes, HealsKnowEveryBonus) {
 TEST_F(Changes, SomeNamesReachFurther) {
   EntityBase& hero = MakeHero();
   EntityData& data = *hero.m_EntityData;
-  Speeds& speeds = Listen(hero);
-  auto told = [&] { return std::exchange(speeds.told, {}); };
+  auto speed = [&](const char* state) { return hero.m_AniCtrl->GetAnimationSpeed(state); };
   Change(hero, {"AttackSpeed% + 20"});
-  EXPECT_EQ(told(), "AttackPrev 0.2 AttackEnd 0.2 ");
-  Change(hero, {"AttackSpeed%_Buff - 30"});
-  EXPECT_EQ(told(), "weapon -0.3 ");
+  EXPECT_FLOAT_EQ(speed("AttackEnd"), 1.2f);
+  Change(hero, {"AttackSpeed%_Buff - 50"});
+  EXPECT_FLOAT_EQ(speed("AttackPrev"), 0.6f);
   Change(hero, {"MoveSpeed + 100", "AllSpeed% + 50"});
-  EXPECT_EQ(told(), "all 0.5 ");
+  EXPECT_FLOAT_EQ(speed("Run"), 1.5f);
   EXPECT_EQ(data.GetSpeed(), 1.5f);
 
   Change(hero, {"BulletSpeed% + 20", "MaxLevel + 1", "Invincible + 1"});
@@ -103,14 +84,14 @@ TEST_F(Changes, PetsTakeOverWhatTheirOwnerHasForThem) {
 TEST_F(Changes, MissingHitPointsAndStandingStillChangeTheBody) {
   EntityBase& hero = MakeHero({"HPMax + 1000"});
   EntityData& data = *hero.m_EntityData;
-  Speeds& speeds = Listen(hero);
+  auto speed = [&] { return hero.m_AniCtrl->GetAnimationSpeed("AttackPrev"); };
   Change(hero, {"HP2AttackSpeed% + 100", "HP2Miss% + 50"});
   hero.ChangeHP(nullptr, -500);
   EXPECT_FLOAT_EQ(data.attribute.AttackSpeed.Value(), 0.5f);
   EXPECT_FLOAT_EQ(data.attribute.MissRate.Value(), 0.25f);
-  speeds.told.clear();
+  EXPECT_EQ(speed(), 1.5f);
   hero.ChangeHP(nullptr, 500);
-  EXPECT_EQ(speeds.told, "AttackPrev -0.5 AttackEnd -0.5 ");
+  EXPECT_EQ(speed(), 1.f);
   EXPECT_EQ(data.attribute.MissRate.Value(), 0.f);
 
   Change(hero, {"StaticReduce% + 30"});
@@ -167,7 +148,6 @@ TEST_F(Changes, ShieldsAndElementsShow) {
 TEST_F(Changes, StunsAreCountedAndWait) {
   EntityBase& soldier = Make<TestMonster>(3001);
   EntityData& data = *soldier.m_EntityData;
-  Speeds& speeds = Listen(soldier);
   data.UpdateDizzy(1);
   data.UpdateDizzy(1);
   data.UpdateDizzy(-1);
@@ -175,8 +155,9 @@ TEST_F(Changes, StunsAreCountedAndWait) {
   float before = soldier.AliveTime;
   Frames(3);
   EXPECT_EQ(soldier.AliveTime, before) << "its own clock stands still";
+  EXPECT_TRUE(soldier.m_AniCtrl->IsCurrentState("Dizzy"));
   data.UpdateDizzy(-1);
-  EXPECT_EQ(speeds.told, "Dizzy awake ");
+  EXPECT_TRUE(soldier.m_AniCtrl->IsCurrentState("Idle"));
   EXPECT_FALSE(data.GetCanDizzy());
   Frames(180);
   EXPECT_TRUE(data.GetCanDizzy());

@@ -1,0 +1,67 @@
+#include "actors/hit_edit.h"
+
+#include "battle/entity_base.h"
+#include "core/report.h"
+#include "engine/resources.h"
+
+using engine::StateMachine;
+
+namespace {
+
+// The machine of that part of the body, made when it has none.
+StateMachine* Machine(engine::Object* part, std::string_view controller) {
+  if (!part) return nullptr;
+  if (auto* machine = part->Get<StateMachine>()) return machine;
+  auto loaded = engine::Resources::Get().Load<engine::Controller>(controller);
+  if (!loaded) return nullptr;
+  auto& machine = part->Add<StateMachine>();
+  machine.SetController(std::move(loaded));
+  return &machine;
+}
+
+template <class E>
+void Play(engine::Ref<StateMachine>& machine, E what) {
+  if (!machine || what == E::eNone) return;
+  std::string_view names = EnumNames(what);
+  for (int skip = int(what); skip > 0; --skip) names.remove_prefix(names.find('|') + 1);
+  machine->Play(names.substr(0, names.find('|')));
+}
+
+}  // namespace
+
+void HitEdit::Fields(engine::Fields<HitEdit>& f) {
+  f("HittedWhiteTime", &HitEdit::HittedWhiteTime)("HittedWhiteMax", &HitEdit::HittedWhiteMax)(
+      "HittedWhiteCurve", &HitEdit::HittedWhiteCurve)("HittedScaleAnimation", &HitEdit::HittedScaleAnimation)(
+      "HittedPositionAnimation", &HitEdit::HittedPositionAnimation);
+}
+
+void HitEdit::Init(EntityBase& entity) {
+  float end = HittedWhiteCurve.End();
+  if (HittedWhiteCurve.Empty()) {
+    core::Reported("HitEdit", "EntityID:{0}, HitEdit.HittedWhiteCurve.length <= 0", entity.ClassID);
+  } else if (end > 0) {
+    // From the end that gives way, so that no key passes another.
+    size_t count = HittedWhiteCurve.Keys().size();
+    float scale = HittedWhiteTime / end;
+    for (size_t i = 0; i < count; ++i) {
+      size_t at = scale > 1 ? count - 1 - i : i;
+      const engine::CurveKey key = HittedWhiteCurve.Keys()[at];
+      HittedWhiteCurve.MoveKey(at, key.time * scale, key.value);
+    }
+  }
+  if (entity.IsSelf() || !entity.m_Body) return;
+  squash_ = Machine(entity.m_Body->Body.get(), "Game/Animator/Jelly");
+  jolt_ = Machine(entity.m_Body->RotateMask.get(), "Game/Animator/PosAni");
+}
+void HitEdit::DeInit() {
+  Destroy(std::exchange(squash_, nullptr).get());
+  Destroy(std::exchange(jolt_, nullptr).get());
+}
+
+float HitEdit::GetHittedWhiteByTime(float time) const {
+  if (time < 0) return 1;
+  return time > HittedWhiteTime ? 0 : HittedWhiteCurve.At(time) * HittedWhiteMax;
+}
+
+void HitEdit::HittedAnimationCallBack() { Play(squash_, HittedScaleAnimation); }
+void HitEdit::HittedPosAni() { Play(jolt_, HittedPositionAnimation); }

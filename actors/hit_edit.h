@@ -1,0 +1,47 @@
+// How a body shows that it was hit: a white flash, a squash, a jolt. Stands on the entity's own object.
+#pragma once
+
+#include "engine/curve.h"
+#include "engine/object.h"
+#include "engine/state_machine.h"
+
+class EntityBase;
+
+// States of the controllers "Game/Animator/Jelly" and "Game/Animator/PosAni".
+enum class EHittedScaleAnimation {
+  eNone,
+  jelly_likebat,
+  jelly_likeflower,
+  jelly_likestone,
+  jelly_likeghost,
+  jelly_likestonesmall1,
+  jelly_likestonesmall2,
+};
+constexpr const char* EnumNames(EHittedScaleAnimation) {
+  return "eNone|jelly_likebat|jelly_likeflower|jelly_likestone|jelly_likeghost|jelly_likestonesmall1|"
+         "jelly_likestonesmall2";
+}
+enum class EHittedPositionAnimation { eNone, pos_likestone };
+constexpr const char* EnumNames(EHittedPositionAnimation) { return "eNone|pos_likestone"; }
+
+class HitEdit : public engine::Component {
+ public:
+  float HittedWhiteTime = 0.3f;  // seconds of the flash
+  float HittedWhiteMax = 1;
+  engine::Curve HittedWhiteCurve = *engine::Curve::Parse("0 1 | 1 0");  // its shape, stretched to that time
+  EHittedScaleAnimation HittedScaleAnimation = EHittedScaleAnimation::eNone;
+  EHittedPositionAnimation HittedPositionAnimation = EHittedPositionAnimation::eNone;
+
+  void Init(EntityBase& entity);
+  void DeInit();
+
+  float GetHittedWhiteByTime(float time) const;  // strength so many seconds after the hit
+  bool IsHittedWhiteEnd(float time) const { return time >= HittedWhiteTime; }
+  void HittedAnimationCallBack();  // the squash, from its start
+  void HittedPosAni();             // the jolt; clips may ask for it
+
+  static void Fields(engine::Fields<HitEdit>& f);
+
+ private:
+  engine::Ref<engine::StateMachine> squash_, jolt_;
+};
