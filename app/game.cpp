@@ -1,6 +1,8 @@
 #include "app/game.h"
 
 #include "app/yard/yard.h"
+#include "battle/classes.h"
+#include "battle/game_logic.h"
 #include "engine/class_info.h"
 #include "engine/log.h"
 #include "engine/project.h"
@@ -23,12 +25,13 @@ Object* Open(const std::string& path, Object* parent = nullptr) {
 }  // namespace
 
 void AddGameClasses(Classes& classes) {
+  AddBattleClasses(classes);
   AddMediaClasses(classes);
   AddWidgetClasses(classes);
   AddYardClasses(classes);
 }
 
-Game::Game(EngineOptions options) : engine_(std::move(options)) {
+Game::Game(EngineOptions options) : engine_(std::move(options)), battle_(std::make_unique<BattleHub>()) {
   AddGameClasses(Classes::Get());
   for (const std::string& unknown : UnknownClasses()) Log(LogKind::Warning, unknown + " is not written yet");
   OpenScene(Project::Get().names.start);

@@ -2,11 +2,14 @@
 // tests/harness/.
 #pragma once
 
+#include <memory>
+
 #include "engine/engine.h"
 
 namespace engine {
 class Classes;
 }
+class BattleHub;
 
 // Every component class that templates may name, beyond the engine's own.
 void AddGameClasses(engine::Classes& classes);
@@ -22,4 +25,5 @@ class Game {
 
  private:
   engine::Engine engine_;
+  std::unique_ptr<BattleHub> battle_;
 };

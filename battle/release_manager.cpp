@@ -19,7 +19,9 @@ T& Made(engine::Own<T>& service, Args&&... args) {
 ReleaseManager::ReleaseManager() = default;
 ReleaseManager::~ReleaseManager() = default;
 
-void ReleaseManager::Created() { BattleHub::Get().release = this; }
+void ReleaseManager::Created() {
+  if (BattleHub::Exists()) BattleHub::Get().release = this;
+}
 
 EntityManager& ReleaseManager::Entity() { return Made(entity_); }
 

@@ -14,7 +14,6 @@ struct Animation : Fight {
     AddTemplate("Game/Models/Body",
                 "<object name='x'><BodyMask/>"
                 "<object name='AnimatorBodyObj'><ClipPlayer clips='Motion/Test'/></object></object>");
-    engine::Classes::Get().Add<BodyMask>();
   }
   struct Gun : WeaponBase {
     int shots = 0;

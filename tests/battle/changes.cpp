@@ -160,6 +160,7 @@ TEST_F(Changes, StunsAreCountedAndWait) {
   EXPECT_TRUE(soldier.m_AniCtrl->IsCurrentState("Idle"));
   EXPECT_FALSE(data.GetCanDizzy());
   Frames(180);
+  EXPECT_NEAR(soldier.AliveTime - before, 3, 0.05);
   EXPECT_TRUE(data.GetCanDizzy());
   EXPECT_FALSE(data.GetCanDizzy());
 }

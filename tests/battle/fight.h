@@ -3,6 +3,7 @@
 
 #include <deque>
 
+#include "battle/classes.h"
 #include "battle/doors.h"
 #include "battle/entity_call_base.h"
 #include "battle/entity_manager.h"
@@ -55,7 +56,7 @@ struct Fight : testing::Test {
   std::deque<int64_t> ints;
 
   Fight() {
-    engine::Classes::Get().Add<BodyMask>();
+    AddBattleClasses(engine::Classes::Get());
     AddTemplate("Game/Models/Body", "<object name='x'><BodyMask/><object name='EffectMask'/></object>");
     AddTemplate("Effect/Heal", "<object name='x'/>");
     AddTemplate("Effect/Reborn", "<object name='x'/>");
