@@ -81,7 +81,7 @@ class Model : public Asset {
 
   // The same with fewer corners, for where it looks small; it has a simpler version in turn. None: draw this one.
   std::shared_ptr<Model> simpler;
-  static constexpr float kDetails[] = {1, 0.6f, 0.375f, 0.25f};
+  static constexpr float kDetails[] = {1, 0.7f, 0.5f, 0.35f};
 };
 
 class Resources;

@@ -61,7 +61,7 @@ struct Torus : Part {
   float radius = 0.5f, thickness = 0.2f;
   void Add(Shapes& shapes) const {
     std::vector<Vec3> line;
-    int sides = shapes.Sides();
+    int sides = shapes.Sides(radius);
     for (int i = 0; i <= sides; ++i) {
       float angle = 2 * kPi * float(i % sides) / float(sides);
       line.push_back({std::sin(angle) * radius, 0, std::cos(angle) * radius});

@@ -40,6 +40,13 @@ void Shapes::Grid(size_t first, int columns, int rows) {
   }
 }
 
+int Shapes::Sides(float radius) const {
+  // How far a corner stands off its circle grows with the radius and shrinks with the square of their number.
+  float size = radius * std::max({place.right.Length(), place.up.Length(), place.forward.Length()});
+  return std::max(int(std::lround(float(around) * detail * std::sqrt(std::min(size / 0.4f, 1.f)))),
+                  std::min(around, 6));
+}
+
 void Shapes::Turned(std::span<const Vec2> given) {
   std::vector<Vec2> profile(given.begin(), given.end());
   if (profile.size() < 2) return;
@@ -68,7 +75,9 @@ void Shapes::Turned(std::span<const Vec2> given) {
   }
   breaks.push_back(rings.size());
 
-  int sides = Sides(), columns = sides + 1;
+  float widest = 0;
+  for (Vec2 point : profile) widest = std::max(widest, point.x);
+  int sides = Sides(widest), columns = sides + 1;
   size_t first = model_.corners.size();
   for (auto [point, normal] : rings) {
     for (int column = 0; column < columns; ++column) {
@@ -87,7 +96,7 @@ void Shapes::Ball(Vec3 radii) {
   place.right = place.right * radii.x;
   place.up = place.up * radii.y;
   place.forward = place.forward * radii.z;
-  int rings = std::max(Sides() / 2, 3);
+  int rings = std::max(Sides(1) / 2, 3);
   std::vector<Vec2> profile;
   for (int i = 0; i <= rings; ++i) {
     float angle = kPi * float(i) / float(rings);
@@ -107,7 +116,7 @@ void Shapes::Box(Vec3 size, float round) {
   Vec3 core = half - Vec3{round, round, round};
   // Each side is a grid whose lines lie close together at the rounded edges.
   constexpr float kBend = 0.4142f;  // tan 22.5
-  bool simple = detail < 0.5f;
+  bool simple = Sides(round) < 12;
   auto lines = [&](float inner) {
     if (simple) return std::vector<float>{-inner - round, -inner, inner, inner + round};
     float bend = inner + round * kBend;
@@ -194,7 +203,7 @@ void Shapes::Tube(std::span<const Vec3> line, float radius, float end) {
     Vec3 after = i + 1 < count ? line[i + 1] - line[i] : ring ? line[1] - line[i] : Vec3{};
     return (before.Normalized() + after.Normalized()).Normalized();
   };
-  int sides = std::max(Sides() / 2, 5), columns = sides + 1, rows = 0;
+  int sides = Sides(std::max(radius, end)), columns = sides + 1, rows = 0;
   size_t first = model_.corners.size();
   Vec3 forward = along(0), side = Cross(forward, std::fabs(forward.y) < 0.9f ? Vec3{0, 1, 0} : Vec3{1, 0, 0});
   auto addRing = [&](Vec3 centre, float width, float lean) {  // lean: how far the normals point along the line
@@ -224,10 +233,12 @@ void Shapes::Tube(std::span<const Vec3> line, float radius, float end) {
   Grid(first, columns, rows);
 }
 
-namespace {
-
 template <class V>
-std::vector<V> SmoothLine(std::span<const V> points, bool closed, int steps) {
+std::vector<V> Shapes::SmoothLine(std::span<const V> points, bool closed) const {
+  float reach = 0;
+  for (const V& point : points) reach = std::max(reach, (point - points.front()).Length());
+  int pieces = std::max(int(points.size()) - !closed, 1);
+  int steps = (Sides(reach / 2) / (closed ? 1 : 2) + pieces - 1) / pieces;
   int count = int(points.size());
   std::vector<V> result;
   auto at = [&](int i) { return points[size_t(closed ? (i + count) % count : std::clamp(i, 0, count - 1))]; };
@@ -243,14 +254,8 @@ std::vector<V> SmoothLine(std::span<const V> points, bool closed, int steps) {
   return result;
 }
 
-}  // namespace
-
-std::vector<Vec2> Shapes::Smooth(std::span<const Vec2> points, bool closed) const {
-  return SmoothLine(points, closed, std::max(int(6 * detail), 1));
-}
-std::vector<Vec3> Shapes::Smooth(std::span<const Vec3> points, bool closed) const {
-  return SmoothLine(points, closed, std::max(int(6 * detail), 1));
-}
+std::vector<Vec2> Shapes::Smooth(std::span<const Vec2> points, bool closed) const { return SmoothLine(points, closed); }
+std::vector<Vec3> Shapes::Smooth(std::span<const Vec3> points, bool closed) const { return SmoothLine(points, closed); }
 
 std::shared_ptr<Model> BuildModel(const std::function<void(Shapes&)>& add) {
   std::shared_ptr<Model> model, last;

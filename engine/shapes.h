@@ -18,9 +18,9 @@ class Shapes {
 
   Mat4 place;
   Colour colour{1, 1, 1, 1};
-  int around = 32;   // corners of a full circle
+  int around = 32;   // corners of a full circle of radius 0.4; smaller ones get fewer
   float detail = 1;  // share of them that is made; see BuildModel
-  int Sides() const { return std::max(int(std::lround(float(around) * detail)), std::min(around, 6)); }
+  int Sides(float radius) const;
 
   void Ball(Vec3 radii);
   // Edges are rounded by `round`, at most by half of the shortest side.
@@ -43,6 +43,8 @@ class Shapes {
   uint16_t Corner(Vec3 position, Vec3 normal);
   void Triangle(uint16_t a, uint16_t b, uint16_t c);
   void Grid(size_t first, int columns, int rows);  // of corners that stand row by row
+  template <class V>
+  std::vector<V> SmoothLine(std::span<const V> points, bool closed) const;
   Model& model_;
 };
 

@@ -44,6 +44,9 @@ Window::Window() : parts_(std::make_unique<Parts>()) {
   int failed = SDL_InitSubSystem(SDL_INIT_VIDEO);
   SDL_ResetHint(SDL_HINT_VIDEODRIVER);
   if (failed) throw std::runtime_error(SDL_GetError());
+  // Loading the driver takes longer than most pictures: once loaded it stays.
+  static const bool keeps = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0 && SDL_GL_LoadLibrary(nullptr) == 0;
+  (void)keeps;
   parts_->Open("", 16, 16, SDL_WINDOW_HIDDEN);
 }
 

@@ -7,6 +7,7 @@
 
 void EngineFigures();
 void MotionFigures();
+void PictureFigures();
 void SaveFigures();
 void TableFigures();
 void TextFigures();

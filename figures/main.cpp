@@ -3,6 +3,7 @@
 int main() {
   EngineFigures();
   MotionFigures();
+  PictureFigures();
   SaveFigures();
   TableFigures();
   TextFigures();

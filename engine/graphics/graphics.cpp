@@ -107,7 +107,9 @@ bool Graphics::Parts::Draw(int width, int height) {
   device->Begin(width, height, cameras.front()->background);
   figures = {};
   for (Camera* camera : cameras) {
-    list.Begin(camera->GetView(float(width) / float(height)));
+    View view = camera->GetView(float(width) / float(height));
+    view.pixels = width;
+    list.Begin(view);
     DrawScope scope;
     scope.look = camera->GetObject().Forward();
     uint32_t sequence = 0;
@@ -116,6 +118,9 @@ bool Graphics::Parts::Draw(int width, int height) {
     device->Draw(list, lighting);
     figures.instances += int(list.Instances().size());
     figures.corners += int(list.Corners().size());
+    for (const ViewList::Batch& batch : list.Batches()) {
+      if (batch.model) figures.triangles += int(batch.model->indices.size() / 3 * batch.count);
+    }
   }
   figures.drawCalls = device->DrawCalls();
   return true;

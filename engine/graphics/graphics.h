@@ -26,6 +26,7 @@ class Graphics : public Service<Graphics> {
 
   struct Figures {
     int drawCalls = 0, instances = 0, corners = 0;
+    int triangles = 0;  // of bodies, without their outlines
   };
   const Figures& LastPicture() const;
 

@@ -202,12 +202,12 @@ void ViewList::Instance(const SortKey& key, const std::shared_ptr<Model>& model,
   command.key.queue = std::min<int16_t>(key.queue, kFirstTranslucent - 1);
   bool mirrored = Dot(Cross(m.right, m.up), m.forward) < 0;
   command.firstCorner = command.endCorner = 0;
-  // A circle is off by half a unit of a picture 720 wide when it is as large as the square of its corners by 5.
-  float size = 720 / view_.half.x *
-               std::max({reach(m.right.x, m.up.x, m.forward.x), reach(m.right.y, m.up.y, m.forward.y), deep});
+  // With all its detail a model is off by 0.002 of a unit; see Shapes::Sides. Half a pixel is not seen.
+  float pixels =
+      float(view_.pixels) / (2 * view_.half.x) * std::max({m.right.Length(), m.up.Length(), m.forward.Length()});
   const std::shared_ptr<Model>* drawn = &model;
-  for (float enough : {75.f, 30.f, 14.f}) {
-    if (size < enough && (*drawn)->simpler) drawn = &(*drawn)->simpler;
+  for (float detail : Model::kDetails) {
+    if (detail < 1 && pixels * 0.0032f < detail * detail && (*drawn)->simpler) drawn = &(*drawn)->simpler;
   }
   command.batch = {Program::Body, solid, mirrored, nullptr, nullptr, *drawn, clip, uint32_t(instances_.size()), 1};
   commands_.push_back(std::move(command));

@@ -15,8 +15,9 @@ namespace engine {
 
 // What a camera sees: a box without front and back.
 struct View {
-  Mat4 toView;      // from the world: x right, y up, z away from the camera
-  Vec2 half{1, 1};  // of the width and height that are seen, in world units
+  Mat4 toView;       // from the world: x right, y up, z away from the camera
+  Vec2 half{1, 1};   // of the width and height that are seen, in world units
+  int pixels = 720;  // of the picture's width
 };
 
 class ViewList final : public DrawList {

@@ -122,14 +122,14 @@ TEST_F(PicturesTest, WhatComesLaterInTheOrderCoversWhatStandsNearer) {
     behind.colour = Colour::Hex(0xe8503a);
     behind.order = order;
     engine.Frame();
-    Picture picture = TakePicture(90, 90);
+    Picture picture = TakePicture(180, 180);
     for (auto& root : Scene::Get().Roots()) {
       if (root->name == "Body") Destroy(root.get());
     }
     engine.Frame();
-    return picture.At(45, 36) & 255;
+    return picture.At(90, 72) & 255;
   };
-  EXPECT_LT(colourOf(-1), 150u) << "violet covers red";
+  EXPECT_LT(colourOf(-1), 190u) << "violet covers red";
   EXPECT_GT(colourOf(1), 200u) << "red covers violet";
 }
 

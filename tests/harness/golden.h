@@ -2,9 +2,9 @@
 //
 //   EXPECT_TRUE(LooksAsBefore(TakePicture(360, 640), "menu"));
 //
-// Other drivers draw edges a little differently: that passes. On a real difference out/golden/NAME.png shows, side by
-// side, what was expected, what came, and in red where they differ. KEEP_GOLDEN=1 takes new pictures over; look at them
-// before you commit them, and keep them small.
+// Edges may lie a pixel beside their old place, as other drivers draw them: that passes. On a real difference
+// out/golden/NAME.png shows, side by side, what was expected, what came, and in red where they differ. KEEP_GOLDEN=1
+// takes new pictures over; look at them before you commit them, and keep them small.
 #pragma once
 
 #include <gtest/gtest.h>
@@ -16,7 +16,7 @@
 
 inline testing::AssertionResult LooksAsBefore(const engine::Picture& picture, const std::string& name) {
   using engine::Picture;
-  constexpr int kSeen = 48;             // of 255: a smaller difference of a colour is an edge's or a rounding's
+  constexpr int kSeen = 24;             // of 255: a smaller difference of a colour is a rounding's
   constexpr double kMostShare = 0.004;  // of the pixels may differ more
   std::string keptFile = "tests/golden/" + name + ".png", bytes;
   auto write = [&](const std::string& folder, const Picture& what) {
@@ -39,9 +39,17 @@ inline testing::AssertionResult LooksAsBefore(const engine::Picture& picture, co
   for (int y = 0; y < picture.height; ++y) {
     for (int x = 0; x < picture.width; ++x) {
       uint32_t before = kept.At(x, y), now = picture.At(x, y);
-      int most = 0;
+      int most = 0;  // by how much the colour leaves the range of those around its old place
       for (int shift = 0; shift < 24; shift += 8) {
-        most = std::max(most, std::abs(int(before >> shift & 255) - int(now >> shift & 255)));
+        int low = 255, high = 0, part = int(now >> shift & 255);
+        for (int nearY = std::max(y - 1, 0); nearY <= std::min(y + 1, kept.height - 1); ++nearY) {
+          for (int nearX = std::max(x - 1, 0); nearX <= std::min(x + 1, kept.width - 1); ++nearX) {
+            int near = int(kept.At(nearX, nearY) >> shift & 255);
+            low = std::min(low, near);
+            high = std::max(high, near);
+          }
+        }
+        most = std::max({most, part - high, low - part});
       }
       different += most > kSeen;
       shown.At(x, y) = before;
