@@ -57,10 +57,11 @@ class RunState {
   virtual int GetMode() const { return 1001; }                      // GameMode; 1001 is a chapter run
   virtual int Level_CurrentStage() const { return 1; }              // the chapter chosen for chapter runs
   virtual void SetLevel_CurrentStage(int) {}
-  virtual int ActiveID() const { return 0; }                                // activity table row; 0 outside activities
-  virtual int GetLayer() const { return 0; }                                // the room the hero has reached
-  virtual bool HasRooms() const { return false; }                           // a battle has begun to make its rooms
-  virtual int GetCurrentRoomID() const { return 0; }                        // 0 in the start room
+  virtual void InitState() {}                         // chooses the player's highest chapter when none was ever chosen
+  virtual int ActiveID() const { return 0; }          // activity table row; 0 outside activities
+  virtual int GetLayer() const { return 0; }          // the room the hero has reached
+  virtual bool HasRooms() const { return false; }     // a battle has begun to make its rooms
+  virtual int GetCurrentRoomID() const { return 0; }  // 0 in the start room
   virtual std::vector<std::string> GetMapAttributes() const { return {}; }  // "HPAdd% + 20"
   virtual int64_t GetMapStandardDefence() const { return 0; }
 };
@@ -70,6 +71,7 @@ class ServerTime {
  public:
   virtual int64_t NetTime() const { return 0; }    // seconds, as the last login reply said; 0 before any
   virtual double enginetime() const { return 0; }  // real time when it arrived
+  virtual void SetNetTime(int64_t /*seconds*/) {}  // a login reply says so, just now
   // Server time less the device's, in seconds, as last seen in this or an earlier start.
   virtual int64_t LastDifference() const { return 0; }
 };

@@ -15,7 +15,7 @@ namespace core {
 // What the game server's clock says; its owner is the network client. The difference to the device is a stored setting.
 class ServerClock : public Answers<ServerTime> {
  public:
-  void SetNetTime(int64_t seconds);  // a login reply said so, just now
+  void SetNetTime(int64_t seconds) override;
   int64_t NetTime() const override { return netTime_; }
   double enginetime() const override { return enginetime_; }
   int64_t LastDifference() const override;

@@ -2,6 +2,8 @@
 
 #include "engine/clock.h"
 #include "engine/settings.h"
+#include "save/doors.h"
+#include "save/heroes.h"
 
 void AddLog::FirstRun() {
   auto& settings = engine::Settings::Get();
@@ -22,6 +24,12 @@ bool AddLog::checkValueISUse(const std::string& key) const {
 void AddLog::modfyKey(const std::string& key, int value) {
   bestLevelDic_[key] = value;
   engine::Settings::Get().SetInt(key, value);
+}
+
+void AddLog::ShowNewHero(int hero) {
+  if (LocalSave::mHeroData().IsUnlock(hero)) return;
+  currentShowHeroId = hero;
+  core::Ask<LocalSave::NewHeroWindow>().Open();
 }
 
 void AddLog::FrameStep() {

@@ -35,6 +35,7 @@ class AddLog : public engine::Component {
   bool tenAd = false;   // the next win counts ten times
   bool disper = false;  // a game-over window has opened since the last start of a run
   int currentShowHeroId = 0;
+  void ShowNewHero(int hero);  // announces it while it is still locked
 
   void Created() override { instance_ = this; }
   void FirstRun() override;

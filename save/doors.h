@@ -6,13 +6,16 @@
 #include <vector>
 
 #include "core/doors.h"
+#include "tables/reward.h"
 
 namespace GameProtocol {
 struct CMailInfo;
-}
+struct CRespUserLoginPacket;
+}  // namespace GameProtocol
 
 namespace LocalSave {
 
+struct AchieveDataOne;
 struct EquipOne;
 
 class DailyTasks {
@@ -26,8 +29,16 @@ class Activities {
   virtual void LoginActivityPowerConsum(int64_t /*keys*/) {}  // so many keys were spent
 };
 
+class AchieveConditions {
+ public:
+  // Measures the run that has ended and adds what it brought. False when there is no condition of that kind.
+  virtual bool Excute(AchieveDataOne&) { return false; }
+};
+
 class Guides {
  public:
+  virtual void Init() {}                            // the account has been read
+  virtual void ShowHint(engine::Object* /*on*/) {}  // one at a time; none takes it away
   virtual bool HasCardGuide() const { return false; }
   virtual int EquipGuideProcess() const { return 0; }  // 0: not begun
   virtual void StartCardGuide() {}
@@ -59,10 +70,47 @@ class MailServer {
   virtual void AskForMails(uint32_t /*m_nLastMailID*/, std::function<void(const Answer&)> /*done*/) {}
 };
 
+class GameServer {
+ public:
+  enum class Mode { eUDP = 0, eCache = 1, eLoop = 3 };  // one try; kept until it can be sent; until there is an answer
+  // `done` is called on the main thread, with none when there is no good answer: at once without a server.
+  virtual void Login(Mode, std::function<void(const GameProtocol::CRespUserLoginPacket*)> done) { done(nullptr); }
+  virtual void SendSystemOpen(int /*system*/) {}  // kept until it can be sent
+};
+
+// The publisher's accounts.
+class SignIn {
+ public:
+  virtual void Login(std::function<void()> done) { done(); }  // may ask the player; signed in or not
+  virtual void TryLogin(std::function<void(std::string_view id, std::string_view name)> /*done*/) {}  // never asks
+};
+
+class Analytics {
+ public:
+  virtual void doSendPageLog(int /*isPage*/, std::string_view /*from*/, std::string_view /*to*/,
+                             std::string_view /*mark*/) {}
+};
+
 // The queue of what could not be sent yet.
 class Requests {
  public:
   virtual bool IsEmpty() const { return true; }
+};
+
+// Coins that fly to their bar. Whoever answers raises what the bar shows.
+class Coins {
+ public:
+  virtual void PlayGet(int /*currency*/, int64_t /*amount*/) {}
+};
+
+class BoxOpen {
+ public:
+  virtual void Show(const std::vector<TableTool::DropData>&) {}  // opens the window of a chest that holds this
+};
+
+class NewHeroWindow {
+ public:
+  virtual void Open() {}  // for AddLog::currentShowHeroId
 };
 
 class MailWindow {

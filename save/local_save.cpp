@@ -34,17 +34,26 @@ Player::~Player() {
   if (engine::Device::Exists()) engine::Device::Get().onPaused.Remove(SaveAllOnPause);
 }
 
-int Player::GetLevel() const { return data.userInfo.Level; }
-int64_t Player::GetExp() const { return data.userInfo.Exp; }
-int Player::overopencount() const { return data.mExtra.overopencount; }
+void Player::SetMysticShop(const TableTool::MysticShopData& shop) {
+  data.mMysticShopData = shop;
+  thread.DoThreadSave(EThreadWriteType::eLocal);
+}
 
 void Player::InitData() {
+  data.mCardData.Init();
+  data.mHeroData.Init();
+  data.mSuperSkillData.Init();
+  data.mActiveData.Init();
   InitUserInfo();
+  data.mChallengeData.isinit = true;
   InitKeyTime();
   InitFreeRebornCount();
   if (!engine::Settings::Get().Has(kDailyTask)) SetTomorrowDateTime(kDailyTask, 0);
+  InitTimeBoxes();
+  if (data.mStage.CurrentStage == 0) data.mStage.CurrentStage = 1;
   InitEquips();
   data.mMail.Init();
+  InitPower();
 }
 
 }  // namespace LocalSave

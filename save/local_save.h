@@ -4,12 +4,22 @@
 // are made at once in memory, on the main thread, and reach the disk by themselves (save_thread.h).
 #pragma once
 
+#include "save/achieve.h"
 #include "save/battle_in.h"
+#include "save/cards.h"
+#include "save/challenges.h"
 #include "save/equips.h"
 #include "save/extra.h"
 #include "save/file_utils.h"
+#include "save/guide.h"
+#include "save/harvest.h"
+#include "save/heroes.h"
 #include "save/mail.h"
+#include "save/rewards.h"
 #include "save/save_thread.h"
+#include "save/stage.h"
+#include "save/super_skills.h"
+#include "save/timed_boxes.h"
 #include "save/user_info.h"
 #include "tables/doors.h"
 
@@ -19,12 +29,33 @@ namespace LocalSave {
 struct SaveData {
   bool bInit = false;
   UserInfo userInfo;
+  CardData mCardData;
+  HeroData mHeroData;
+  SuperSkillData mSuperSkillData;
+  ChallengeData mChallengeData;
+  TimeBoxData mTimeBoxData;
+  TimeFicheData mTimeFicheData;
+  Stage mStage;
+  AchieveData mAchieveData;
+  TableTool::MysticShopData mMysticShopData;
   LocalSaveExtra mExtra;
+  FakeStageDrop mFakeStage;
+  FakeCardCost mFakeCardCost;
+  ShopLocal mShopLocal;
+  ActiveData mActiveData;
   LocalMail mMail;
+  DropCard mDropCard;
+  HarvestData mHarvest;
+  GuideData mGuideData;
 
   template <class C>
   void Columns(C& c) {
-    c("bInit", bInit)("userInfo", userInfo)("mExtra", mExtra)("mMail", mMail);
+    c("bInit", bInit)("userInfo", userInfo)("mCardData", mCardData)("mHeroData", mHeroData);
+    c("mSuperSkillData", mSuperSkillData)("mChallengeData", mChallengeData)("mTimeBoxData", mTimeBoxData);
+    c("mTimeFicheData", mTimeFicheData)("mStage", mStage)("mAchieveData", mAchieveData);
+    c("mMysticShopData", mMysticShopData)("mExtra", mExtra)("mFakeStage", mFakeStage)("mFakeCardCost", mFakeCardCost);
+    c("mShopLocal", mShopLocal)("mActiveData", mActiveData)("mMail", mMail)("mDropCard", mDropCard);
+    c("mHarvest", mHarvest)("mGuideData", mGuideData);
   }
 };
 
@@ -40,13 +71,21 @@ class Player : public engine::Service<Player>, core::Answers<TableTool::Player> 
   SaveData data;
   EquipData equips;
   RunInProgress run;
+  BoxDropEquip boxDropEquip;
+  int originalPower = 0;  // as it was last shown
   engine::CallbackList<void(int64_t gold, int64_t change)> goldUpdateEvent;
+  engine::CallbackList<void()> cardUpdateEvent;
   SaveThread thread;
 
  private:
-  int GetLevel() const override;
-  int64_t GetExp() const override;
-  int overopencount() const override;
+  uint64_t GetServerUserID() const override { return data.userInfo.ServerUserID; }
+  int GetLevel() const override { return data.userInfo.Level; }
+  int64_t GetExp() const override { return data.userInfo.Exp; }
+  int Stage_GetStage() const override { return data.mStage.CurrentStage; }
+  int MaxLevel() const override { return data.mStage.MaxLevel; }
+  int overopencount() const override { return data.mExtra.overopencount; }
+  TableTool::MysticShopData GetMysticShop() const override { return data.mMysticShopData; }
+  void SetMysticShop(const TableTool::MysticShopData& shop) override;
 };
 
 SaveData& Data();  // of the player of this start

@@ -51,12 +51,17 @@ void InitUserInfo() {
     user.Key = GameConfig::GetMaxKeyStartCount();
     user.Gold = user.Diamond = 0;
     user.KeyTrustCount = GameConfig::GetKeyTrustCount();
-    user.isInit = true;
-    Modify_Gold(0, true);
+    SetUserInfoInit();
   }
   user.Show_Gold = user.Gold;
   user.Show_Diamond = user.Diamond;
   user.Show_Exp = user.Exp;
+}
+
+void SetUserInfoInit() {
+  GetUserInfo().isInit = true;
+  Modify_Gold(0, true);
+  Ask<core::Screens>().SendNotification("MainUI_ShopRedCountUpdate");
 }
 
 void SaveUserInfo(bool updateUI) {

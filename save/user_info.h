@@ -54,6 +54,7 @@ UserInfo& GetUserInfo();
 
 // Start-up: a new player gets what it begins with.
 void InitUserInfo();
+void SetUserInfoInit();  // also after each login reply
 void InitKeyTime();
 void InitFreeRebornCount();
 

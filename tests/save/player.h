@@ -10,6 +10,7 @@
 #include "save/local_save.h"
 #include "tables/equipment.h"
 #include "tables/model.h"
+#include "tables/pack.h"
 #include "tables/registry.h"
 
 namespace LocalSave {
@@ -22,7 +23,7 @@ struct PlayerTest : testing::Test {
   engine::Device device;
   engine::Random random;
   core::CaughtReports reports;
-  TableTool::LocalModelManager tables{{EmptyTable, {}, {}}};
+  TableTool::LocalModelManager tables;
   FileUtils utils;
 
   double now = 0;
@@ -33,20 +34,18 @@ struct PlayerTest : testing::Test {
 
   std::unique_ptr<Player> player;
 
-  PlayerTest() {
-    TableTool::Equip_equip weapon;
-    weapon.Id = 1010201;  // what everybody begins with
-    Fill<TableTool::Equip_equip>(tables.Equip_equip(), {weapon});
+  // The other tables are empty, but for the weapon that everybody begins with.
+  explicit PlayerTest(std::map<std::string, std::string> csv = {})
+      : tables(TableTool::TablesFromCsv([&] {
+          csv.try_emplace("Equip_equip", "Id\n1010201\n");
+          return csv;
+        }())) {
     clock.realTime = [this] { return now; };
     clock.utcTicks = [this] { return 637506720000000000 + int64_t(now * 1e7); };  // 2021-03-07
   }
   void Start() {
     player = std::make_unique<Player>();
     player->InitData();
-  }
-  // Tables begin empty.
-  static std::optional<std::string> EmptyTable(const std::string& path) {
-    return path.starts_with("Excel") ? std::string(4, '\0') : R"({"_BeanList": []})";
   }
   template <class Row>
   static void Fill(TableTool::TableModel& table, std::vector<Row> rows) {

@@ -1,0 +1,51 @@
+#include "save/challenges.h"
+
+#include "core/report.h"
+#include "save/local_save.h"
+#include "tables/activities.h"
+#include "tables/registry.h"
+
+namespace LocalSave {
+namespace {
+
+constexpr int kFirst = 2101;
+
+ChallengeData& Challenges() { return Data().mChallengeData; }
+
+}  // namespace
+
+int Challenge_GetID() { return Challenges().ChallengeID; }
+int Challenge_GetPassCount() { return Challenge_GetID() - kFirst; }
+bool Challenge_IsFirstIn() { return Challenges().bFirstIn; }
+void Challenge_SetFirstIn() {
+  Challenges().bFirstIn = false;
+  Challenges().Refresh();
+}
+void ChallengeSucceed() {
+  ++Challenges().ChallengeID;
+  Challenges().bFirstIn = true;
+  Challenges().Refresh();
+}
+
+void ActiveData::Init() {
+  if (!list.empty()) return;
+  for (auto& activity : TableTool::LocalModelManager::Get().Stage_Level_activity().GetDifficults())
+    list.push_back({int(list.size()), activity.GetCount(0)});
+  Refresh();
+}
+
+std::vector<ActiveOne>& GetActives() { return Data().mActiveData.list; }
+
+int GetActiveCount(int index) {
+  auto& list = GetActives();
+  if (index >= 0 && size_t(index) < list.size()) return list[size_t(index)].Count;
+  return core::Reported("LocaSave_Active", "GetActiveCount[{0}] is out of range, mActiveData.list.Count = {1}", index,
+                        list.size());
+}
+
+void UseActiveCount(ActiveOne& active) {
+  --active.Count;
+  Data().mActiveData.Refresh();
+}
+
+}  // namespace LocalSave

@@ -1,0 +1,63 @@
+// The playable heroes: which are open, how far each has grown, and which one is chosen.
+#pragma once
+
+#include <map>
+#include <vector>
+
+#include "save/store.h"
+
+namespace LocalSave {
+
+// What it begins with is copied from the table once; later changes of the table do not reach it.
+struct HeroOne {
+  int heroID = 0;
+  bool unlock = false;
+  int maxLevel = 0;
+  int baseAttack = 0, baseHp = 0;            // at level 1
+  int baseLevelAttack = 0, baseLevelHp = 0;  // more a level
+  int currentLevel = 0, heroStarLevel = 0;
+  int heroGetWay = 0;
+  float heroPrice = 0;
+
+  template <class C>
+  void Columns(C& c) {
+    c("heroID", heroID)("unlock", unlock)("maxLevel", maxLevel)("baseAttack", baseAttack)("baseHp", baseHp);
+    c("baseLevelAttack", baseLevelAttack)("baseLevelHp", baseLevelHp)("currentLevel", currentLevel);
+    c("heroStarLevel", heroStarLevel)("heroGetWay", heroGetWay)("heroPrice", heroPrice);
+  }
+
+  int GetHeroShowAttck() const { return baseAttack + baseLevelAttack * (currentLevel - 1); }
+  int GetHeroShowHp() const { return baseHp + baseLevelHp * (currentLevel - 1); }
+  int GetHeroPower() const { return GetHeroShowHp() + 4 * GetHeroShowAttck(); }
+
+  std::vector<int> GetHeroHaveSkills() const;    // all that it can ever have
+  std::vector<int> GetHeroUnlockSkills() const;  // those of its level
+  int GetCurrentUnLockSkill() const;             // the one that this very level brings, or 0
+};
+
+struct HeroData : LocalSaveBase {
+  std::map<int, HeroOne> mList;
+  int currentHeroId = 0;   // the chosen one
+  int currentHumanId = 0;  // and its body
+  int currentSelectId = 0;
+
+  template <class C>
+  void Columns(C& c) {
+    c("mList", mList)("currentHeroId", currentHeroId)("currentHumanId", currentHumanId);
+    c("currentSelectId", currentSelectId);
+  }
+
+  void Init();               // start-up
+  HeroOne* GetHero(int id);  // 0: the chosen one; none when there is no such hero
+  bool IsUnlock(int id) { return GetHero(id) && GetHero(id)->unlock; }
+  int Getcount() const { return int(mList.size()); }
+
+  void levelUp(int id);  // whoever calls has taken the price
+  void SetSelectHero(int id);
+  void SetSelectHuman(int id);
+  void UnlockHero(int id);  // announces it, the first time
+};
+
+HeroData& mHeroData();
+
+}  // namespace LocalSave

@@ -1,0 +1,119 @@
+#include "save/login.h"
+
+#include "core/debugger.h"
+#include "engine/numbers.h"
+#include "net/login.h"
+#include "save/local_save.h"
+#include "tables/equipment.h"
+#include "tables/registry.h"
+#include "tables/skills.h"
+
+namespace LocalSave {
+namespace {
+
+using core::Ask;
+using GameProtocol::CEquipmentItem, GameProtocol::CRespUserLoginPacket;
+
+constexpr uint32_t kLastCard = 999;  // equipment has higher ids
+
+void ApplyBox(TimeBoxType type, const GameProtocol::CRestoreItem* item) {
+  if (!item) return;
+  UsserInfo_SetTimeBoxCount(type, item->m_nMin);
+  SetTimeBoxTime(type, item->m_i64Timestamp);
+}
+
+void ApplyItems(const std::vector<CEquipmentItem>& items, bool accountChanged) {
+  auto& tables = TableTool::LocalModelManager::Get();
+  std::vector<CEquipmentItem> equips, cards;
+  for (const CEquipmentItem& item : items) {
+    int id = engine::ToInt(item.m_nEquipID);
+    if (item.m_nEquipID > kLastCard) {
+      if (tables.Equip_equip().GetBeanById(id)) equips.push_back(item);
+    } else if (tables.Skill_slotout().GetBeanById(id)) {
+      cards.push_back(item);
+    }
+  }
+  Equip_Set(equips, accountChanged);
+  Card_Set(cards);
+}
+
+void Apply(const CRespUserLoginPacket& reply) {
+  using Reply = CRespUserLoginPacket;
+  for (auto [name, value] : std::initializer_list<std::pair<const char*, int64_t>>{
+           {"m_nCoins", reply.m_nCoins},
+           {"m_nDiamonds", reply.m_nDiamonds},
+           {"m_nExperince", reply.m_nExperince},
+           {"m_nLevel", reply.m_nLevel},
+           {"m_nMaxLayer", reply.m_nMaxLayer},
+           {"m_nUserRawId", int64_t(reply.m_nUserRawId)},
+           {"m_lHarvestTimestamp", reply.GetHarvestTime()},
+           {"m_nExtraNormalDiamondItem", reply.m_nExtraNormalDiamondItem},
+           {"m_nExtraLargeDiamondItem", reply.m_nExtraLargeDiamondItem}})
+    Debugger::LogFormat("{0} : {1}", name, value);
+
+  bool accountChanged = GetServerUserID() != 0 && GetServerUserID() != reply.m_nUserRawId;
+  mGuideData().SetGameSystemMask(reply.m_nGameSystemMask);
+  SetServerUserID(reply.m_nUserRawId);
+  GetUserInfo().bLogined = true;
+  UserInfo_SetRebornCount(reply.m_nBattleRebornCount);
+  int draws = engine::ToInt(reply.m_nTreasureRandomCount);
+  DropCard_Init(draws);
+  Data().mFakeCardCost.InitCount(draws);
+  Ask<core::ServerTime>().SetNetTime(reply.GetServerTime());  // before anything that begins now
+
+  ApplyBox(BoxChoose_DiamondNormal, reply.GetRestore(Reply::ENormalDiamondItemIndex));
+  ApplyBox(BoxChoose_DiamondLarge, reply.GetRestore(Reply::ELargeDiamondItemIndex));
+  auto* keys = reply.GetRestore(Reply::ELifeItemIndex);
+  if (keys) UserInfo_SetKeyTime(keys->m_i64Timestamp);
+  if (auto* item = reply.GetRestore(Reply::EAdGetLifeItemIndex)) UserInfo_SetAdKeyCount(item->m_nMin);
+  if (auto* item = reply.GetRestore(Reply::EAdGetLuckyItemIndex)) BattleAd_Set(item->m_nMin);
+  UserInfo_Set({reply.m_nCoins, reply.m_nDiamonds, reply.m_nExperince, keys ? keys->m_nMin : GetKey(), reply.m_nLevel,
+                reply.m_nExtraNormalDiamondItem, reply.m_nExtraLargeDiamondItem, 0, 0});
+  SaveExtra().InitTransID(reply.m_nTransID);
+  Stage_InitNextID(reply.m_nLayerBoxID);
+  mStage().InitMaxLevel(reply.m_nMaxLayer);
+  mHarvest().init_last_time(reply.GetHarvestTime());
+  mShop().bRefresh = true;
+  ApplyItems(reply.m_arrayEquipData, accountChanged);
+  Ask<Guides>().Init();
+  SetUserInfoInit();
+}
+
+}  // namespace
+
+void DoLogin_Start(Done done) {
+  Ask<SignIn>().Login([done = std::move(done)] { DoLogin(GameServer::Mode::eLoop, done); });
+}
+
+void DoLogin(GameServer::Mode mode, Done done) {
+  Ask<GameServer>().Login(mode, [done = std::move(done)](const CRespUserLoginPacket* reply) {
+    bool accountChanged = reply && GetServerUserID() != 0 && GetServerUserID() != reply->m_nUserRawId;
+    DoLoginCallBack(reply, [&] {
+      if (done) done();
+      if (accountChanged) Ask<core::Screens>().ReOpenMain();
+    });
+  });
+}
+
+void DoLoginCallBack(const CRespUserLoginPacket* reply, const Done& done) {
+  if (reply) Apply(*reply);
+  if (done) done();
+  Mail().SendMail();
+}
+
+void TryLogin(LoginTried done) {
+  Ask<SignIn>().TryLogin([done = std::move(done)](std::string_view id, std::string_view name) {
+    SetUserTemp(id, name);
+    TryLoginServer(done);
+  });
+}
+
+void TryLoginServer(LoginTried done) {
+  Ask<GameServer>().Login(GameServer::Mode::eUDP, [done = std::move(done)](const CRespUserLoginPacket* reply) {
+    if (!reply) return;
+    bool same = reply->m_nUserRawId == GetServerUserID();
+    done(same, same ? nullptr : reply);
+  });
+}
+
+}  // namespace LocalSave

@@ -1,0 +1,24 @@
+// The account on the game server: signing in, and what its answer changes here.
+#pragma once
+
+#include <functional>
+
+#include "save/doors.h"
+
+namespace LocalSave {
+
+using Done = std::function<void()>;
+
+// Start-up: signs in at the publisher, then at the game server. Goes on whatever they answer.
+void DoLogin_Start(Done done);
+void DoLogin(GameServer::Mode mode, Done done);
+// Takes over a reply; without one only goes on.
+void DoLoginCallBack(const GameProtocol::CRespUserLoginPacket* reply, const Done& done);
+
+// Has the player signed in with another account meanwhile? The reply of that one is then to be taken over, if the
+// player agrees. Without an answer nothing is called.
+using LoginTried = std::function<void(bool sameAccount, const GameProtocol::CRespUserLoginPacket* reply)>;
+void TryLogin(LoginTried done);
+void TryLoginServer(LoginTried done);
+
+}  // namespace LocalSave

@@ -1,0 +1,113 @@
+// The game server's answer to a login restores the whole account.
+#include "save/login.h"
+
+#include "core/game_time.h"
+#include "net/login.h"
+#include "tests/save/player.h"
+
+namespace LocalSave {
+namespace {
+
+using GameProtocol::CRespUserLoginPacket;
+
+struct LoginTest : PlayerTest, core::Answers<GameServer>, core::Answers<SignIn> {
+  core::ServerClock server;
+  std::optional<CRespUserLoginPacket> reply;
+  std::vector<Mode> asked;
+  void Login(Mode mode, std::function<void(const CRespUserLoginPacket*)> done) override {
+    asked.push_back(mode);
+    done(reply ? &*reply : nullptr);
+  }
+  void TryLogin(std::function<void(std::string_view, std::string_view)> done) override { done("id2", "name2"); }
+  struct : core::Answers<core::Screens> {
+    std::string story;
+    void ReOpenMain() override { story += "main "; }
+  } windows;
+
+  LoginTest()
+      : PlayerTest({{"Equip_equip", "Id,Overlying,Position\n1010201,0,1\n1020101,0,2\n30101,1,0\n"},
+                    {"Skill_slotout", "GroupID,LevelLimit\n101,9\n"},
+                    {"Drop_FakeDrop", "ID,DropID,RandNum,JumpDrop\n1001,1,3,1001\n"},
+                    {"Skill_slotoutcost", "Id,CoinCost\n{1..9},{n}\n"},
+                    {"Stage_Level_chapter2", "RoomID\n{1..9}\n"}}) {
+    Start();
+    reply.emplace();
+    reply->m_nUserRawId = 77;
+    reply->m_nCoins = 4'000'000'000;
+    reply->m_nDiamonds = 5;
+    reply->m_nLevel = 9;
+    reply->m_nTreasureRandomCount = 4;
+    reply->m_nMaxLayer = 20;
+    reply->m_nLayerBoxID = 3;
+    reply->m_nGameSystemMask = 2;
+    reply->m_arrayTimestampData = {1'600'000'000, 1'599'990'000};
+    reply->m_arrayRestoreData = {{12, 20, 1'599'999'000}, {1, 1, 0}};
+    reply->m_arrayEquipData = {{"a", 1, 1010201, 3, 1},
+                               {"b", 2, 1020101, 2, 1},
+                               {"c", 3, 5000, 1, 1},
+                               {"d", 4, 101, 4, 1},
+                               {"e", 5, 50, 4, 1}};
+  }
+};
+
+TEST_F(LoginTest, AReplyRestoresTheAccount) {
+  GetUserInfo().AdKeyCount = 6;
+  DoLogin_Start([&] { windows.story += "started "; });
+  EXPECT_EQ(windows.story, "started ") << "a first login opens nothing again";
+  EXPECT_EQ(asked, std::vector<Mode>{Mode::eLoop});
+  EXPECT_EQ(GetServerUserID(), 77u);
+  EXPECT_EQ(GetGold(), 4'000'000'000) << "once it became negative";
+  EXPECT_EQ(GetLevel(), 9);
+  EXPECT_EQ(GetKey(), 12);
+  EXPECT_EQ(GetKeyTime(), 1'599'999'000);
+  EXPECT_EQ(UserInfo_GetAdKeyCount(), 6) << "the reply says nothing about it";
+  EXPECT_EQ(Vyx::Util::Utils::GetTimeStamp(), 1'600'000'000);
+  EXPECT_EQ(GetTimeBoxTime(BoxChoose_DiamondNormal), 1'600'000'000) << "no time means now, by the server's clock";
+  EXPECT_EQ(GetTimeBoxTime(BoxChoose_DiamondLarge), TimeBoxOne::kNotStarted);
+  EXPECT_EQ(mHarvest().startservertime, 1'599'990'000);
+  EXPECT_TRUE(mGuideData().is_system_open(1));
+  EXPECT_EQ(Stage_GetStage(), 2);
+  EXPECT_EQ(Stage_GetNextID(), 4);
+  EXPECT_EQ(Card_GetRandomGold(), 5);
+  EXPECT_EQ(Data().mDropCard.count, 1);
+  EXPECT_EQ(GetWearCards().size(), 1u);
+  EXPECT_EQ(GetHaveEquips(true).size(), 2u);
+  EXPECT_EQ(GetPropByID(1020101)->Level, 2);
+}
+
+TEST_F(LoginTest, AnotherAccountOpensTheMainWindowAgain) {
+  SetServerUserID(5);
+  reply->m_arrayEquipData.clear();
+  DoLogin(Mode::eUDP, [&] { windows.story += "done "; });
+  EXPECT_EQ(windows.story, "done main ");
+  EXPECT_EQ(GetServerUserID(), 77u);
+  EXPECT_TRUE(Equip_GetWeapon() || GetPropByID(1010201)->IsWear()) << "nobody is without a weapon";
+}
+
+TEST_F(LoginTest, WithoutAnAnswerTheGameStartsAllTheSame) {
+  reply.reset();
+  Modify_Gold(3, true);
+  bool started = false;
+  DoLogin_Start([&] { started = true; });
+  EXPECT_TRUE(started);
+  EXPECT_EQ(GetGold(), 3);
+  EXPECT_FALSE(GetUserInfo().bLogined);
+}
+
+TEST_F(LoginTest, TryingFindsAnotherAccountAndChangesNothing) {
+  std::string told;
+  auto tell = [&](bool same, const CRespUserLoginPacket* other) {
+    told += same ? "same " : "other " + std::to_string(other->m_nUserRawId) + " ";
+  };
+  LocalSave::TryLogin(tell);
+  SetServerUserID(77);
+  LocalSave::TryLogin(tell);
+  reply.reset();
+  LocalSave::TryLogin(tell);
+  EXPECT_EQ(told, "other 77 same ");
+  EXPECT_EQ(GetUserID(), "id2");
+  EXPECT_EQ(GetGold(), 0);
+}
+
+}  // namespace
+}  // namespace LocalSave

@@ -1,0 +1,142 @@
+// What waits for the player: free boxes, the idle harvest, the price of gold.
+#include "core/game_time.h"
+#include "engine/object.h"
+#include "engine/scene.h"
+#include "tests/save/player.h"
+
+namespace LocalSave {
+namespace {
+
+struct TimedTest : PlayerTest, core::Answers<GameServer>, core::Answers<Guides>, core::Answers<Coins> {
+  core::ServerClock server;
+  std::vector<int> opened;
+  void SendSystemOpen(int system) override { opened.push_back(system); }
+  engine::Object* hint = nullptr;
+  void ShowHint(engine::Object* target) override { hint = target; }
+  int64_t flown = 0;
+  void PlayGet(int, int64_t amount) override { flown += amount; }
+
+  TimedTest()
+      : PlayerTest({{"Equip_equip",
+                     "Id,PropType,Overlying,UpgradeNeed\n1010201,0,0,30101\n10003,2,1,0\n10004,2,1,0\n30101,1,1,0\n"
+                     "30102,1,1,0\n"},
+                    {"Config_config", "ID,Value\n1036,600\n1033,86400\n140,1\n"},
+                    {"Skill_slotout", "GroupID,LevelLimit\n108,3\n"},
+                    {"Skill_super", "SkillID,Unlock\n{1..12},0\n"},
+                    {"Drop_harvest", "ID,GoldDrop,EquipExp\n1,10,5000\n"},
+                    {"Shop_Shop", "ID,Price\n101,10\n102,25\n103,60\n"},
+                    {"Shop_Gold", "ID,Level,Price\n1,1,100\n"},
+                    {"Stage_Level_chapter1", "RoomID\n1\n"}}) {
+    Start();
+    now = 10;
+  }
+  static int64_t Now() { return Vyx::Util::Utils::GetTimeStamp(); }
+};
+
+TEST_F(TimedTest, FreeBoxesBeginWithTheFirstGift) {
+  auto normal = BoxChoose_DiamondNormal, large = BoxChoose_DiamondLarge;
+  EXPECT_FALSE(IsBoxOpenFree(normal));
+  EXPECT_EQ(GetDiamondBoxFreeCount(normal), 0);
+  Modify_DiamondExtraCount(normal, 2);
+  Modify_DiamondExtraCount(large, 1);
+  Modify_DiamondExtraCount(large, -1);
+  EXPECT_EQ(opened, std::vector<int>{GAME_SYSTEM_DIAMONDBOX});
+  EXPECT_EQ(GetDiamondBoxFreeCount(normal), 2);
+  EXPECT_EQ(GetPropByID(10004)->Count, 2);
+  EXPECT_EQ(GetPropByID(10003)->Count, 0);
+
+  EXPECT_FALSE(IsBoxOpenFree(normal));
+  now += 600;
+  EXPECT_TRUE(IsBoxOpenFree(normal));
+  EXPECT_FALSE(IsBoxOpenFree(normal)) << "the next wait has begun";
+  EXPECT_FALSE(IsBoxOpenFree(large));
+
+  Modify_TimeBoxCount(normal, 3, false);
+  EXPECT_EQ(GetTimeBoxCount(normal), 1);
+  Modify_TimeBoxCount(normal, 1, true);
+  now += 50;
+  Modify_TimeBoxCount(normal, -1, false);
+  EXPECT_EQ(GetTimeBoxCount(normal), 1);
+  EXPECT_EQ(GetTimeBoxTime(normal), Now()) << "spent from full: the refill begins";
+  Modify_TimeBoxCount(normal, -1, false);
+  now += 50;
+  Modify_TimeBoxCount(normal, -1, false);
+  EXPECT_EQ(GetTimeBoxTime(normal), Now() - 50);
+  int64_t time = GetTimeBoxTime(normal);
+  Restart();
+  EXPECT_EQ(GetTimeBoxTime(normal), time);
+  EXPECT_TRUE(mGuideData().is_system_open(GAME_SYSTEM_DIAMONDBOX));
+}
+
+TEST_F(TimedTest, SystemsOpenOnceAndHintsComeInTheirOrder) {
+  GuideData& guide = mGuideData();
+  for (int index : {1, 1, 31, 40}) guide.system_open(index);
+  EXPECT_EQ(guide.mGameSystemMask, (1ll << 1) + (1ll << 31) + (1ll << 40)) << "a second opening carried into the next";
+  engine::Scene scene;
+  engine::Object& button = engine::Object::Make("button");
+  EXPECT_FALSE(guide.CheckDiamondBox(button, 0)) << "no free box";
+  SetDiamondExtraCount(BoxChoose_DiamondNormal, 1);
+  EXPECT_FALSE(guide.CheckDiamondBox(button, 1));
+  EXPECT_TRUE(guide.CheckDiamondBox(button, 0));
+  EXPECT_EQ(hint, &button);
+  guide.SetIndex(2);
+  EXPECT_TRUE(hint);
+  guide.SetIndex(1);
+  EXPECT_FALSE(hint);
+}
+
+TEST_F(TimedTest, TheHarvestFillsWhileThePlayerIsAway) {
+  HarvestData& harvest = mHarvest();
+  AddCard(108, 1);
+  EXPECT_FALSE(harvest.refresh_rewards()) << "no server time yet";
+  server.SetNetTime(1'600'000'000);
+  harvest.init_last_time(Now());
+  random.scriptedLong = [](int64_t min, int64_t) { return min; };
+  now += 90;
+  EXPECT_TRUE(harvest.refresh_rewards());
+  EXPECT_FALSE(harvest.refresh_rewards());
+  now += 30;
+  EXPECT_TRUE(harvest.refresh_rewards()) << "the seconds were kept";
+  EXPECT_EQ(harvest.gold, 20);
+  EXPECT_EQ(harvest.mItems.at(30101).count, 2) << "what the weapon needs";
+  now += 58 * 60 - 1;
+  EXPECT_FALSE(harvest.can_reward());
+  now += 1;
+  EXPECT_TRUE(harvest.can_reward());
+
+  now += 10 * 86400;
+  harvest.refresh_rewards();
+  EXPECT_EQ(harvest.gold, 1440 * 10) << "at most a day";
+  harvest.Get_to_pack();
+  EXPECT_EQ(GetGold(), 14400);
+  EXPECT_EQ(flown, 14400);
+  EXPECT_EQ(GetPropByID(30101)->Count, 1440);
+  EXPECT_FALSE(harvest.refresh_rewards()) << "the days beyond the longest absence once came after the collection";
+  EXPECT_TRUE(harvest.GetList().empty());
+  now += 60;
+  EXPECT_TRUE(harvest.refresh_rewards());
+}
+
+TEST_F(TimedTest, GoldCostsWhatItsHoursWouldBring) {
+  EXPECT_EQ(GetNeedDiamond(150), 2) << "without a harvest by the shop's rate";
+  AddCard(108, 1);
+  EXPECT_EQ(ShopLocal::buy_golds(0), 4800);
+  EXPECT_EQ(ShopLocal::buy_golds(3), 0);
+  EXPECT_EQ(GetNeedDiamond(2400), 5);
+  EXPECT_EQ(GetNeedDiamond(14400), 25);
+}
+
+TEST_F(TimedTest, NineSuperSkillsAreThePlayers) {
+  SuperSkillData& skills = mSuperSkillData();
+  EXPECT_EQ(skills.mList.size(), 9u);
+  skills.UnlockuperSkillOne(9);
+  skills.UnlockuperSkillOne(12);
+  skills.SetSelectSuperSkill(9);
+  Restart();
+  EXPECT_TRUE(mSuperSkillData().SuperSkillOneIsUnlock(9));
+  EXPECT_FALSE(mSuperSkillData().SuperSkillOneIsUnlock(12));
+  EXPECT_EQ(mSuperSkillData().currentSuperSkillID, 9);
+}
+
+}  // namespace
+}  // namespace LocalSave
