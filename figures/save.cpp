@@ -42,7 +42,7 @@ void SaveFigures() {
     std::nth_element(stalls.begin(), stalls.begin() + 10, stalls.end());
     Print("save_stall_ms", stalls[10], "ms");
   }
-  Print("save_load_ms",
+  Print("save_load_10000_ms",
         BestMs(5,
                [] {
                  LocalSave::Player player;

@@ -8,6 +8,9 @@
 #include "core/doors.h"
 #include "tables/reward.h"
 
+namespace engine {
+class Object;
+}
 namespace GameProtocol {
 struct CMailInfo;
 struct CRespUserLoginPacket;

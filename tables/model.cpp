@@ -15,7 +15,7 @@ void KeyedModel<Key>::ArrangeBeans() {
   keys_.clear();
   keys_.reserve(size_);
   for (size_t i = 0; i < size_; ++i) {
-    keys_.push_back(columns_.front().In<Field>(Row(i)));
+    keys_.push_back(columns_.front().template In<Field>(Row(i)));
     byKey_.insert_or_assign(keys_.back(), Row(i));
   }
 }

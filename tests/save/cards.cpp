@@ -20,20 +20,20 @@ struct CardTest : PlayerTest, core::Answers<core::RunState>, core::Answers<core:
 
   CardTest()
       : PlayerTest(
-            {{"Equip_equip", "Id,PropType,Overlying\n1010201,0,0\n30101,1,1\n1020101,0,0\n"},
-             {"Skill_slotout",
-              "GroupID,LevelLimit,BaseAttributes,AddAttributes\n5,1,,\n101,2,Attack + 12|Crit% + 5,6|0.5\n102,2,,\n"
-              "108,3,,\n"},
-             {"Skill_slotoutcost", "Id,LowerLimit,CoinCost,NeedLevel\n1,1,100,1\n2,2,200,2\n3,3,300,5\n"},
-             {"Drop_Drop",
-              "DropID,DropType,Fixed\n1,2,\"5,101,1\"\n2,2,\"5,102,1\"\n3,2,\n4,2,\"3,30101,2\"\n1301,2,\"3,30101,"
-              "1\"\n"},
-             {"Drop_FakeDrop",
-              "ID,DropID,RandNum,JumpDrop\n1001,1,3,1002\n1002,2,4,1003\n1003,3,0,1003\n"
-              "2001,4,2,2002\n2002,4,1,9999\n1201,4,1,1201\n"},
-             {"Drop_harvest", "ID,GoldDrop\n0,1\n1,7\n"},
-             {"Box_SilverBox", "ID,SingleDrop\n1,1201\n"},
-             {"Stage_Level_stagechapter", "ID,EquipDropID\n101,2001\n102,0\n103,9998\n"}}) {
+            Csv({{"Equip_equip", "Id,PropType,Overlying\n1010201,0,0\n30101,1,1\n1020101,0,0\n"},
+                 {"Skill_slotout",
+                  "GroupID,LevelLimit,BaseAttributes,AddAttributes\n5,1,,\n101,2,Attack + 12|Crit% + 5,6|0.5\n102,2,,\n"
+                  "108,3,,\n"},
+                 {"Skill_slotoutcost", "Id,LowerLimit,CoinCost,NeedLevel\n1,1,100,1\n2,2,200,2\n3,3,300,5\n"},
+                 {"Drop_Drop",
+                  "DropID,DropType,Fixed\n1,2,\"5,101,1\"\n2,2,\"5,102,1\"\n3,2,\n4,2,\"3,30101,2\"\n1301,2,\"3,30101,"
+                  "1\"\n"},
+                 {"Drop_FakeDrop",
+                  "ID,DropID,RandNum,JumpDrop\n1001,1,3,1002\n1002,2,4,1003\n1003,3,0,1003\n"
+                  "2001,4,2,2002\n2002,4,1,9999\n1201,4,1,1201\n"},
+                 {"Drop_harvest", "ID,GoldDrop\n0,1\n1,7\n"},
+                 {"Box_SilverBox", "ID,SingleDrop\n1,1201\n"},
+                 {"Stage_Level_stagechapter", "ID,EquipDropID\n101,2001\n102,0\n103,9998\n"}})) {
     Start();
   }
 };

@@ -25,11 +25,11 @@ struct LoginTest : PlayerTest, core::Answers<GameServer>, core::Answers<SignIn> 
   } windows;
 
   LoginTest()
-      : PlayerTest({{"Equip_equip", "Id,Overlying,Position\n1010201,0,1\n1020101,0,2\n30101,1,0\n"},
-                    {"Skill_slotout", "GroupID,LevelLimit\n101,9\n"},
-                    {"Drop_FakeDrop", "ID,DropID,RandNum,JumpDrop\n1001,1,3,1001\n"},
-                    {"Skill_slotoutcost", "Id,CoinCost\n{1..9},{n}\n"},
-                    {"Stage_Level_chapter2", "RoomID\n{1..9}\n"}}) {
+      : PlayerTest(Csv({{"Equip_equip", "Id,Overlying,Position\n1010201,0,1\n1020101,0,2\n30101,1,0\n"},
+                        {"Skill_slotout", "GroupID,LevelLimit\n101,9\n"},
+                        {"Drop_FakeDrop", "ID,DropID,RandNum,JumpDrop\n1001,1,3,1001\n"},
+                        {"Skill_slotoutcost", "Id,CoinCost\n{1..9},{n}\n"},
+                        {"Stage_Level_chapter2", "RoomID\n{1..9}\n"}})) {
     Start();
     reply.emplace();
     reply->m_nUserRawId = 77;

@@ -34,14 +34,14 @@ struct PlayerTest : testing::Test {
 
   std::unique_ptr<Player> player;
 
-  // The other tables are empty, but for the weapon that everybody begins with.
-  explicit PlayerTest(std::map<std::string, std::string> csv = {})
-      : tables(TableTool::TablesFromCsv([&] {
-          csv.try_emplace("Equip_equip", "Id\n1010201\n");
-          return csv;
-        }())) {
+  explicit PlayerTest(TableTool::TableFiles files = Csv({})) : tables(std::move(files)) {
     clock.realTime = [this] { return now; };
     clock.utcTicks = [this] { return 637506720000000000 + int64_t(now * 1e7); };  // 2021-03-07
+  }
+  // Tables that are not given are empty, but for the weapon that everybody begins with.
+  static TableTool::TableFiles Csv(std::map<std::string, std::string> csv) {
+    csv.try_emplace("Equip_equip", "Id\n1010201\n");
+    return TableTool::TablesFromCsv(csv);
   }
   void Start() {
     player = std::make_unique<Player>();

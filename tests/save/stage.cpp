@@ -17,11 +17,11 @@ struct StageTest : PlayerTest, core::Answers<core::RunState>, core::Answers<Achi
   }
 
   StageTest()
-      : PlayerTest({{"Stage_Level_stagechapter", "ID,ArgsOpen\n101,20\n102,20\n103,7\n{104..106},10\n"},
-                    {"Stage_Level_chapter1", "RoomID\n{1..20}\n"},
-                    {"Stage_Level_chapter2", "RoomID\n{1..30}\n"},
-                    {"Stage_Level_activity", "ID,Type,Number\n1001,1010,2\n1101,1020,3\n"},
-                    {"Achieve_Achieve", "ID,Stage,CondTypeArgs\n11,1,3|x\n12,1,\n21,2,5\n"}}) {
+      : PlayerTest(Csv({{"Stage_Level_stagechapter", "ID,ArgsOpen\n101,20\n102,20\n103,7\n{104..106},10\n"},
+                        {"Stage_Level_chapter1", "RoomID\n{1..20}\n"},
+                        {"Stage_Level_chapter2", "RoomID\n{1..30}\n"},
+                        {"Stage_Level_activity", "ID,Type,Number\n1001,1010,2\n1101,1020,3\n"},
+                        {"Achieve_Achieve", "ID,Stage,CondTypeArgs\n11,1,3|x\n12,1,\n21,2,5\n"}})) {
     Start();
   }
 };

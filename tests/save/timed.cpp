@@ -17,16 +17,16 @@ struct TimedTest : PlayerTest, core::Answers<GameServer>, core::Answers<Guides>,
   void PlayGet(int, int64_t amount) override { flown += amount; }
 
   TimedTest()
-      : PlayerTest({{"Equip_equip",
-                     "Id,PropType,Overlying,UpgradeNeed\n1010201,0,0,30101\n10003,2,1,0\n10004,2,1,0\n30101,1,1,0\n"
-                     "30102,1,1,0\n"},
-                    {"Config_config", "ID,Value\n1036,600\n1033,86400\n140,1\n"},
-                    {"Skill_slotout", "GroupID,LevelLimit\n108,3\n"},
-                    {"Skill_super", "SkillID,Unlock\n{1..12},0\n"},
-                    {"Drop_harvest", "ID,GoldDrop,EquipExp\n1,10,5000\n"},
-                    {"Shop_Shop", "ID,Price\n101,10\n102,25\n103,60\n"},
-                    {"Shop_Gold", "ID,Level,Price\n1,1,100\n"},
-                    {"Stage_Level_chapter1", "RoomID\n1\n"}}) {
+      : PlayerTest(Csv({{"Equip_equip",
+                         "Id,PropType,Overlying,UpgradeNeed\n1010201,0,0,30101\n10003,2,1,0\n10004,2,1,0\n30101,1,1,0\n"
+                         "30102,1,1,0\n"},
+                        {"Config_config", "ID,Value\n1036,600\n1033,86400\n140,1\n"},
+                        {"Skill_slotout", "GroupID,LevelLimit\n108,3\n"},
+                        {"Skill_super", "SkillID,Unlock\n{1..12},0\n"},
+                        {"Drop_harvest", "ID,GoldDrop,EquipExp\n1,10,5000\n"},
+                        {"Shop_Shop", "ID,Price\n101,10\n102,25\n103,60\n"},
+                        {"Shop_Gold", "ID,Level,Price\n1,1,100\n"},
+                        {"Stage_Level_chapter1", "RoomID\n1\n"}})) {
     Start();
     now = 10;
   }

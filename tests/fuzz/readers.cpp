@@ -1,0 +1,187 @@
+// Any bytes in a table, a save file, the configuration or the stored settings: the game starts and goes on. The first
+// byte of the input chooses the reader.
+//
+//   apt-get install clang-16 libclang-rt-16-dev
+//   cmake --preset fuzz && cmake --build --preset fuzz --target fuzz_readers
+//   build/fuzz/tests/fuzz_readers --seeds CORPUS          good files to begin with; once
+//   build/fuzz/tests/fuzz_readers CORPUS -max_total_time=300
+#include <filesystem>
+
+#include "core/player_prefs.h"
+#include "engine/clock.h"
+#include "engine/device.h"
+#include "engine/files.h"
+#include "engine/random.h"
+#include "engine/settings.h"
+#include "save/local_save.h"
+#include "tables/config.h"
+#include "tables/pack.h"
+#include "tables/registry.h"
+#include "tables/shop.h"
+
+namespace {
+
+using namespace LocalSave;
+using TableTool::LocalModelManager;
+
+enum Reader : uint8_t { kTable, kMain, kEquip, kRun, kConfig, kSettings, kSecret, kReaders };
+const char* const kSaves[] = {"localsave.txt", "localequip.txt", "0-battle.txt"};
+
+std::string Folder() {
+  std::string folder = "/dev/shm/tolvane-fuzz-" + std::to_string(getpid());
+  return folder;
+}
+
+struct World {
+  engine::Files files{Folder()};
+  engine::Settings settings{files.Path("settings.xml")};
+  engine::Clock clock;
+  engine::MainQueue queue;
+  engine::Random random;
+  TableTool::TableFiles content =
+      TableTool::TableFiles::InMemory(TableTool::PackTables("content/tables", "content/text").files);
+  std::string config;
+  TableTool::TableFiles WithConfig() {
+    TableTool::TableFiles all = content;
+    all.downloaded = [this](const std::string& folder, const std::string&) {
+      return folder == "data/config" ? std::optional(config) : std::nullopt;
+    };
+    return all;
+  }
+  LocalModelManager tables{WithConfig()};
+  FileUtils utils;
+
+  ~World() { std::filesystem::remove_all(Folder()); }
+};
+
+// What a player does in an hour.
+void Play() {
+  Player player;
+  player.InitData();
+  Modify_Gold(100, true);
+  Modify_Key(-1, false);
+  LevelUp();
+  for (int i = 0; i < 3; ++i) {
+    Card_GetRandom();
+    GetCardSucceed();
+    for (CardOne* card : GetWearCards()) card->GetNextAttribute(0);
+    mFakeStageDrop().GetDropList();
+    mFakeStageDrop().Modfy_GetDropList(5001);
+    AddProps(LocalModelManager::Get().Drop_Drop().GetDropList(1201, 1));
+  }
+  mStage().UpdateMaxLevel(mStage().MaxLevel / 2 + 7);
+  mStage().GetCurrentMaxLevel();
+  Stage_CheckUnlockNext(20);
+  Stage_GetNextEnd();
+  GetActiveCount(1);
+  Achieve_AddProgress(101, 1);
+  Achieve_get_finish_notgot_count();
+  Modify_DiamondExtraCount(BoxChoose_DiamondNormal, 1);
+  IsBoxOpenFree(BoxChoose_FicheLarge);
+  mHarvest().refresh_rewards();
+  mHarvest().Get_to_pack();
+  GetNeedDiamond(1000);
+  mHeroData().levelUp(0);
+  if (HeroOne* hero = mHeroData().GetHero(0)) hero->GetHeroUnlockSkills();
+  LocalModelManager::Get().Shop_MysticShop().RandomShop(1, 5, 1);
+  SaveExtra().AddLayerCount(1, 1);
+  Mail().CheckMainPop();
+  for (EquipRef one : std::vector(player.equips.list)) {
+    std::vector<TableTool::DropData> refund;
+    one->CombineReturn(refund);
+    EquipWear(*one, Equip_GetCanWearIndex(*one).value_or(0));
+    EquipLevelUp(*one);
+  }
+  core::AttributeSet hero;
+  Equip_Attribute2(hero);
+  BattleIn_CheckInit();
+  BattleIn_Restore();
+  BattleIn_Init();
+  BattleIn_UpdateTmxID("map");
+}
+
+void ReadTable(std::string_view bytes) {
+  if (bytes.empty()) return;
+  const auto& entry = LocalModelManager::Tables()[uint8_t(bytes[0]) % LocalModelManager::Tables().size()];
+  auto table = entry.make();
+  std::string text(bytes.substr(1));
+  (void)(entry.Binary() ? ReadBinary(text, *table) : ReadJson(text, *table));
+  table->ArrangeBeans();
+  table->Init();
+}
+
+void Read(World& world, Reader reader, std::string_view bytes) {
+  switch (reader) {
+    case kTable:
+      return ReadTable(bytes);
+    case kConfig:
+      world.config = bytes;
+      world.tables.Config_config().maxkeycount = world.tables.Config_config().adkeycount = -1;
+      for (const char* name : {"key_max", "key_recover_second"}) {
+        int value = 0;
+        TableTool::Config_configModel().TryGet_Game(name, value);
+      }
+      return;
+    case kSettings: {
+      std::string path = world.files.Path("other.xml");
+      (void)engine::WriteFile(path, bytes);
+      world.settings.Import(path);
+      PlayerPrefsEncrypt::GetLong("Currency_Key_Time");
+      world.settings.DeleteAll();
+      return;
+    }
+    case kSecret:
+      world.settings.SetText(PlayerPrefsEncrypt::GetHash("key"), bytes);
+      PlayerPrefsEncrypt::GetLong("key");
+      PlayerPrefsEncrypt::GetFloat("key");
+      PlayerPrefsEncrypt::GetString("key");
+      return;
+    default:
+      for (const char* name : kSaves) (void)engine::DeleteFile(world.utils.GetFullPath(name));
+      (void)engine::WriteFile(world.utils.GetFullPath(kSaves[reader - kMain]), bytes);
+      Play();
+      Play();
+  }
+}
+
+// A player's own files and some tables.
+void WriteSeeds(World& world, const std::string& folder) {
+  Play();
+  auto write = [&](int reader, const std::string& name, const std::string& bytes) {
+    (void)engine::WriteFile(folder + "/" + std::to_string(reader) + name, char(reader) + bytes);
+  };
+  for (int i = 0; i < 3; ++i) write(kMain + i, "save", world.utils.GetXmlFileString(kSaves[i]));
+  write(kConfig, "config", R"({"key_max": 30, "key_recover_second": 7.5})");
+  std::string settings;
+  (void)world.settings.Flush();
+  (void)engine::ReadFile(world.settings.Path(), settings);
+  write(kSettings, "settings", settings);
+  PlayerPrefsEncrypt::SetLong("key", 1234567890123);
+  write(kSecret, "secret", world.settings.GetText(PlayerPrefsEncrypt::GetHash("key")));
+  for (size_t i = 0; i < LocalModelManager::Tables().size(); ++i) {
+    std::string bytes = world.content.builtIn(LocalModelManager::Tables()[i].file).value_or("");
+    if (bytes.size() < 20'000) write(kTable, std::to_string(i), char(i) + bytes);
+  }
+}
+
+World& TheWorld() {
+  static World world;
+  return world;
+}
+
+}  // namespace
+
+extern "C" int LLVMFuzzerInitialize(int* count, char*** arguments) {
+  if (*count == 3 && std::string((*arguments)[1]) == "--seeds") {
+    WriteSeeds(TheWorld(), (*arguments)[2]);
+    std::exit(0);
+  }
+  return 0;
+}
+
+extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
+  World& world = TheWorld();
+  world.random.Seed(1);
+  if (size) Read(world, Reader(data[0] % kReaders), {reinterpret_cast<const char*>(data) + 1, size - 1});
+  return 0;
+}
