@@ -38,6 +38,8 @@ void VideoPlayer::GoOnPreparing() {
     if (Sound) Sound->clip = AudioClip::FromSamples(std::move(samples_), 2, Film::kRate);
     samples_ = {};
   }
+  std::vector<uint32_t> none;
+  if (pictures_) pictures_->ReadPicture(-1, none);  // the first one takes longest: it shall be waiting
   state_ = State::Prepared;
   if (playsNext_) Play();
 }

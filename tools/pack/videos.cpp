@@ -6,7 +6,8 @@
 //     <tune beat="0.25"> ... </tune>          or a <sound>; see sounds.cpp and music.cpp
 //   </video>
 //
-// Pictures stand beside the list; each fades into the next.
+// Pictures stand beside the list; each fades into the next. What several show is drawn once and used by its place:
+// <use href="cast.svg#hero"/>, in cast.svg itself too.
 #include <filesystem>
 
 #include "engine/files.h"
@@ -16,7 +17,7 @@
 namespace pack {
 namespace {
 
-constexpr Recipe kVideo{"video", 1, PackVideo};
+constexpr Recipe kVideo{"video", 2, PackVideo};
 
 struct Shown {
   std::string png;
@@ -54,21 +55,19 @@ std::string Join(const std::vector<Shown>& pictures, float fade, const std::stri
               next + ";";
     last = next;
   }
-  return filter + last + "null[film]";
+  return filter + last + "format=yuv420p[film]";
 }
 
 }  // namespace
 
 void AddVideo(Packer& packer, const std::string& content, const std::string& file) {
+  // Its pictures may use parts of any other beside them.
   std::vector<std::string> sources{file};
-  std::string text, folder = file.substr(0, file.rfind('/') + 1);
-  auto film = engine::ReadFile(content + "/" + file, text) ? std::nullopt : engine::ParseXml(text);
-  for (const engine::XmlElement& child : film ? film->children : std::vector<engine::XmlElement>{}) {
-    std::string picture = folder + child.Get("of");
-    if (child.name == "picture" && std::filesystem::is_regular_file(content + "/" + picture)) {
-      sources.push_back(picture);
-    }
+  std::string folder = file.substr(0, file.rfind('/') + 1);
+  for (auto& entry : std::filesystem::directory_iterator(content + "/" + folder)) {
+    if (entry.path().extension() == ".svg") sources.push_back(folder + entry.path().filename().string());
   }
+  std::sort(sources.begin() + 1, sources.end());
   packer.Add(kVideo, file.substr(0, file.rfind('.')) + ".mp4", sources);
 }
 
