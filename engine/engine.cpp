@@ -145,8 +145,7 @@ void Engine::Frame() {
   scene.Sweep();
   parts_->settings.Step(clock.RealTime());
   if (window) {
-    parts_->graphics.Show(window->Width(), window->Height());
-    window->Flip();
+    window->Flip(parts_->graphics.Show(window->Width(), window->Height()));
   }
 }
 

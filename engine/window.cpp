@@ -84,8 +84,8 @@ int Window::Height() const {
   return height;
 }
 
-void Window::Flip() {
-  SDL_GL_SwapWindow(parts_->window);
+void Window::Flip(bool drawn) {
+  if (drawn) SDL_GL_SwapWindow(parts_->window);
   auto now = std::chrono::steady_clock::now();
   parts_->due = std::max(parts_->due + parts_->pace, now - parts_->pace);  // a late frame is not made up for
   std::this_thread::sleep_until(parts_->due);

@@ -18,7 +18,8 @@ class Window : public Service<Window> {
   void ReadEvents();
   int Width() const;  // in pixels of the display
   int Height() const;
-  void Flip();  // shows what has been drawn; waits so that there are 60 frames a second and no more
+  // Shows what has been drawn, or leaves the last picture; waits so that there are 60 frames a second and no more.
+  void Flip(bool drawn);
 
  private:
   struct Parts;

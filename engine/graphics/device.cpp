@@ -415,6 +415,8 @@ void GraphicsDevice::Show(int width, int height) {
   glBlitFramebuffer(0, 0, p.width, p.height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_LINEAR);
 }
 
+bool GraphicsDevice::Holds(int width, int height) const { return parts_->width == width && parts_->height == height; }
+
 int GraphicsDevice::DrawCalls() const { return parts_->calls; }
 
 }  // namespace engine

@@ -25,9 +25,10 @@ class GraphicsDevice {
 
   void Begin(int width, int height, Colour background);
   void Draw(const ViewList& list, const Lighting& lighting);
-  Picture Read();                    // what has been drawn since Begin
-  void Show(int width, int height);  // the same, stretched over the window
-  int DrawCalls() const;             // since Begin
+  Picture Read();                           // what has been drawn since Begin
+  void Show(int width, int height);         // the same, stretched over the window
+  bool Holds(int width, int height) const;  // a picture of this size
+  int DrawCalls() const;                    // since Begin
 
  private:
   struct Parts;

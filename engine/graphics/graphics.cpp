@@ -128,7 +128,7 @@ bool Graphics::Parts::Draw(int width, int height) {
 
 Picture Graphics::TakePicture(int width, int height) {
   if (width < 1 || height < 1 || !parts_->MakeDevice()) return {};
-  if (!parts_->Draw(width, height)) parts_->device->Begin(width, height, {});
+  if (!parts_->Draw(width, height) && !parts_->device->Holds(width, height)) parts_->device->Begin(width, height, {});
   return parts_->device->Read();
 }
 

@@ -18,7 +18,8 @@ class Graphics : public Service<Graphics> {
   Graphics();
   ~Graphics();
 
-  // What the active cameras see. Empty when this machine cannot draw; that is reported once.
+  // What the active cameras see; while all are off, the last picture of this size. Empty when this machine cannot draw;
+  // that is reported once.
   Picture TakePicture(int width, int height);
   // The same in the window. False, and nothing changes there, while all cameras are off.
   bool Show(int width, int height);
