@@ -359,7 +359,7 @@ void AddEquipInternal(EquipOne one) {
   if (one.Overlying()) {
     one.bNew = false;
     if (EquipRef stack = GetPropByID(one.EquipID)) {
-      stack->Count += one.Count;
+      stack->Count = engine::ToInt(double(stack->Count) + one.Count);
     } else {
       Add(std::move(one));
     }
@@ -385,7 +385,7 @@ void Equip_Remove(const std::string& uniqueID) {
 
 void UpdatePropByIDNumber(int equipID, int count) {
   for (auto& one : Store().list) {
-    if (one->EquipID == equipID) one->Count += count;
+    if (one->EquipID == equipID) one->Count = engine::ToInt(double(one->Count) + count);
   }
   Save();
 }
@@ -400,7 +400,7 @@ void UpdateEquip(const EquipOne& one) {
 void EquipLevelUp(const EquipOne& one) {
   EquipRef known = GetEquipByUniqueID(one.UniqueID);
   if (!known) return;
-  ++known->Level;
+  known->Level = engine::ToInt(known->Level + 1.0);
   Worn(false);
 }
 

@@ -26,6 +26,11 @@ void TellCurrency() { Tell("PUB_UI_UPDATE_CURRENCY"); }
 
 int Fit(int64_t value) { return int(std::clamp<int64_t>(value, INT32_MIN, INT32_MAX)); }
 
+// A damaged file may hold any number: nothing wraps round from very much to less than nothing.
+void Add(int64_t& owned, int64_t amount) {
+  if (__builtin_add_overflow(owned, amount, &owned)) owned = amount > 0 ? INT64_MAX : INT64_MIN;
+}
+
 // Who can pay for a card for the first time is shown how.
 void CheckCardGuide() {
   auto* row = TableTool::LocalModelManager::Get().Skill_slotoutcost().GetBeanById(1);
@@ -79,7 +84,7 @@ void Modify_Gold(int64_t amount, bool updateUI) {
     Ask<DailyTasks>().UpdateTaskProgress(amount > 0 ? DailyTasks::kGoldGained : DailyTasks::kGoldSpent,
                                          std::abs(Fit(std::max<int64_t>(amount, -INT32_MAX))));
   }
-  user.Gold += amount;
+  Add(user.Gold, amount);
   if (updateUI) user.Show_Gold = user.Gold;
   CheckCardGuide();
   SaveUserInfo(updateUI);
@@ -88,19 +93,19 @@ void Modify_Gold(int64_t amount, bool updateUI) {
 
 void Modify_Diamond(int64_t amount, bool updateUI) {
   UserInfo& user = GetUserInfo();
-  user.Diamond += amount;
+  Add(user.Diamond, amount);
   if (updateUI) user.Show_Diamond = user.Diamond;
   SaveUserInfo(updateUI);
 }
 
 void Modify_Resource(int64_t amount, bool updateUI) {
-  GetUserInfo().Resource += amount;
+  Add(GetUserInfo().Resource, amount);
   SaveUserInfo(updateUI);
 }
 
 void Modify_Exp(int64_t amount, bool updateUI) {
   UserInfo& user = GetUserInfo();
-  user.Exp += amount;
+  Add(user.Exp, amount);
   if (updateUI) {
     user.Show_Exp = user.Exp;
     Tell("MainUI_UpdateExp");
@@ -109,15 +114,15 @@ void Modify_Exp(int64_t amount, bool updateUI) {
 }
 
 void Modify_ShowGold(int64_t amount) {
-  GetUserInfo().Show_Gold += amount;
+  Add(GetUserInfo().Show_Gold, amount);
   TellCurrency();
 }
 void Modify_ShowDiamond(int64_t amount) {
-  GetUserInfo().Show_Diamond += amount;
+  Add(GetUserInfo().Show_Diamond, amount);
   TellCurrency();
 }
 void Modify_ShowExp(int64_t amount) {
-  GetUserInfo().Show_Exp += amount;
+  Add(GetUserInfo().Show_Exp, amount);
   Tell("MainUI_UpdateExp");
 }
 
@@ -178,9 +183,9 @@ void LevelUp() {
 
 void LevelUpTest(int levels) {
   UserInfo& user = GetUserInfo();
-  user.Exp -= GetExpByLevel(user.Level);
+  Add(user.Exp, -GetExpByLevel(user.Level));
   user.Show_Exp = user.Exp;
-  Change(user.Level, user.Level + levels);
+  Change(user.Level, Fit(int64_t(user.Level) + levels));
   Tell("MainUI_UpdateExp");
 }
 
@@ -198,7 +203,7 @@ bool IsKeyMax() { return GetKey() >= GameConfig::GetMaxKeyCount(); }
 
 void Modify_Key(int64_t amount, bool over) {
   int& key = GetUserInfo().Key;
-  int most = GameConfig::GetMaxKeyCount(), sum = Fit(key + amount);
+  int most = GameConfig::GetMaxKeyCount(), sum = Fit(int64_t(key) + std::clamp<int64_t>(amount, INT32_MIN, INT32_MAX));
   if (amount < 0) {
     Ask<Activities>().LoginActivityPowerConsum(-amount);
     int64_t now = Vyx::Util::Utils::GetTimeStamp();

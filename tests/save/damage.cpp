@@ -52,7 +52,8 @@ TEST_F(DamageTest, NoBytesStopTheGame) {
   for (int i = 0; i < 3; ++i) whole[i] = utils.GetXmlFileString(names[i]);
   ASSERT_FALSE(whole[0].empty() || whole[1].empty() || whole[2].empty());
 
-  const char* pieces[] = {"null", "-1", "99999999999999999999", "1e308", "\"x\"", "[]", "{}", "true", "2147483647", ""};
+  const char* pieces[] = {"null", "-1",         "99999999999999999999", "1e308", "\"x\"", "[]", "{}",
+                          "true", "2147483647", "9223372036854775807"};
   for (int round = 0; round < 20; ++round) {
     for (int i = 0; i < 3; ++i) {
       std::string text = whole[i];
