@@ -93,7 +93,10 @@ bool Graphics::Parts::Draw(int width, int height) {
   bool dark = false, lit = false;
   for (auto& root : Scene::Get().Roots()) {
     ForEachComponent(*root, [&](Component& component) {
-      if (auto* camera = Cast<Camera>(&component); camera && camera->Active()) cameras.push_back(camera);
+      if (auto* camera = Cast<Camera>(&component); camera && camera->Active()) {
+        auto later = [](Camera* a, Camera* b) { return a->order < b->order; };
+        cameras.insert(std::upper_bound(cameras.begin(), cameras.end(), camera, later), camera);
+      }
       auto* light = Cast<Light>(&component);
       if (!light || lit) return;
       lit = light->Active();
@@ -103,7 +106,6 @@ bool Graphics::Parts::Draw(int width, int height) {
   }
   if (dark) lighting.from = {};
   if (cameras.empty()) return false;
-  std::stable_sort(cameras.begin(), cameras.end(), [](Camera* a, Camera* b) { return a->order < b->order; });
   device->Begin(width, height, cameras.front()->background);
   figures = {};
   for (Camera* camera : cameras) {
