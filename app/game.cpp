@@ -1,5 +1,8 @@
 #include "app/game.h"
 
+#include "ads/classes.h"
+#include "ads/local_ads.h"
+#include "ads/mediation.h"
 #include "app/yard/yard.h"
 #include "battle/classes.h"
 #include "battle/game_logic.h"
@@ -10,6 +13,7 @@
 #include "engine/scene.h"
 #include "engine/template.h"
 #include "media/classes.h"
+#include "sdk/local_publisher.h"
 #include "ui/classes.h"
 
 using namespace engine;
@@ -25,13 +29,22 @@ Object* Open(const std::string& path, Object* parent = nullptr) {
 }  // namespace
 
 void AddGameClasses(Classes& classes) {
+  AddAdClasses(classes);
   AddBattleClasses(classes);
   AddMediaClasses(classes);
   AddWidgetClasses(classes);
   AddYardClasses(classes);
 }
 
-Game::Game(EngineOptions options) : engine_(std::move(options)), battle_(std::make_unique<BattleHub>()) {
+// In the order in which they are made.
+struct Game::Services {
+  BattleHub battle;
+  LocalAds ads;
+  LocalMediation mediation;
+  LocalPublisher publisher;
+};
+
+Game::Game(EngineOptions options) : engine_(std::move(options)), services_(std::make_unique<Services>()) {
   AddGameClasses(Classes::Get());
   for (const std::string& unknown : UnknownClasses()) Log(LogKind::Warning, unknown + " is not written yet");
   OpenScene(Project::Get().names.start);

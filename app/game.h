@@ -9,7 +9,6 @@
 namespace engine {
 class Classes;
 }
-class BattleHub;
 
 // Every component class that templates may name, beyond the engine's own.
 void AddGameClasses(engine::Classes& classes);
@@ -24,6 +23,7 @@ class Game {
   bool Running() const { return engine_.Running(); }
 
  private:
+  struct Services;  // of the game's rooms
   engine::Engine engine_;
-  std::unique_ptr<BattleHub> battle_;
+  std::unique_ptr<Services> services_;
 };

@@ -2,6 +2,7 @@
 
 #include "engine/assets.h"
 #include "engine/audio/audio_source.h"
+#include "engine/bridge.h"
 #include "engine/class_info.h"
 #include "engine/clip_player.h"
 #include "engine/clock.h"
@@ -48,6 +49,7 @@ struct Engine::Parts {
   Input input;
   Clock clock;
   MainQueue queue;
+  Bridge bridge;
   Device device;
   Http http;
   WebSockets webSockets;

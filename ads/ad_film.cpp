@@ -1,0 +1,45 @@
+#include "ads/ad_film.h"
+
+#include "core/game_node.h"
+#include "engine/numbers.h"
+#include "engine/scene.h"
+#include "engine/template.h"
+#include "media/resource_manager.h"
+#include "media/sound_manager.h"
+
+using namespace engine;
+
+void ShowAdFilm(AdEnded ended) {
+  auto screen = ResourceManager::Load<Template>("Ads/Film");
+  if (!screen || !GameNode::m_Root.get() || Scene::Get().FindComponent<AdFilm>()) return ended(false);
+  SoundManager::Get().PauseBackgroundMusic();
+  screen->Instantiate(GameNode::m_Root).Get<AdFilm>()->ended = std::move(ended);
+}
+
+void AdFilm::Created() {
+  Film->onEnd.Add({this, [this] { End(true); }});
+  Close->onClick.Add({this, [this] { End(false); }});
+  RectChanged();
+}
+
+void AdFilm::RectChanged() {
+  if (!Film || !Film->clip || !Picture) return;
+  Vec2 screen = GetObject().GetRect()->Size(), film{float(Film->clip->width), float(Film->clip->height)};
+  if (film.x <= 0 || film.y <= 0) return End(false);  // a broken film has no size, and never ends
+  Picture->GetRect().SetSize(film * std::min(screen.x / film.x, screen.y / film.y));
+}
+
+void AdFilm::FrameStep() {
+  if (!Film->Picture()) return;  // the first one is still being read
+  if (Picture->Picture() != Film->Picture()) Picture->SetPicture(Film->Picture());
+  Picture->SetColour({1, 1, 1, 1});
+  Left->SetText(ToText(int(std::ceil(Film->Length() - Film->Time()))));
+}
+
+void AdFilm::End(bool seen) {
+  if (GetObject().Doomed()) return;
+  Film->Stop();
+  SoundManager::Get().ResumeBackgroundMusic();
+  Destroy(&GetObject());
+  if (ended) std::exchange(ended, {})(seen);
+}

@@ -1,0 +1,38 @@
+// What the phone's own services would answer. On the machines that we build for there are none, and these are the
+// answers. How asking works: core/doors.h.
+#pragma once
+
+#include <functional>
+#include <initializer_list>
+#include <string>
+#include <string_view>
+
+#include "core/doors.h"
+
+namespace sdk {
+
+// Sign-in with the account that the phone knows.
+class GameServices {
+ public:
+  struct User {
+    std::string id, name;
+  };
+  virtual bool Available() const { return false; }
+  // `done` is called once.
+  virtual void Authenticate(std::function<void(bool success, const std::string& error)> done) {
+    done(false, "there are no game services");
+  }
+  virtual User LocalUser() const { return {}; }  // once signed in
+};
+
+// Code that may have been put beside the game.
+class CodeModules {
+ public:
+  // Calls a function of a type in a module; false when one of them is missing.
+  virtual bool Invoke(std::string_view /*module*/, std::string_view /*type*/, std::string_view /*function*/,
+                      std::initializer_list<std::string_view> /*arguments*/) {
+    return false;
+  }
+};
+
+}  // namespace sdk
