@@ -57,17 +57,6 @@ void EntityBase::Fields(engine::Fields<EntityBase>& f) {
                                                                          engine::Need::Optional);
 }
 
-void BodyMask::Fields(engine::Fields<BodyMask>& f) {
-  constexpr auto optional = engine::Need::Optional;
-  f("Body", &BodyMask::Body, optional)("AnimatorBodyObj", &BodyMask::AnimatorBodyObj, optional)(
-      "RotateMask", &BodyMask::RotateMask, optional)("EffectMask", &BodyMask::EffectMask, optional)(
-      "HPMask", &BodyMask::HPMask, optional)("HeadMask", &BodyMask::HeadMask, optional)(
-      "FootMask", &BodyMask::FootMask, optional)("BulletHitMask", &BodyMask::BulletHitMask, optional)(
-      "LeftBullet", &BodyMask::LeftBullet, optional)("BodyCenter", &BodyMask::BodyCenter, optional)(
-      "LeftWeapon", &BodyMask::LeftWeapon, optional)("RightWeapon", &BodyMask::RightWeapon, optional)(
-      "BulletList", &BodyMask::BulletList, optional);
-}
-
 // --- what it is ---
 
 bool EntityBase::IsSelf() const { return GameLogic::Self() == this; }
@@ -239,9 +228,8 @@ void EntityBase::DeInitLogic() {
 
 void EntityBase::DeInitMesh(bool showeffect) {
   if (showeffect && m_Body && GameLogic::Release()) {
-    Object& from = m_Body->BodyCenter ? *m_Body->BodyCenter : m_Body->GetObject();
     Object* effect = GameLogic::Release()->MapEffect().Get("Effect/Battle/eff_die");
-    if (effect) effect->SetPosition(from.Position());
+    if (effect) effect->SetPosition(m_Body->DeadNode().Position());
   }
   if (m_AniCtrl) m_AniCtrl->DeInit();
   if (mDeadSeq) mDeadSeq->Kill();

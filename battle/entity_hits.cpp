@@ -41,7 +41,7 @@ bool EntityBase::SetHitted(const HittedData& data) {
   HittedY = MathVyx::Cos(HittedAngle) * data.backtatio;
   if (data.GetPlayHitted()) {
     m_AniCtrl->SendEvent("Hitted");
-    if (!IsSelf() && m_Body) m_Body->Hitted(GetHittedDirection(), data.hittype);
+    if (!IsSelf() && m_Body) m_Body->Hitted();
   }
   return true;
 }

@@ -7,6 +7,7 @@
 #include <string_view>
 #include <vector>
 
+#include "actors/body_mask.h"
 #include "battle/hits.h"
 #include "battle/pause_object.h"
 #include "engine/callback.h"
@@ -21,24 +22,6 @@ struct Skill_skill;
 }
 
 // --- actors/ ---
-
-// The rig of a model.
-class BodyMask : public PauseObject {
- public:
-  engine::Ref<engine::Object> Body, AnimatorBodyObj, RotateMask, EffectMask, HPMask, HeadMask, FootMask, BulletHitMask,
-      LeftBullet, BodyCenter, LeftWeapon, RightWeapon;
-  std::vector<engine::Ref<engine::Object>> BulletList;
-  static void Fields(engine::Fields<BodyMask>& f);
-
-  virtual void SetEntity(EntityBase&) {}
-  virtual void DeInit() {}
-  virtual void DeadDown() {}
-  virtual void Hitted(engine::Vec3 /*direction*/, HitType) {}
-  virtual void SetBodyScale(float) {}
-  virtual void SetFlyStone(bool) {}
-  virtual bool GetIsInCamera() const { return true; }
-  virtual void CacheEffect() {}
-};
 
 class MoveControl : public engine::Live {
  public:
@@ -64,6 +47,7 @@ class WeaponBase : public engine::Live {
   virtual void UnInstall() {}
   virtual void Attack() {}
   virtual void SetFlying(bool) {}
+  virtual void SetOrder(int /*order*/) {}  // of what it shows, as its body's
 
   // Called by the animation as an attack goes on; the weapon sets those that it needs.
   engine::Callback<void()> OnAttackStartStartAction, OnAttackStartEndAction, OnAttackEndStartAction,

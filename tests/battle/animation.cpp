@@ -12,8 +12,8 @@ struct Animation : Fight {
     }
     engine::Resources::Get().AddFile({"Motion/Test", "clips", "<clips name='x'>" + clips + "</clips>", "a.xml", 1});
     AddTemplate("Game/Models/Body",
-                "<object name='x'><BodyMask/>"
-                "<object name='AnimatorBodyObj'><ClipPlayer clips='Motion/Test'/></object></object>");
+                std::string(kBody).insert(strlen("<object name='x'><BodyMask/>"),
+                                          "<object name='AnimatorBodyObj'><ClipPlayer clips='Motion/Test'/></object>"));
   }
   struct Gun : WeaponBase {
     int shots = 0;
