@@ -502,6 +502,12 @@ bool Equip_can_drop_equipexp(int materialID) {
   return First([&](auto& one) { return one.data() && one.NeedMatID() == materialID; }) != nullptr;
 }
 
+bool GetEquipGuide_mustdrop() {
+  auto& run = Player::Get().run.record;
+  return Ask<Guides>().EquipGuideProcess() <= 0 && GetHaveEquips(true).size() <= 1 && (!run || run->equips.empty()) &&
+         SaveExtra().Get_Equip_Drop();
+}
+
 // --- the game server ---
 
 void Equip_Set(std::span<const CEquipmentItem> items, bool accountChanged) {

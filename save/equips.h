@@ -94,6 +94,8 @@ int Equip_can_combine_count();  // kinds of which there are enough
 bool Get_EquipExp_CanDrop(int materialID);
 bool Equip_can_drop_equipexp(int materialID);  // something owned needs it
 
+bool GetEquipGuide_mustdrop();  // the player shall find a first piece, to learn what to do with it
+
 // --- the game server ---
 // Its full list at login. An empty one is taken for a missing one, unless the account has changed.
 void Equip_Set(std::span<const GameProtocol::CEquipmentItem> items, bool accountChanged);

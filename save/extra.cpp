@@ -1,10 +1,24 @@
 #include "save/extra.h"
 
 #include "save/local_save.h"
+#include "tables/config.h"
 
 namespace LocalSave {
 
 LocalSaveExtra& SaveExtra() { return Data().mExtra; }
+
+void LocalSaveExtra::Init() {
+  if (Data().mStage.MaxLevel > 0) SetGuideBattleProcess(2);
+}
+
+bool LocalSaveExtra::Get_Equip_Drop() const {
+  return Card_GetLevel() >= GameConfig::GetEquipUnlockTalentLevel() || GetHaveEquips(true).size() > 1 ||
+         Stage_GetStage() > 1 || guideequipalllayer >= GameConfig::GetEquipGuide_alllayer();
+}
+
+bool LocalSaveExtra::Get_EquipExp_Drop() const {
+  return Get_Equip_Drop() && Card_GetLevel() >= GameConfig::GetEquipExpUnlockTalentLevel();
+}
 
 void LocalSaveExtra::InitData(int chapter, int layer) {
   if (chapter != stage) {

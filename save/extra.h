@@ -25,6 +25,12 @@ struct LocalSaveExtra : LocalSaveBase {
     c("EquipDropRate", EquipDropRate)("mTransID", mTransID);
   }
 
+  void Init();  // at start-up: who has cleared a room needs no first battle
+
+  // Equipment and its materials drop only once the player has learned what comes before.
+  bool Get_Equip_Drop() const;
+  bool Get_EquipExp_Drop() const;
+
   int GetLayerCount(int chapter, int layer);  // 0 on the first visit
   void AddLayerCount(int chapter, int layer);
   void AddEquipAllLayer();

@@ -53,6 +53,7 @@ void Player::InitData() {
   if (data.mStage.CurrentStage == 0) data.mStage.CurrentStage = 1;
   InitEquips();
   data.mMail.Init();
+  data.mExtra.Init();
   InitPower();
 }
 

@@ -1,5 +1,6 @@
 #include "save/mail.h"
 
+#include "tables/config.h"
 #include "tests/save/player.h"
 
 namespace LocalSave {
@@ -95,6 +96,22 @@ TEST_F(MailTest, ExtraCountsFirstVisitsOfOneChapterAndPacketIds) {
   EXPECT_EQ(SaveExtra().GetLayerCount(1, 3), 1);
   EXPECT_EQ(SaveExtra().GetLayerCount(2, 3), 0) << "another chapter begins anew";
   EXPECT_EQ(SaveExtra().GetLayerCount(1, 3), 0);
+}
+
+TEST_F(MailTest, EquipmentDropsOnceThePlayerIsReadyForIt) {
+  Fill<TableTool::Config_config>(tables.Config_config(), {{{}, 120, "", 3}, {{}, 3001, "", 2}, {{}, 3002, "", 4}});
+  auto& extra = SaveExtra();
+  EXPECT_FALSE(extra.Get_Equip_Drop());
+  EXPECT_FALSE(GetEquipGuide_mustdrop());
+  for (int i = 0; i < 3; ++i) extra.AddEquipAllLayer();
+  EXPECT_TRUE(extra.Get_Equip_Drop());
+  EXPECT_TRUE(GetEquipGuide_mustdrop());
+  EXPECT_FALSE(extra.Get_EquipExp_Drop());
+
+  EXPECT_EQ(extra.guidebattleProcess, 0);
+  Data().mStage.MaxLevel = 1;
+  Restart();
+  EXPECT_EQ(SaveExtra().guidebattleProcess, 2);
 }
 
 }  // namespace
