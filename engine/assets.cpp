@@ -30,7 +30,30 @@ struct AtlasRecord {
   }
 };
 
+// <palette name="Game/ModelsTexture/3001"><colours><colour of="#7c6ff0" is="#e8503a"/> ... </colours></palette>
+struct Recolour {
+  Colour of, is;
+  static void Fields(engine::Fields<Recolour>& f) { f("of", &Recolour::of)("is", &Recolour::is); }
+};
+struct PaletteRecord {
+  std::vector<Recolour> colours;
+  static void Fields(engine::Fields<PaletteRecord>& f) { f("colours", &PaletteRecord::colours); }
+};
+
+std::shared_ptr<Texture> ReadPalette(const AssetFile& file) {
+  PaletteRecord record;
+  RecordReader(file).Read(&record, RecordFields<PaletteRecord>());
+  auto texture = std::make_shared<Texture>();
+  texture->recolours = true;
+  texture->width = int(record.colours.size());
+  texture->height = 2;
+  for (const Recolour& one : record.colours) texture->pixels.push_back(PackColour(one.of));
+  for (const Recolour& one : record.colours) texture->pixels.push_back(PackColour(one.is));
+  return texture;
+}
+
 std::shared_ptr<Texture> ReadTexture(const AssetFile& file) {
+  if (file.extension == "palette") return ReadPalette(file);
   Picture picture = FromPng(file.bytes);
   auto texture = std::make_shared<Texture>();
   texture->width = picture.width;
@@ -132,7 +155,7 @@ void AddPictureKinds(Resources& resources) {
   auto sprite = std::make_shared<Sprite>();
   sprite->texture = texture;
   sprite->size = {64, 64};
-  resources.AddKind<Texture>({"png", "tile"}, ReadTexture, texture);
+  resources.AddKind<Texture>({"png", "tile", "palette"}, ReadTexture, texture);
   resources.AddKind<SpriteAtlas>({"atlas"}, ReadAtlas);
   resources.AddKind<Sprite>({"sprite"}, FindSprite, sprite);
   resources.AddKind<Material>({"material"}, [](const AssetFile& file) { return MaterialReader(file).Read(); });

@@ -18,6 +18,7 @@ class Texture : public Asset {
  public:
   int width = 0, height = 0;
   bool repeats = false;
+  bool recolours = false;        // a palette for bodies: colours of the upper row turn into those below them
   std::vector<uint32_t> pixels;  // row by row from the top, r in the lowest byte, not premultiplied; may be freed once
                                  // the device has them
   uint32_t version = 1;          // raised by whoever changes pixels

@@ -48,7 +48,6 @@ void Gather(const Object& object, const Camera& camera, DrawList& list, DrawScop
 
 template <class F>
 void ForEachComponent(const Object& object, F&& call) {
-  if (!object.Active()) return;
   for (auto& component : object.Components()) call(*component);
   for (auto& child : object.Children()) ForEachComponent(*child, call);
 }
@@ -62,8 +61,15 @@ struct Graphics::Parts {
   ViewList list;
   std::vector<Camera*> cameras;
   Figures figures;
+  struct PaintedModel {
+    std::weak_ptr<Model> from, made;
+    std::weak_ptr<Texture> by;
+  };
+  std::vector<PaintedModel> painted;
 
   bool MakeDevice();
+  Lighting LookAround();
+  void Collect(const Camera& camera, int width, int height);
   bool Draw(int width, int height);
 };
 
@@ -86,37 +92,49 @@ bool Graphics::Parts::MakeDevice() {
   return device != nullptr;
 }
 
-// False while no camera is on.
-bool Graphics::Parts::Draw(int width, int height) {
+// The cameras that are on, and how bodies are lit.
+Lighting Graphics::Parts::LookAround() {
   cameras.clear();
   Lighting lighting;
-  bool dark = false, lit = false;
+  const Light* light = nullptr;  // the first that is on, else any
   for (auto& root : Scene::Get().Roots()) {
     ForEachComponent(*root, [&](Component& component) {
       if (auto* camera = Cast<Camera>(&component); camera && camera->Active()) {
         auto later = [](Camera* a, Camera* b) { return a->order < b->order; };
         cameras.insert(std::upper_bound(cameras.begin(), cameras.end(), camera, later), camera);
       }
-      auto* light = Cast<Light>(&component);
-      if (!light || lit) return;
-      lit = light->Active();
-      dark = !lit;
-      lighting = {light->from, light->shade};
+      auto* found = Cast<Light>(&component);
+      if (found && (!light || !light->Active())) light = found;
     });
   }
-  if (dark) lighting.from = {};
+  if (light) lighting = {light->Active() ? light->from : Vec3{}, light->shade};
+  return lighting;
+}
+
+void Graphics::Parts::Collect(const Camera& camera, int width, int height) {
+  View view = camera.GetView(float(width) / float(height));
+  view.pixels = width;
+  DrawScope scope;
+  scope.look = camera.GetObject().Forward();
+  // New letters may have moved the old ones to other places of their texture: then everything is asked once more.
+  for (int tries = 0; tries < 2; ++tries) {
+    uint32_t letters = Fonts::Exists() ? Fonts::Get().Generation() : 0;
+    list.Begin(view);
+    uint32_t sequence = 0;
+    for (auto& root : Scene::Get().Roots()) Gather(*root, camera, list, scope, sequence);
+    if (!Fonts::Exists() || letters == Fonts::Get().Generation()) break;
+  }
+  list.Finish();
+}
+
+// False while no camera is on.
+bool Graphics::Parts::Draw(int width, int height) {
+  Lighting lighting = LookAround();
   if (cameras.empty()) return false;
   device->Begin(width, height, cameras.front()->background);
   figures = {};
   for (Camera* camera : cameras) {
-    View view = camera->GetView(float(width) / float(height));
-    view.pixels = width;
-    list.Begin(view);
-    DrawScope scope;
-    scope.look = camera->GetObject().Forward();
-    uint32_t sequence = 0;
-    for (auto& root : Scene::Get().Roots()) Gather(*root, *camera, list, scope, sequence);
-    list.Finish();
+    Collect(*camera, width, height);
     device->Draw(list, lighting);
     figures.instances += int(list.Instances().size());
     figures.corners += int(list.Corners().size());
@@ -140,6 +158,29 @@ bool Graphics::Show(int width, int height) {
   if (!parts_->Draw(drawnWidth, int(int64_t(height) * drawnWidth / width))) return false;
   parts_->device->Show(width, height);
   return true;
+}
+
+std::shared_ptr<Model> Graphics::Paint(const std::shared_ptr<Model>& model, const std::shared_ptr<Texture>& palette) {
+  auto& painted = parts_->painted;
+  std::erase_if(painted, [](const Parts::PaintedModel& one) { return one.made.expired(); });
+  for (const Parts::PaintedModel& one : painted) {
+    if (one.from.lock() == model && one.by.lock() == palette) return one.made.lock();
+  }
+  std::shared_ptr<Model> made, last;
+  for (const Model* from = model.get(); from; from = from->simpler.get()) {
+    auto copy = std::make_shared<Model>(*from);
+    copy->handle = 0;
+    copy->simpler = nullptr;
+    for (Model::Corner& corner : copy->corners) {
+      auto end = palette->pixels.begin() + palette->width;
+      auto found = std::find(palette->pixels.begin(), end, corner.colour);
+      if (found != end) corner.colour = found[palette->width];
+    }
+    (last ? last->simpler : made) = copy;
+    last = copy;
+  }
+  painted.push_back({model, made, palette});
+  return made;
 }
 
 const Graphics::Figures& Graphics::LastPicture() const { return parts_->figures; }

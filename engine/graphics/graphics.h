@@ -11,7 +11,9 @@
 namespace engine {
 
 class Classes;
+class Model;
 class Resources;
+class Texture;
 
 class Graphics : public Service<Graphics> {
  public:
@@ -30,6 +32,9 @@ class Graphics : public Service<Graphics> {
     int triangles = 0;  // of bodies, without their outlines
   };
   const Figures& LastPicture() const;
+
+  // The model in the colours of a palette; whoever asks for the same gets the same.
+  std::shared_ptr<Model> Paint(const std::shared_ptr<Model>& model, const std::shared_ptr<Texture>& palette);
 
   // Chance for what is only seen.
   Generator& Chance() { return chance_; }

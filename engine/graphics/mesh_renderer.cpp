@@ -2,6 +2,7 @@
 
 #include <limits>
 
+#include "engine/graphics/graphics.h"
 #include "engine/graphics/shader.h"
 
 namespace engine {
@@ -47,8 +48,10 @@ void MeshRenderer::Draw(DrawList& list, DrawScope& scope) {
   SortKey key = Key(scope);
   if (part) {
     look_ = scope.body->look_;
+    palette_ = scope.body->palette_;
   } else {
     look_ = LookOf(own.get());
+    palette_ = own ? own->texture : nullptr;
     key.queue = int16_t(own && own->queue ? own->queue : kBody);
   }
   if (castsShadow) DrawShadow(list, scope);
@@ -64,10 +67,20 @@ void MeshRenderer::Draw(DrawList& list, DrawScope& scope) {
     look.colour = look.colour * colour;
     look.colour.a *= scope.alpha;
     look.outlineWidth *= outline;
-    list.Instance(key, model, scope.lean * GetObject().World(), look, own, scope.clip);
+    list.Instance(key, Painted(palette_), scope.lean * GetObject().World(), look, own, scope.clip);
   }
   scope.key = key;
   scope.body = this;
+}
+
+const std::shared_ptr<Model>& MeshRenderer::Painted(const std::shared_ptr<Texture>& palette) {
+  if (!palette || !palette->recolours) return model;
+  if (paintedFrom_ != model || paintedBy_ != palette) {
+    paintedFrom_ = model;
+    paintedBy_ = palette;
+    painted_ = Graphics::Get().Paint(model, palette);
+  }
+  return painted_;
 }
 
 float MeshRenderer::Radius() const {

@@ -1,6 +1,6 @@
 // A model in the world, or a whole body: the mesh renderers below one take over its material and its place in the
 // order, as long as they have none of their own. So a hit flash, an element's tint or an outline is set once, on the
-// body, and all its parts show it.
+// body, and all its parts show it. So is a palette: the texture of a body's material gives its models other colours.
 #pragma once
 
 #include "engine/graphics/renderer.h"
@@ -32,8 +32,12 @@ class MeshRenderer : public Renderer {
 
  private:
   void DrawShadow(DrawList& list, const DrawScope& scope);
+  const std::shared_ptr<Model>& Painted(const std::shared_ptr<Texture>& palette);
   InstanceLook look_;  // of the body, for the parts below
   float measured_ = -1;
+  std::shared_ptr<Texture> palette_;  // of the body, for the parts below
+  std::shared_ptr<Model> painted_, paintedFrom_;
+  std::shared_ptr<Texture> paintedBy_;
 };
 
 // How bodies with this material look.

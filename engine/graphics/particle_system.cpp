@@ -2,6 +2,7 @@
 
 #include "engine/clock.h"
 #include "engine/graphics/graphics.h"
+#include "engine/graphics/mesh_renderer.h"
 
 namespace engine {
 namespace {
@@ -47,39 +48,73 @@ void ParticleSystem::Clear() {
   ahead_ = 0;
 }
 
+bool ParticleSystem::OnBody(Vec3& at, Vec3& way) const {
+  static std::vector<const MeshRenderer*> parts;
+  parts.clear();
+  auto visit = [&](auto& self, const Object& object) -> void {
+    auto* part = object.Active() ? object.Get<MeshRenderer>() : nullptr;
+    if (part && part->model && !part->model->corners.empty()) parts.push_back(part);
+    for (auto& child : object.Children()) self(self, *child);
+  };
+  visit(visit, *body_);
+  if (parts.empty()) return false;
+  Generator& chance = Graphics::Get().Chance();
+  const MeshRenderer& part = *parts[size_t(chance.Int(0, int(parts.size())))];
+  const Model::Corner& corner = part.model->corners[size_t(chance.Int(0, int(part.model->corners.size())))];
+  at = part.GetObject().ToWorld(corner.position);
+  way = part.GetObject().Rotation() * corner.normal;
+  return true;
+}
+
+// A place and a direction, local to the object. `around` is where on a circle.
+bool ParticleSystem::Begin(float around, Vec3& at, Vec3& way) const {
+  float anywhere = radius * std::sqrt(Between({0, 1}));
+  Vec3 out{std::sin(around), 0, std::cos(around)};
+  switch (from) {
+    case EmitFrom::Point:
+      way = AnyDirection();
+      at = way * (radius * std::cbrt(Between({0, 1})));
+      return true;
+    case EmitFrom::Circle:
+      way = out;
+      at = out * anywhere;
+      return true;
+    case EmitFrom::Ring:
+      way = out;
+      at = out * radius;
+      return true;
+    case EmitFrom::Cone: {
+      float off = Between({0, angle}) * kDegToRad;
+      way = out * std::sin(off) + Vec3{0, std::cos(off), 0};
+      at = out * anywhere;
+      return true;
+    }
+    case EmitFrom::Model:
+      break;
+  }
+  if (!shape || shape->corners.empty()) return false;
+  const Model::Corner& corner = shape->corners[size_t(Graphics::Get().Chance().Int(0, int(shape->corners.size())))];
+  at = corner.position;
+  way = corner.normal;
+  return true;
+}
+
 void ParticleSystem::Emit(int count) {
-  const Mat4& world = GetObject().World();
+  Object& object = GetObject();
   for (int i = 0; i < count && int(particles_.size()) < most; ++i) {
     Vec3 at, way;
-    switch (from) {
-      case EmitFrom::Point:
-        way = AnyDirection();
-        at = way * (radius * std::cbrt(Between({0, 1})));
-        break;
-      case EmitFrom::Circle:
-      case EmitFrom::Ring: {
-        float turn = 2 * kPi * (float(i) + Between({0, 1})) / float(count);  // a burst goes everywhere
-        way = {std::sin(turn), 0, std::cos(turn)};
-        at = way * (from == EmitFrom::Ring ? radius : radius * std::sqrt(Between({0, 1})));
-        break;
+    if (body_ && OnBody(at, way)) {
+      if (!inWorld) {
+        at = object.ToLocal(at);
+        way = object.Rotation().Inverse() * way;
       }
-      case EmitFrom::Cone: {
-        float turn = Between({0, 2 * kPi}), off = Between({0, angle}) * kDegToRad;
-        at = Vec3{std::sin(turn), 0, std::cos(turn)} * (radius * std::sqrt(Between({0, 1})));
-        way = {std::sin(turn) * std::sin(off), std::cos(off), std::cos(turn) * std::sin(off)};
-        break;
+    } else {
+      // A burst goes everywhere.
+      if (!Begin(2 * kPi * (float(i) + Between({0, 1})) / float(count), at, way)) return;
+      if (inWorld) {
+        at = object.ToWorld(at);
+        way = object.Rotation() * way;
       }
-      case EmitFrom::Model:
-        if (!shape || shape->corners.empty()) return;
-        const Model::Corner& corner =
-            shape->corners[size_t(Graphics::Get().Chance().Int(0, int(shape->corners.size())))];
-        at = corner.position;
-        way = corner.normal;
-        break;
-    }
-    if (inWorld) {
-      at = world.Point(at);
-      way = GetObject().Rotation() * way;
     }
     particles_.push_back({at, way * Between(speed), 0, std::max(Between(life), 0.01f), Between(size) * startSize,
                           Between(turn), Between(spin), uint32_t(Graphics::Get().Chance().Int(0, 1 << 20))});
@@ -161,6 +196,7 @@ void ParticleSystem::Draw(DrawList& list, DrawScope& scope) {
     }
     Rect uv = picture ? picture->uv : Rect{0, 0, 1, 1};
     Vec3 at = inWorld ? one.at : world.Point(one.at), x, y;
+    if (facing != Facing::Floor) at = scope.lean.Point(at);  // at a body's head, where the head is seen
     Vec3 way = one.speed - scope.look * Dot(one.speed, scope.look);
     float upright = picture && picture->size.x > 0 ? picture->size.y / picture->size.x : 1;
     if (facing == Facing::Way && way.SquareLength() > 1e-6f) {

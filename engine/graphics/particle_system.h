@@ -57,6 +57,9 @@ class ParticleSystem : public Renderer {
   Curve sizeOverLife, alphaOverLife;  // over 0 to 1; none: 1 all the time
   float glow = 0;                     // 1 only adds light
 
+  // From now on particles rise from everything that this body consists of.
+  void EmitFromBody(Object* body) { body_ = body; }
+
   void Play();
   void Stop() { playing_ = false; }  // what is there goes on
   void Clear();
@@ -78,8 +81,11 @@ class ParticleSystem : public Renderer {
   void CatchUp();
   void Move(float seconds);
   void Emit(int count);
+  bool Begin(float around, Vec3& at, Vec3& way) const;
+  bool OnBody(Vec3& at, Vec3& way) const;  // any place on it, in the world
 
   std::vector<Particle> particles_;
+  Ref<Object> body_;
   bool playing_ = false;
   float round_ = 0;             // seconds into this round
   float debt_ = 0;              // of particles, by the rate

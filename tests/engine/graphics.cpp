@@ -175,6 +175,29 @@ TEST_F(PicturesTest, TheInterfaceLiesOverTheWorldWithABodyBetweenItsElements) {
   EXPECT_TRUE(LooksAsBefore(TakePicture(360, 360), "interface"));
 }
 
+TEST_F(PicturesTest, APaletteGivesABodyOtherColours) {
+  auto violet = BuildModel([](Shapes& shapes) {
+    shapes.colour = Colour::Hex(0x7c6ff0);
+    shapes.Ball({2, 2, 2});
+  });
+  Resources::Get().AddFile(
+      {"Red", "palette", "<palette><colours><colour of='#7c6ff0' is='#e8503a'/></colours></palette>", "", 1});
+  std::vector<MeshRenderer*> balls;
+  for (float x : {-1.f, 0.f, 1.f}) {
+    Object& root = Object::Make("Body");
+    balls.push_back(&root.Add<MeshRenderer>());
+    Object& part = Object::Make("Part", &root);
+    part.SetPosition({x, 0, 0});
+    part.Add<MeshRenderer>().model = violet;
+  }
+  TakePicture(60, 60);
+  EXPECT_EQ(Graphics::Get().LastPicture().drawCalls, 1);
+  for (MeshRenderer* ball : balls) ball->OwnMaterial().texture = Resources::Get().Load<Texture>("Red");
+  Picture picture = TakePicture(60, 60);
+  EXPECT_EQ(Graphics::Get().LastPicture().drawCalls, 1) << "a recoloured crowd is one draw call too";
+  EXPECT_GT(picture.At(30, 30) & 255, 0xe0u);
+}
+
 TEST_F(PicturesTest, CamerasTurnPlacesIntoPixelsWhileTheyAreOff) {
   camera->SetEnabled(false);
   Vec3 seen = camera->WorldToViewport({0, 0, 0});
