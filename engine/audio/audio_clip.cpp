@@ -3,24 +3,24 @@
 #include <vorbis/vorbisfile.h>
 
 #include <cmath>
-#include <cstring>
 #include <stdexcept>
 
 #include "engine/log.h"
 #include "engine/math.h"
+#include "engine/memory_file.h"
 #include "engine/resources.h"
 
 namespace engine {
 namespace {
 
-constexpr int kMostSeconds = 600;  // a minute takes 5 to 10 MB
+constexpr int kMostRate = 48000, kMostSeconds = 300;  // a minute takes 5 to 12 MB
 
-// An open OGG file in memory.
+// An open OGG file.
 class Ogg {
  public:
-  explicit Ogg(const std::string& bytes) : bytes_(bytes) {
+  explicit Ogg(const std::string& bytes) : bytes_{bytes} {
     ov_callbacks calls{Read, Seek, nullptr, Tell};
-    if (ov_open_callbacks(this, &file_, nullptr, 0, calls)) throw std::runtime_error("not an OGG file with a sound");
+    if (ov_open_callbacks(&bytes_, &file_, nullptr, 0, calls)) throw std::runtime_error("not an OGG file with a sound");
   }
   ~Ogg() { ov_clear(&file_); }
   Ogg(const Ogg&) = delete;
@@ -28,25 +28,15 @@ class Ogg {
   OggVorbis_File* operator&() { return &file_; }
 
  private:
-  static size_t Read(void* to, size_t size, size_t count, void* self) {
-    Ogg& ogg = *static_cast<Ogg*>(self);
-    size_t length = std::min(size * count, ogg.bytes_.size() - ogg.at_);
-    std::memcpy(to, ogg.bytes_.data() + ogg.at_, length);
-    ogg.at_ += length;
-    return length / size;
+  static size_t Read(void* to, size_t size, size_t count, void* bytes) {
+    return static_cast<MemoryFile*>(bytes)->Read(to, size * count) / size;
   }
-  static int Seek(void* self, ogg_int64_t offset, int from) {
-    Ogg& ogg = *static_cast<Ogg*>(self);
-    int64_t size = int64_t(ogg.bytes_.size());
-    int64_t to = offset + (from == SEEK_CUR ? int64_t(ogg.at_) : from == SEEK_END ? size : 0);
-    if (to < 0 || to > size) return -1;
-    ogg.at_ = size_t(to);
-    return 0;
+  static int Seek(void* bytes, ogg_int64_t offset, int from) {
+    return static_cast<MemoryFile*>(bytes)->Seek(offset, from) ? 0 : -1;
   }
-  static long Tell(void* self) { return long(static_cast<Ogg*>(self)->at_); }
+  static long Tell(void* bytes) { return long(static_cast<MemoryFile*>(bytes)->at); }
 
-  const std::string& bytes_;
-  size_t at_ = 0;
+  MemoryFile bytes_;
   OggVorbis_File file_{};
 };
 
@@ -67,9 +57,10 @@ std::shared_ptr<AudioClip> AudioClip::FromOgg(std::string file) {
   Ogg ogg(file);
   const vorbis_info* info = ov_info(&ogg, -1);
   int64_t frames = ov_pcm_total(&ogg, -1);
-  if (!info || info->rate < 4000 || info->rate > 192000 || frames <= 0) throw std::runtime_error("an empty sound");
+  if (!info || info->rate < 4000 || frames <= 0) throw std::runtime_error("an empty sound");
+  if (info->rate > kMostRate) throw std::runtime_error("a sound with more than 48000 samples a second");
   if (info->channels > 2) throw std::runtime_error("a sound has one channel or two");
-  if (frames > int64_t(info->rate) * kMostSeconds) throw std::runtime_error("a sound longer than ten minutes");
+  if (frames > int64_t(info->rate) * kMostSeconds) throw std::runtime_error("a sound longer than five minutes");
   std::shared_ptr<AudioClip> clip(new AudioClip(info->channels, int(info->rate), frames));
   clip->file_ = std::move(file);
   return clip;

@@ -8,14 +8,15 @@ extern "C" {
 #include <libswscale/swscale.h>
 }
 
-#include <cstring>
 #include <stdexcept>
+
+#include "engine/memory_file.h"
 
 namespace engine {
 namespace {
 
 constexpr int kMostSide = 4096;
-constexpr double kLongest = 3600;
+constexpr double kLongest = 600;  // seconds; the whole sound is held in memory
 
 template <class T, void (*free)(T**)>
 struct Freed {
@@ -27,7 +28,7 @@ using Held = std::unique_ptr<T, Freed<T, free>>;
 }  // namespace
 
 struct Film::Parts {
-  explicit Parts(const std::string& bytes) : file(bytes) {}
+  explicit Parts(const std::string& bytes) : file{bytes} {}
   ~Parts() {
     avformat_close_input(&format);
     if (io) av_freep(&io->buffer);
@@ -37,26 +38,17 @@ struct Film::Parts {
   void Open(AVMediaType type);
   bool NextFrame();  // into `frame`; false at the end
 
-  static int Read(void* self, uint8_t* to, int size) {
-    Parts& parts = *static_cast<Parts*>(self);
-    size_t length = std::min(size_t(size), parts.file.size() - parts.at);
-    std::memcpy(to, parts.file.data() + parts.at, length);
-    parts.at += length;
-    return length ? int(length) : AVERROR_EOF;
+  static int Read(void* bytes, uint8_t* to, int size) {
+    int length = int(static_cast<MemoryFile*>(bytes)->Read(to, size_t(size)));
+    return length ? length : AVERROR_EOF;
   }
-  static int64_t Seek(void* self, int64_t offset, int from) {
-    Parts& parts = *static_cast<Parts*>(self);
-    int64_t size = int64_t(parts.file.size());
-    if (from == AVSEEK_SIZE) return size;
-    from &= ~AVSEEK_FORCE;
-    int64_t to = offset + (from == SEEK_CUR ? int64_t(parts.at) : from == SEEK_END ? size : 0);
-    if (to < 0 || to > size) return -1;
-    parts.at = size_t(to);
-    return to;
+  static int64_t Seek(void* bytes, int64_t offset, int from) {
+    auto& file = *static_cast<MemoryFile*>(bytes);
+    if (from == AVSEEK_SIZE) return int64_t(file.bytes.size());
+    return file.Seek(offset, from & ~AVSEEK_FORCE) ? int64_t(file.at) : -1;
   }
 
-  const std::string& file;
-  size_t at = 0;
+  MemoryFile file;
   AVIOContext* io = nullptr;
   AVFormatContext* format = nullptr;
   AVStream* stream = nullptr;
@@ -65,16 +57,19 @@ struct Film::Parts {
   Held<AVFrame, av_frame_free> frame{av_frame_alloc()}, shown{av_frame_alloc()};  // the next one, and the one before
   bool drained = false, ended = false;
   SwsContext* scaler = nullptr;
-  Held<SwrContext, swr_free> resampler;
+  Held<SwrContext, swr_free> resampler;  // for sound that is like its first piece
+  int sampleForm = 0, channels = 0, rate = 0;
 };
 
 void Film::Parts::Open(AVMediaType type) {
   av_log_set_level(AV_LOG_QUIET);
   constexpr int kBuffer = 16384;
-  io = avio_alloc_context(static_cast<uint8_t*>(av_malloc(kBuffer)), kBuffer, 0, this, Read, nullptr, Seek);
+  io = avio_alloc_context(static_cast<uint8_t*>(av_malloc(kBuffer)), kBuffer, 0, &file, Read, nullptr, Seek);
   format = avformat_alloc_context();
   format->pb = io;
-  if (avformat_open_input(&format, nullptr, nullptr, nullptr) || avformat_find_stream_info(format, nullptr) < 0) {
+  // Nothing but MP4: other forms can name files and addresses that would be opened too.
+  const AVInputFormat* form = av_find_input_format("mp4");
+  if (!form || avformat_open_input(&format, nullptr, form, nullptr) || avformat_find_stream_info(format, nullptr) < 0) {
     throw std::runtime_error("not a film");
   }
   const AVCodec* decoder = nullptr;
@@ -116,7 +111,8 @@ Film::Film(const std::string& file, Track track) : parts_(std::make_unique<Parts
   parts_->Open(track == Track::Pictures ? AVMEDIA_TYPE_VIDEO : AVMEDIA_TYPE_AUDIO);
   if (track == Track::Pictures) {
     if (Width() < 1 || Height() < 1) throw std::runtime_error("a film without pictures");
-    if (!(Length() > 0 && Length() <= kLongest)) throw std::runtime_error("a film without a length, or of hours");
+    if (!(Length() > 0 && Length() <= kLongest))
+      throw std::runtime_error("a film without a length, or one of more than ten minutes");
   }
 }
 Film::~Film() = default;
@@ -170,6 +166,13 @@ bool Film::ReadSound(double seconds, std::vector<int16_t>& samples) {
                           AVSampleFormat(p.frame->format), p.frame->sample_rate, 0, nullptr);
       p.resampler.reset(made);
       if (!made || swr_init(made) < 0) return false;
+      p.sampleForm = p.frame->format;
+      p.channels = p.frame->ch_layout.nb_channels;
+      p.rate = p.frame->sample_rate;
+    }
+    if (p.frame->format != p.sampleForm || p.frame->ch_layout.nb_channels != p.channels ||
+        p.frame->sample_rate != p.rate || double(samples.size()) > 2 * kRate * kLongest) {
+      return false;
     }
     int room = swr_get_out_samples(p.resampler.get(), p.frame->nb_samples);
     size_t before = samples.size();
