@@ -2,9 +2,11 @@
 
 #include <cstdio>
 
+#include "ads/local_ads.h"
 #include "app/driver.h"
 #include "engine/files.h"
 #include "engine/graphics/graphics.h"
+#include "engine/input.h"
 #include "engine/scene.h"
 #include "engine/screen.h"
 
@@ -39,6 +41,25 @@ class Demo {
   std::string folder_;
   bool good_ = true;
 };
+
+void ShowStart(Demo& demo) {
+  Driver& play = demo.play;
+  play.Frames(150);  // a back key in the first two seconds ends the game at once
+  demo.Show("start");
+  Input::Get().KeyDown(Key::Back);
+  play.Frames(2);
+  demo.Show("start_leave");
+  demo.Expect(play.Tap("Play"), "nobody can press the button");
+  std::printf("the main window: its button opens the yard\n");
+}
+
+void ShowAdvertisement(Demo& demo) {
+  Bridge::Get().Call(LocalAds::kClass, "ShowAd", {0, "{}"});
+  demo.play.Frames(3 * 60);
+  demo.Show("advertisement");
+  demo.Expect(demo.play.Until(6 * 60, [] { return !Scene::Get().FindComponent<AdFilm>(); }), "the film has no end");
+  std::printf("an advertisement is seen to its end\n");
+}
 
 void ShowYard(Demo& demo) {
   Driver& play = demo.play;
@@ -76,6 +97,8 @@ bool PlayDemo(EngineOptions options, const std::string& folder) {
     return false;
   }
   Demo demo(options, folder);
+  ShowStart(demo);
   ShowYard(demo);
+  ShowAdvertisement(demo);
   return demo.End();
 }

@@ -3,27 +3,43 @@
 #include "ads/classes.h"
 #include "ads/local_ads.h"
 #include "ads/mediation.h"
+#include "app/application_event.h"
+#include "app/game_launcher.h"
+#include "app/main_window.h"
 #include "app/yard/yard.h"
 #include "battle/classes.h"
 #include "battle/game_logic.h"
+#include "core/error_log.h"
+#include "core/time_manager.h"
 #include "engine/class_info.h"
+#include "engine/device.h"
 #include "engine/log.h"
 #include "engine/project.h"
-#include "engine/resources.h"
-#include "engine/scene.h"
 #include "engine/template.h"
 #include "media/classes.h"
+#include "media/language_manager.h"
+#include "media/remote_tags.h"
+#include "save/add_log.h"
+#include "save/local_save.h"
 #include "sdk/local_publisher.h"
+#include "tables/registry.h"
 #include "ui/classes.h"
 
 using namespace engine;
 
 namespace {
 
-Object* Open(const std::string& path, Object* parent = nullptr) {
-  auto made = Resources::Get().Load<Template>(path);
-  if (!made) Report(LogKind::Error, "there is no template \"" + path + "\"");
-  return made ? &made->Instantiate(parent) : nullptr;
+// A downloaded table beats the one that came with the game. One that cannot be read is to be fetched again.
+TableTool::TableFiles Tables() {
+  auto files = TableTool::TableFiles::Packed();
+  files.downloaded = [](const std::string& folder, const std::string& name) {
+    return FileUtils::Get().GetFileBytes(folder, name);
+  };
+  files.forgetDownload = [](const std::string& name) {
+    std::string file = "data/excel/" + name;
+    if (!IAMazonS3Manager::GetLocalTag(file).empty()) IAMazonS3Manager::ClearFileName(file);
+  };
+  return files;
 }
 
 }  // namespace
@@ -34,10 +50,20 @@ void AddGameClasses(Classes& classes) {
   AddMediaClasses(classes);
   AddWidgetClasses(classes);
   AddYardClasses(classes);
+  classes.Add<AddLog>();
+  classes.Add<ApplicationEvent>();
+  classes.Add<ErrorLog>();
+  classes.Add<GameLauncher>();
+  classes.Add<MainWindow>();
+  classes.Add<TimeManager>();
 }
 
 // In the order in which they are made.
 struct Game::Services {
+  FileUtils files;
+  TableTool::LocalModelManager tables{Tables()};
+  LanguageManager languages;
+  LocalSave::Player player;
   BattleHub battle;
   LocalAds ads;
   LocalMediation mediation;
@@ -47,10 +73,7 @@ struct Game::Services {
 Game::Game(EngineOptions options) : engine_(std::move(options)), services_(std::make_unique<Services>()) {
   AddGameClasses(Classes::Get());
   for (const std::string& unknown : UnknownClasses()) Log(LogKind::Warning, unknown + " is not written yet");
-  OpenScene(Project::Get().names.start);
-  Open("Yard/Room");
-  Open("Yard/Stick", Scene::Get().Find("UIRoot/InGame/Joy"));
-  Open("Yard/Interface", Scene::Get().Find("UIRoot/Front"));
+  OpenScene(Project::Get().names.start);  // its launcher does the rest
 }
 
-Game::~Game() = default;
+Game::~Game() { Device::Get().TellQuitting(); }  // while all services are there

@@ -8,6 +8,9 @@
 #include "core/doors.h"
 
 class EntityBase;
+namespace engine {
+class Object;
+}
 
 namespace battle {
 
@@ -28,6 +31,7 @@ class Belongings {
 // What the battle tells the run, and what a challenge changes.
 class Run {
  public:
+  virtual void Reset() {}  // a new one begins
   virtual void AddGold(float) {}
   virtual void AddHittedCount(int /*room*/) {}
   virtual void SetBossID(int) {}
@@ -67,13 +71,24 @@ class Transformation {
 
 class Bullets {
  public:
+  virtual void Prepare(int /*bullet*/, int /*count*/, bool /*hero*/) {}  // so many wait in the hero's or the other pool
   virtual void CreateSlopeBullet(EntityBase& /*owner*/, int /*bullet*/, engine::Vec3 /*from*/, engine::Vec3 /*to*/,
                                  int64_t /*attack*/) {}
+};
+
+// The screen around the battle.
+class Stage {
+ public:
+  virtual void GameBegin() {}                                     // closes the windows of the menus
+  virtual void GameOver() {}                                      // closes those of the battle
+  virtual engine::Object* GetMoveJoy() const { return nullptr; }  // the stick that moves the hero
+  virtual void CameraPositionZero() {}
 };
 
 class Guide {
  public:
   virtual void ShowBossInfo(int /*boss*/) {}  // before its fight begins
+  virtual void ForgetBossInfo() {}            // the run was left before it was shown
 };
 
 }  // namespace battle

@@ -29,6 +29,9 @@ class MoveControl : public engine::Live {
   virtual void DeInit() {}
   virtual void ResetRigidBody() {}  // stands still
   virtual void UpdateProgress() {}  // each fixed step
+  virtual void RegisterJoyEvent() {}
+  virtual void RemoveJoyEvent() {}
+  virtual void OnMoveEnd() {}  // the stick is let go
 };
 
 // --- weapons/ ---
@@ -38,6 +41,9 @@ class AttackControl : public engine::Live {
   virtual void Start() {}
   virtual void DeInit() {}
   virtual void UpdateProgress() {}  // each frame
+  virtual void RegisterJoyEvent() {}
+  virtual void RemoveJoyEvent() {}
+  virtual void OnMoveEnd() {}
 };
 
 class WeaponBase : public engine::Live {

@@ -66,6 +66,11 @@ EntityBase* Self() { return Hub().self.get(); }
 ReleaseManager* Release() { return Hub().release.get(); }
 SelfAttributeData& SelfAttribute() { return *Hub().selfAttribute; }
 
+void SetGameState(EGameState state) {
+  Hub().GameState = state;
+  if (state == EGameState::Over && Release()) Release()->Game().EndGame();
+}
+
 void SetPause(bool pause) {
   Hub().paused = pause;
   engine::Clock::Get().SetTimeScale(pause ? 0 : 1);
@@ -186,7 +191,7 @@ const engine::Curve& GetHPChangerAnimation(HitType type, HPChangerCurve curve) {
 void CameraShake(CameraShakeType type) {
   static constexpr const char* kClips[] = {"CamShake_Crit", "CamShake_BridgeDown", "CamShake_FirstDrop",
                                            "CamShake_EquipDrop"};
-  if (!Release() || Release()->roomState != RoomState::Runing || !GameNode::m_CameraAni) return;
+  if (!Release() || Release()->Game().roomState != RoomState::Runing || !GameNode::m_CameraAni) return;
   if (auto* player = GameNode::m_CameraAni->Get<engine::ClipPlayer>()) player->Play(kClips[int(type)]);
 }
 

@@ -59,7 +59,7 @@ inline constexpr float RoomScaleZ = 1.23f;  // how much deeper a room is than it
 EntityBase* Self();         // the hero, or none
 ReleaseManager* Release();  // what the battle owns, or none
 SelfAttributeData& SelfAttribute();
-inline void SetGameState(EGameState state) { BattleHub::Get().GameState = state; }
+void SetGameState(EGameState state);
 void SetPause(bool pause);  // the last call decides
 void SetInGame(bool gaming);
 inline int GetBulletID() { return BattleHub::Get().BulletID++; }

@@ -23,6 +23,7 @@ void ReleaseManager::Created() {
   if (BattleHub::Exists()) BattleHub::Get().release = this;
 }
 
+GameManager& ReleaseManager::Game() { return Made(game_); }
 EntityManager& ReleaseManager::Entity() { return Made(entity_); }
 
 TemplatePool& ReleaseManager::Effect() {
@@ -53,5 +54,5 @@ void ReleaseManager::Release() {
   }
   entity_.reset();
   Vyx::Util::TimeClock::Clear();
-  roomState = RoomState::Invalid;
+  game_.reset();
 }

@@ -4,12 +4,10 @@
 
 #include <memory>
 
+#include "battle/game_manager.h"
 #include "core/template_pool.h"
 
 class EntityManager;
-
-// Where the room stands.
-enum class RoomState { Invalid, Wait, Runing, Throughing, Boss, Over };
 
 class ReleaseManager : public engine::Component {
  public:
@@ -17,16 +15,16 @@ class ReleaseManager : public engine::Component {
   ~ReleaseManager() override;
   void Created() override;
 
+  GameManager& Game();
   EntityManager& Entity();
   TemplatePool& Effect();
   TemplatePool& MapEffect();    // gone with their room
   TemplatePool& EntityCache();  // bodies of the dead
 
-  RoomState roomState = RoomState::Invalid;
-
   void Release();  // the battle is over
 
  private:
+  engine::Own<GameManager> game_;
   engine::Own<EntityManager> entity_;
   engine::Own<TemplatePool> effect_, mapEffect_, entityCache_;
 };

@@ -9,6 +9,7 @@ void EngineFigures();
 void MotionFigures();
 void PictureFigures();
 void SaveFigures();
+void StartFigures();
 void TableFigures();
 void TextFigures();
 

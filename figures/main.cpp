@@ -5,6 +5,7 @@ int main() {
   MotionFigures();
   PictureFigures();
   SaveFigures();
+  StartFigures();
   TableFigures();
   TextFigures();
 }

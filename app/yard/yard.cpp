@@ -1,5 +1,7 @@
 #include "app/yard/yard.h"
 
+#include "battle/game_logic.h"
+#include "core/game_node.h"
 #include "core/heading.h"
 #include "engine/class_info.h"
 #include "engine/clock.h"
@@ -7,6 +9,9 @@
 #include "engine/scene.h"
 #include "engine/screen.h"
 #include "engine/sequence.h"
+#include "engine/template.h"
+#include "media/resource_manager.h"
+#include "media/sound_manager.h"
 #include "ui/scroll_circle.h"
 
 using namespace engine;
@@ -17,6 +22,17 @@ void AddYardClasses(Classes& classes) {
   classes.Add<YardFlyer>();
   classes.Add<YardPress>();
   classes.Add<YardPanel>();
+}
+
+void OpenYard() {
+  GameLogic::SetInGame(true);
+  SoundManager::Get().PlayBackgroundMusic(SoundManager::BackgroundMusicType::eBattle);
+  auto open = [](const char* path, Object* parent) {
+    if (auto made = ResourceManager::Load<Template>(path)) made->Instantiate(parent);
+  };
+  open("Yard/Room", nullptr);
+  open("Yard/Stick", GameNode::m_Joy);
+  open("Yard/Interface", GameNode::m_Front);
 }
 
 // --- the walker ---

@@ -11,6 +11,7 @@
 #include "ui/scroll_rect_base.h"
 
 void AddYardClasses(engine::Classes& classes);
+void OpenYard();
 
 // Walks where the stick points, turns that way, and runs in place when a wall holds it.
 class YardWalker : public engine::Component {
@@ -76,7 +77,7 @@ class YardPress : public engine::Component, public engine::PointerDownHandler, p
 
   void OnPointerDown(const engine::PointerEvent&) override;
   void OnPointerUp(const engine::PointerEvent&) override;
-  static void Fields(engine::Fields<YardPress>& f) { f("Sound", &YardPress::Sound); }
+  static void Fields(engine::Fields<YardPress>& f) { f("Sound", &YardPress::Sound, engine::Need::Optional); }
 };
 
 // A pop-up and what opens and closes it; one button counts how often it was pressed.

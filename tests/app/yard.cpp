@@ -6,7 +6,19 @@
 
 using namespace engine;
 
-TEST_F(GameTest, TheHeroWalksUnderTheStickAndWallsStopHim) {
+namespace {
+
+struct YardTest : GameTest {
+  YardTest() {
+    play.Frames(2);
+    EXPECT_TRUE(play.Tap("Play"));
+    play.Frames(1);
+  }
+};
+
+}  // namespace
+
+TEST_F(YardTest, TheHeroWalksUnderTheStickAndWallsStopHim) {
   Object* hero = Scene::Get().Find("Hero");
   ASSERT_TRUE(hero);
   struct Way {
@@ -29,7 +41,7 @@ TEST_F(GameTest, TheHeroWalksUnderTheStickAndWallsStopHim) {
   }
 }
 
-TEST_F(GameTest, ThePanelScrollsPressesAndTurnsPages) {
+TEST_F(YardTest, ThePanelScrollsPressesAndTurnsPages) {
   play.Frames(2);
   ASSERT_TRUE(play.Tap("Open"));
   play.Frames(30);
@@ -47,7 +59,7 @@ TEST_F(GameTest, ThePanelScrollsPressesAndTurnsPages) {
   EXPECT_NEAR(page->GetRect()->WorldRect().Centre().x, 360, 2);
 }
 
-TEST_F(GameTest, TheYardLooksAsBefore) {
+TEST_F(YardTest, TheYardLooksAsBefore) {
   play.Frames(40);
   EXPECT_TRUE(LooksAsBefore(Graphics::Get().TakePicture(360, 640), "yard"));
 }

@@ -1,0 +1,83 @@
+#include "app/application_event.h"
+
+#include "app/doors.h"
+#include "core/debugger.h"
+#include "core/player_prefs_mgr.h"
+#include "engine/clock.h"
+#include "save/battle_in.h"
+#include "save/cards.h"
+#include "save/harvest.h"
+#include "save/local_save.h"
+#include "sdk/sdk_manager.h"
+
+using app::Guide;
+using app::Windows;
+using core::Ask;
+
+namespace {
+
+constexpr int kMatchDefence = 3101;  // a match against another player: it goes on without us
+
+}  // namespace
+
+void ApplicationEvent::AppPaused(bool paused) {
+  if (std::exchange(bFirstInGame_, false)) return;
+  OnAppPause(paused);
+  if (paused) return PlayerPrefsMgr::Instance().gametime.flush();
+  auto& windows = Ask<Windows>();
+  if (GameLogic::InGame() && Ask<core::RunState>().GetMode() != kMatchDefence && !GameLogic::Paused() &&
+      !windows.IsWindowOpened(Windows::Pause)) {
+    windows.ShowWindow(Windows::Pause);
+  }
+  SdkManager::send_event("app_start");
+}
+
+void ApplicationEvent::AppQuitting() { PlayerPrefsMgr::Instance().gametime.flush(); }
+
+void ApplicationEvent::OnWindowOpen(int id, std::span<const int>) {
+  if (id != Windows::Main) bCheckOnlyMain_ = false;
+}
+void ApplicationEvent::OnWindowClose(int, std::span<const int> open) {
+  if (open.size() == 1 && open[0] == Windows::Main) bCheckOnlyMain_ = true;
+}
+
+void ApplicationEvent::AfterFrameStep() {
+  if (std::exchange(bCheckOnlyMain_, false)) CheckOnlyMain();
+  if (GameLogic::InGame()) CountPlayTime();
+}
+
+void ApplicationEvent::CheckOnlyMain() {
+  bool guided = false;
+  for (auto tour : {Guide::Card, Guide::Equipment, Guide::Challenge, Guide::HeroChange}) {
+    guided = guided || Ask<Guide>().CheckGuide(tour);
+  }
+  if (!guided) OnOnlyMain();
+  Ask<core::Screens>().SendNotification("MainUI_UpdatePage");
+}
+
+// One for each second in which at least one frame of a battle was shown.
+void ApplicationEvent::CountPlayTime() {
+  int second = int(engine::Clock::Get().RealTime());
+  if (std::exchange(lastgametime_, second) != second) ++PlayerPrefsMgr::Instance().gametime.value;
+}
+
+bool ApplicationEvent::check_app_start() {
+  LocalSave::BattleIn_CheckInit();
+  if (LocalSave::BattleIn_GetIn()) {
+    if (!Ask<Guide>().GetNeedGuide()) return Ask<Windows>().ShowWindow(Windows::CheckBattleIn), true;
+    LocalSave::BattleIn_DeInit();
+  }
+  if (LocalSave::Data().mMail.CheckMainPop()) return true;
+  if (Ask<core::ServerTime>().NetTime() <= 0 || !LocalSave::mHarvest().can_reward()) return false;
+  if (!LocalSave::Card_GetHarvestAvailable()) return false;
+  return Ask<Windows>().ShowWindow(Windows::AdHarvest), true;
+}
+
+void ApplicationEvent::on_gamecenter_change(const std::string& message) {
+  Debugger::Log("授权 on_gamecenter_change = " + message);
+  if (message == "true" || SdkManager::GameCenter_get_login_count() == 0) return Ask<Windows>().TryLogin();
+  SdkManager::GameCenter_add_login_count();
+}
+void ApplicationEvent::on_login_callback(const std::string& gamecenterid) {
+  Debugger::Log("授权 on_login_callback = " + gamecenterid);
+}

@@ -1,0 +1,80 @@
+#include "app/game_launcher.h"
+
+#include "app/doors.h"
+#include "app/main_window.h"
+#include "battle/resolution.h"
+#include "core/player_prefs_mgr.h"
+#include "engine/bridge.h"
+#include "engine/clock.h"
+#include "engine/device.h"
+#include "engine/input.h"
+#include "engine/settings.h"
+#include "media/language_manager.h"
+#include "media/resource_manager.h"
+#include "media/sound_manager.h"
+#include "save/local_save.h"
+#include "save/login.h"
+#include "sdk/local_publisher.h"
+#include "sdk/sdk_manager.h"
+#include "tables/registry.h"
+
+using core::Ask;
+using engine::Settings;
+
+namespace {
+
+constexpr const char* kRebornNumber = "BattleRebornNumber";
+constexpr const char* kFilmSeen = "first_cg";
+constexpr double kSecondPress = 2;  // seconds
+
+// A new player sees the film first; everybody else signs in behind the first window.
+void OpenFirstWindow() {
+  auto& windows = Ask<app::Windows>();
+  if (!PlayerPrefsEncrypt::HasKey(kFilmSeen)) {
+    SoundManager::Get().StopBackgroundMusic();
+    if (windows.ShowWindow(app::Windows::VideoPlay)) return PlayerPrefsEncrypt::SetInt(kFilmSeen, 0);
+  }
+  LocalSave::DoLogin_Start({});
+  if (!windows.ShowWindow(app::Windows::Login)) MainWindow::Open();
+}
+
+}  // namespace
+
+int GameLauncher::battleInrebornNumber() { return Settings::Get().GetInt(kRebornNumber, 1); }
+void GameLauncher::AddbattleInrebornNumber() { Settings::Get().SetInt(kRebornNumber, battleInrebornNumber() + 1); }
+
+void GameLauncher::Created() {
+  if (!Settings::Get().Has(kRebornNumber)) Settings::Get().SetInt(kRebornNumber, 1);
+  GameLogic::ResetMaxResolution();
+}
+
+void GameLauncher::FirstRun() {
+  ResourceManager::Init();
+  SdkManager::first_setup_time();
+  SdkManager::send_event("app_start");
+  TableTool::LocalModelManager::Get().InitStart();
+  PlayerPrefsMgr::Instance();  // reads its counters
+  Ask<app::Advertising>().Start();
+  LocalSave::Player::Get().InitData();
+  LocalSave::BattleIn_CheckInit();
+  Ask<LocalSave::Guides>().Init();
+  Ask<app::Network>().Start();
+  Ask<app::Windows>().Init();
+  OpenFirstWindow();
+  for (const char* atlas : {"equips", "dynamicui", "dynamicui_5card", "dynamicui_4card", "dynamicui_3card",
+                            "dynamicui_2card", "dynamicui_1card"}) {
+    ResourceManager::GetAtlas(std::string("atlas/") + atlas);
+  }
+}
+
+void GameLauncher::FrameStep() {
+  if (!engine::Input::Get().WentDown(engine::Key::Back)) return;
+  double now = engine::Clock::Get().RealTime();
+  if (now - touchtime_ > kSecondPress) {
+    touchtime_ = now;
+    ShowTip(LanguageManager::Get().GetLanguageByTID("再按一次退出游戏"), 0.12f);
+    return;
+  }
+  engine::Bridge::Get().Call(LocalPublisher::kClass, "exitGame");
+  engine::Device::Get().Quit();
+}

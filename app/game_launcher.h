@@ -1,0 +1,19 @@
+// Starts the game in its fixed order, and ends it when the back key is pressed twice.
+#pragma once
+
+#include "engine/object.h"
+
+class GameLauncher : public engine::Component {
+ public:
+  // Counts the revives of the run in progress, from 1. It is stored, so that a run that goes on keeps it.
+  static int battleInrebornNumber();
+  static void AddbattleInrebornNumber();
+
+  void Created() override;
+  void FirstRun() override;
+  void FrameStep() override;
+  static void Fields(engine::Fields<GameLauncher>&) {}
+
+ private:
+  double touchtime_ = 0;  // when the back key was last answered with a hint; real time, for a paused game's too
+};

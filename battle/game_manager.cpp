@@ -1,0 +1,38 @@
+#include "battle/game_manager.h"
+
+#include "battle/doors.h"
+#include "battle/entity_base.h"
+#include "battle/game_logic.h"
+
+using battle::Stage;
+using core::Ask;
+
+void GameManager::SetGameState(GameState state) {
+  gameState_ = state;
+  state == GameState::eGaming ? Ask<Stage>().GameBegin() : Ask<Stage>().GameOver();
+}
+
+engine::Object* GameManager::MoveJoy() const { return Ask<Stage>().GetMoveJoy(); }
+void GameManager::ShowJoy(bool show) {
+  if (engine::Object* joy = MoveJoy()) joy->SetActive(show);
+}
+void GameManager::RemoveJoy() { engine::Destroy(MoveJoy()); }
+
+void GameManager::JoyEnable(bool enable) {
+  EntityBase* hero = GameLogic::Self();
+  if (!hero) return;
+  auto set = [enable](auto& control) {
+    if (!control) return;
+    if (enable) return control->RegisterJoyEvent();
+    control->RemoveJoyEvent();
+    control->OnMoveEnd();
+  };
+  set(hero->m_MoveCtrl);
+  set(hero->m_AttackCtrl);
+  ShowJoy(enable);
+}
+
+void GameManager::EndGame() {
+  Ask<Stage>().CameraPositionZero();
+  RemoveJoy();
+}

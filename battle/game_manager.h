@@ -1,0 +1,27 @@
+// Where a battle stands: the state of its room, and the stick that moves its hero.
+#pragma once
+
+#include "engine/object.h"
+
+// Where the room stands.
+enum class RoomState { Invalid, Wait, Runing, Throughing, Boss, Over };
+
+class GameManager : public engine::Live {
+ public:
+  enum class GameState { eMain, eGaming };
+
+  RoomState roomState = RoomState::Invalid;
+  void SetRunning() { roomState = RoomState::Runing; }
+
+  GameState gameState() const { return gameState_; }
+  void SetGameState(GameState state);  // and closes the windows that do not belong to it
+
+  engine::Object* MoveJoy() const;  // none in a mode without one
+  void ShowJoy(bool show);
+  void RemoveJoy();
+  void JoyEnable(bool enable);  // whether the hero hears its sticks; one that is held is let go
+  void EndGame();
+
+ private:
+  GameState gameState_ = GameState::eMain;
+};

@@ -1,0 +1,76 @@
+#include "battle/hold_manager.h"
+
+#include <charconv>
+
+#include "battle/doors.h"
+#include "battle/game_logic.h"
+#include "battle/release_manager.h"
+#include "core/debugger.h"
+#include "media/sound_manager.h"
+#include "tables/general.h"
+#include "tables/model.h"
+#include "tables/registry.h"
+
+using core::Ask;
+
+namespace {
+
+constexpr engine::Vec3 kOutOfHearing{1000, 1000, 1000};
+
+engine::Ref<HoldManager> hold;
+
+bool ReadNumber(std::string_view text, int& number) {
+  auto [end, fault] = std::from_chars(text.data(), text.data() + text.size(), number);
+  return fault == std::errc() && end == text.data() + text.size();
+}
+
+// Calls `make` with the id or path and the count of each entry: "1001,20".
+template <class F>
+void ForEach(const std::vector<std::string>& entries, F&& make) {
+  for (const std::string& entry : entries) {
+    size_t comma = entry.find(',');
+    int count = 0;
+    if (comma != entry.npos && ReadNumber(std::string_view(entry).substr(comma + 1), count)) {
+      make(entry.substr(0, comma), count);
+    } else {
+      Debugger::LogFormat("PreLoad: \"{0}\" is no name and count", entry);
+    }
+  }
+}
+
+// All are taken before any goes back: then so many wait in the pool.
+void Fill(TemplatePool& pool, const std::string& path, int count) {
+  std::vector<engine::Object*> taken;
+  for (int i = 0; i < count; ++i) taken.push_back(pool.Get(path));
+  for (engine::Object* object : taken) pool.Cache(object);
+}
+
+}  // namespace
+
+HoldManager* GameLogic::Hold() { return hold.get(); }
+
+void HoldManager::Created() { hold = this; }
+
+void HoldManager::BattleDataReset() {
+  Ask<battle::Run>().Reset();
+  Ask<battle::Guide>().ForgetBossInfo();  // of a boss that the last run left standing
+  mPreLoadCount_ = -1;
+  PreLoad(0);
+}
+
+void HoldManager::PreLoad(int id) {
+  auto* row = TableTool::LocalModelManager::Get().Preload_load().GetBeanById(id);
+  ReleaseManager* release = GameLogic::Release();
+  if (!row || !release || mPreLoadCount_ >= id) return;
+  mPreLoadCount_ = id;
+  for (bool hero : {true, false}) {
+    ForEach(hero ? row->PlayerBulletsPath : row->BulletsPath, [hero](const std::string& name, int count) {
+      int bullet = 0;
+      if (ReadNumber(name, bullet)) Ask<battle::Bullets>().Prepare(bullet, count, hero);
+    });
+  }
+  ForEach(row->EffectsPath, [&](const std::string& path, int count) { Fill(release->Effect(), path, count); });
+  ForEach(row->MapEffectsPath, [&](const std::string& path, int count) { Fill(release->MapEffect(), path, count); });
+  ForEach(row->GoodsPath, [&](const std::string& id, int count) { Fill(release->Effect(), "Game/Food/" + id, count); });
+  for (int sound : row->SoundPath) SoundManager::Get().PlayHitted(sound, kOutOfHearing, 0);
+}

@@ -1,0 +1,23 @@
+// From nothing to what the player sees first.
+#include "app/game.h"
+#include "engine/graphics/graphics.h"
+#include "engine/resources.h"
+#include "engine/scene.h"
+#include "figures/figures.h"
+
+using namespace engine;
+
+void StartFigures() {
+  EngineOptions options;
+  options.content = Resources::UsualFolder();
+  auto start = [&](auto&& ready) {
+    return BestMs(3, [&] {
+      Game game(options);
+      do game.Frame();
+      while (!ready());
+      TakePicture(720, 1280);
+    });
+  };
+  Print("start_picture_ms", start([] { return true; }), "ms");
+  Print("start_menu_ms", start([] { return Scene::Get().Find("Main/Window/Play"); }), "ms");
+}

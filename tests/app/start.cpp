@@ -1,0 +1,184 @@
+// The start of the game, and what the phone does to it.
+#include <gmock/gmock.h>
+
+#include "app/application_event.h"
+#include "app/doors.h"
+#include "app/game_launcher.h"
+#include "battle/game_logic.h"
+#include "core/player_prefs_mgr.h"
+#include "engine/bridge.h"
+#include "engine/device.h"
+#include "engine/input.h"
+#include "engine/scene.h"
+#include "engine/settings.h"
+#include "engine/ui/text.h"
+#include "save/local_save.h"
+#include "tests/harness/game.h"
+
+using namespace engine;
+using testing::ElementsAre;
+
+namespace {
+
+struct StartTest : GameTest {
+  void PressBack() {
+    Input::Get().KeyDown(Key::Back);
+    play.Frames(1);
+  }
+  static Object* Tip() { return Scene::Get().Find("FrontTips/Tip"); }
+};
+
+// Windows that only say that they were opened.
+struct Windows : core::Answers<app::Windows> {
+  std::vector<int> shown;
+  bool open = false;
+  int logins = 0;
+  bool ShowWindow(ID id) override { return shown.push_back(id), true; }
+  bool IsWindowOpened(ID) const override { return open; }
+  void TryLogin() override { ++logins; }
+};
+
+TEST_F(StartTest, TheGameStartsIntoTheMainWindowWithTheSaveRead) {
+  play.Frames(2);
+  EXPECT_TRUE(Scene::Get().Find("Main/Window"));
+  EXPECT_GT(LocalSave::GetKey(), 0) << "a new player has got what it begins with";
+  EXPECT_TRUE(PlayerPrefsEncrypt::HasKey("set_first_setup_time"));
+  EXPECT_FALSE(GameLogic::InGame());
+  EXPECT_TRUE(play.Tap("Play"));
+  play.Frames(2);
+  EXPECT_FALSE(Scene::Get().Find("Main/Window"));
+  EXPECT_TRUE(Scene::Get().Find("Hero"));
+  EXPECT_TRUE(GameLogic::InGame());
+}
+
+TEST_F(StartTest, TheBackKeyEndsTheGameWhenItIsPressedTwice) {
+  play.Frames(150);
+  PressBack();
+  ASSERT_TRUE(Tip());
+  GameLogic::SetPause(true);  // the two seconds are real ones
+  play.Frames(150);
+  EXPECT_FALSE(Tip());
+  PressBack();
+  EXPECT_TRUE(Tip());
+  EXPECT_FALSE(Device::Get().QuitAsked()) << "too late for the first press";
+  play.Frames(60);
+  PressBack();
+  EXPECT_TRUE(Device::Get().QuitAsked());
+}
+
+TEST_F(StartTest, PausingAndResumingReachesEverybody) {
+  Windows windows;
+  play.Frames(2);
+  std::vector<bool> told;
+  ApplicationEvent::Instance()->OnAppPause.Add([&](bool paused) { told.push_back(paused); });
+  auto putAway = [] {
+    Device::Get().SetPaused(true);
+    Device::Get().SetPaused(false);
+  };
+  windows.shown.clear();
+  putAway();
+  EXPECT_THAT(told, ElementsAre(true, false));
+  EXPECT_THAT(windows.shown, ElementsAre()) << "nothing to pause in the menus";
+
+  GameLogic::SetInGame(true);
+  putAway();
+  windows.open = true;
+  putAway();
+  windows.open = false;
+  GameLogic::SetPause(true);
+  putAway();
+  EXPECT_THAT(windows.shown, ElementsAre(app::Windows::Pause)) << "once: then it stands, or the game is paused";
+}
+
+TEST_F(StartTest, PlayedSecondsAreCountedAndKept) {
+  play.Frames(60);
+  int before = PlayerPrefsMgr::Instance().gametime.value;
+  GameLogic::SetInGame(true);
+  play.Frames(5 * 60);
+  GameLogic::SetInGame(false);
+  play.Frames(60);
+  EXPECT_NEAR(PlayerPrefsMgr::Instance().gametime.value, before + 5, 1);
+  Device::Get().SetPaused(true);
+  EXPECT_EQ(PlayerPrefsEncrypt::GetInt("PlayerPrefsMgr_gametime"), PlayerPrefsMgr::Instance().gametime.value);
+}
+
+TEST_F(StartTest, TheMainWindowAloneCallsItsListenersUnlessAGuideSpeaks) {
+  struct : core::Answers<app::Guide> {
+    std::vector<int> asked;
+    int due = -1;
+    bool CheckGuide(Tour tour) override { return asked.push_back(tour), tour == due; }
+  } guide;
+  play.Frames(2);
+  auto& events = *ApplicationEvent::Instance();
+  int alone = 0;
+  events.OnOnlyMain.Add([&] { ++alone; });
+  const int main[] = {app::Windows::Main}, both[] = {app::Windows::Main, 48};
+  events.OnWindowClose(48, both);
+  play.Frames(1);
+  EXPECT_EQ(alone, 0);
+  events.OnWindowClose(49, main);
+  events.OnWindowOpen(48, both);
+  play.Frames(1);
+  EXPECT_EQ(alone, 0) << "another one has opened in the same frame";
+  events.OnWindowClose(48, main);
+  play.Frames(2);
+  EXPECT_EQ(alone, 1);
+  guide.due = app::Guide::Equipment;
+  guide.asked.clear();
+  events.OnWindowClose(48, main);
+  play.Frames(1);
+  EXPECT_EQ(alone, 1);
+  EXPECT_THAT(guide.asked, ElementsAre(app::Guide::Card, app::Guide::Equipment)) << "the others are not asked";
+}
+
+TEST_F(StartTest, AnUnfinishedRunIsOfferedButNotBeforeTheFirstBattleWasExplained) {
+  struct : core::Answers<app::Guide> {
+    bool needed = false;
+    bool GetNeedGuide() const override { return needed; }
+  } guide;
+  Windows windows;
+  play.Frames(2);
+  windows.shown.clear();
+  auto& events = *ApplicationEvent::Instance();
+  EXPECT_FALSE(events.check_app_start());
+  auto leaveRun = [] {
+    LocalSave::BattleIn_Init();
+    LocalSave::BattleIn_UpdateTmxID("room");
+    LocalSave::BattleIn_SetHaveBattle(true);
+    LocalSave::Player::Get().thread.Flush();
+  };
+  leaveRun();
+  EXPECT_TRUE(events.check_app_start());
+  EXPECT_THAT(windows.shown, ElementsAre(app::Windows::CheckBattleIn));
+  guide.needed = true;
+  EXPECT_FALSE(events.check_app_start());
+  guide.needed = false;
+  EXPECT_FALSE(events.check_app_start()) << "it was given up";
+}
+
+TEST_F(StartTest, ANewSignInAtThePhoneIsFollowed) {
+  Windows windows;
+  play.Frames(2);
+  auto tell = [&](const char* message) {
+    Bridge::Send("System", "on_gamecenter_change", message);
+    play.Frames(1);
+    return std::exchange(windows.logins, 0);
+  };
+  EXPECT_EQ(tell("false"), 1) << "the first refusal";
+  PlayerPrefsEncrypt::SetInt("gamecenter_login_count", 1);
+  EXPECT_EQ(tell("false"), 0);
+  EXPECT_EQ(PlayerPrefsEncrypt::GetInt("gamecenter_login_count"), 2);
+  EXPECT_EQ(tell("true"), 1);
+}
+
+TEST_F(StartTest, RevivesAreCountedOverRestarts) {
+  play.Frames(2);
+  EXPECT_EQ(Settings::Get().GetInt("BattleRebornNumber"), 1);
+  GameLauncher::AddbattleInrebornNumber();
+  GameLauncher::AddbattleInrebornNumber();
+  EXPECT_EQ(Settings::Get().GetInt("BattleRebornNumber"), 3);
+  LocalSave::BattleIn_DeInit();
+  EXPECT_EQ(GameLauncher::battleInrebornNumber(), 1) << "the run has ended";
+}
+
+}  // namespace
