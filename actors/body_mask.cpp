@@ -93,7 +93,7 @@ void BodyMask::UpdateProcess() {
 
 void BodyMask::UpdateVisible() {
   ReleaseManager* battle = GameLogic::Release();
-  if (!battle || battle->roomState != RoomState::Runing || Updater::AliveTime() - lookTime_ <= kLookTime) return;
+  if (!battle || battle->Game().roomState != RoomState::Runing || Updater::AliveTime() - lookTime_ <= kLookTime) return;
   lookTime_ = Updater::AliveTime();
   Vec3 at = core::Ask<core::View>().WorldToViewport(GetObject().Position());
   bVisible_ = at.x >= 0 && at.x <= 1 && at.y >= 0 && at.y <= 1;

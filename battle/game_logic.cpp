@@ -7,11 +7,11 @@
 #include "battle/self_attribute_data.h"
 #include "core/const_string.h"
 #include "core/game_tools.h"
+#include "core/layout_size.h"
 #include "core/report.h"
 #include "engine/clip_player.h"
 #include "engine/clock.h"
 #include "engine/graphics/camera.h"
-#include "engine/screen.h"
 #include "tables/characters.h"
 #include "tables/general.h"
 #include "tables/registry.h"
@@ -26,7 +26,7 @@ engine::Vec3 BattleHub::WorldToViewport(engine::Vec3 position) const {
   auto* camera = GameNode::m_Camera ? GameNode::m_Camera->Get<engine::Camera>() : nullptr;
   return camera ? camera->WorldToViewport(position) : engine::Vec3{};
 }
-int BattleHub::Height() const { return int(engine::Screen::Get().DesignHeight()); }
+int BattleHub::Height() const { return GameLogic::Height(); }
 
 std::shared_ptr<core::AttributeSet> BattleHub::SelfAttributeShow() const {
   auto shown = std::make_shared<SelfAttributeData>();

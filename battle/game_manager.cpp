@@ -3,6 +3,7 @@
 #include "battle/doors.h"
 #include "battle/entity_base.h"
 #include "battle/game_logic.h"
+#include "core/game_node.h"
 
 using battle::Stage;
 using core::Ask;
@@ -31,6 +32,8 @@ void GameManager::JoyEnable(bool enable) {
   set(hero->m_AttackCtrl);
   ShowJoy(enable);
 }
+
+void GameNode::DestroyMonsterNode() { engine::Destroy(m_Monster.Existing()); }
 
 void GameManager::EndGame() {
   Ask<Stage>().CameraPositionZero();

@@ -25,3 +25,7 @@ class GameManager : public engine::Live {
  private:
   GameState gameState_ = GameState::eMain;
 };
+
+namespace GameNode {
+void DestroyMonsterNode();  // the room is left; the next monsters hang on a new one
+}

@@ -94,4 +94,15 @@ TEST_F(Sticks, TheHerosStickIsTakenAwayAndGivenBack) {
   EXPECT_FALSE(stage.joy);
 }
 
+TEST_F(Fight, TheNextRoomsMonstersHangOnANewNode) {
+  engine::Object& monster = engine::Object::Make("monster", GameNode::m_Monster);
+  engine::Ref<engine::Object> node = monster.Parent();
+  GameNode::DestroyMonsterNode();
+  EXPECT_NE(GameNode::m_Monster.get(), node.get());
+  EXPECT_EQ(GameNode::m_Monster->Parent(), GameNode::m_Room.get());
+  Frames(1);
+  EXPECT_FALSE(node);
+  EXPECT_TRUE(GameNode::m_Monster.get());
+}
+
 }  // namespace
