@@ -81,9 +81,10 @@ Program Build(const std::string& name, const std::string& source) {
 
 // Normals of the outline's shell: corners at one place share theirs, so that the shell has no gaps at sharp edges.
 std::vector<Vec3> ShellNormals(const Model& model) {
-  std::map<std::array<int, 3>, Vec3> sums;
-  auto key = [](Vec3 p) {
-    return std::array{int(std::lround(p.x * 4096)), int(std::lround(p.y * 4096)), int(std::lround(p.z * 4096))};
+  std::unordered_map<uint64_t, Vec3> sums(model.corners.size());
+  auto key = [](Vec3 p) {  // 21 bits for each coordinate, 1/4096 of a unit apart
+    auto part = [](float v) { return uint64_t(int64_t(std::lround(v * 4096)) & 0x1fffff); };
+    return part(p.x) | part(p.y) << 21 | part(p.z) << 42;
   };
   for (size_t i = 0; i + 2 < model.indices.size(); i += 3) {
     Vec3 a = model.corners[model.indices[i]].position, b = model.corners[model.indices[i + 1]].position,

@@ -15,6 +15,7 @@
 #include "engine/log.h"
 #include "engine/resources.h"
 #include "engine/scene.h"
+#include "engine/shapes.h"
 #include "engine/ui/canvas.h"
 #include "engine/window.h"
 
@@ -68,6 +69,7 @@ struct Graphics::Parts {
   std::vector<PaintedModel> painted;
 
   bool MakeDevice();
+  void WarmUp();
   Lighting LookAround();
   void Collect(const Camera& camera, int width, int height);
   bool Draw(int width, int height);
@@ -85,11 +87,41 @@ bool Graphics::Parts::MakeDevice() {
       if (!text) throw std::runtime_error("the content has no shader \"" + name + "\"");
       return text->text;
     });
+    WarmUp();
   } catch (const std::exception& error) {
     failed = true;
     Report(LogKind::Error, std::string("nothing can be drawn: ") + error.what());
   }
   return device != nullptr;
+}
+
+// Drivers finish a program when it first draws in a new way. That must not happen in the middle of a fight, so each
+// draws a speck in all the ways that there are.
+void Graphics::Parts::WarmUp() {
+  auto speck = BuildModel([](Shapes& shapes) { shapes.Box({1, 1, 1}, 0); });
+  auto white = std::make_shared<Texture>();
+  white->width = white->height = 1;
+  white->pixels = {0xffffffff};
+  const Vertex corners[] = {{{0, 0, 0}, {}}, {{1, 0, 0}, {}}, {{1, 1, 0}, {}}, {{0, 1, 0}, {}}};
+  device->Begin(8, 8, {});
+  for (bool amongBodies : {false, true}) {
+    list.Begin({{}, {8, 8}, 8});
+    for (const char* name : {"", "UI/Spotlight", "UI/Blur"}) {
+      auto material = std::make_shared<Material>();
+      material->shader = name;
+      list.Quads({}, corners, white, *name ? material : nullptr);
+    }
+    if (amongBodies) {
+      for (float alpha : {1.f, 0.5f}) {
+        InstanceLook look;
+        look.colour.a = alpha;
+        list.Instance({0, 0, 2000}, speck, {}, look, nullptr, {});
+      }
+    }
+    list.Finish();
+    device->Draw(list, {});
+  }
+  device->Read();
 }
 
 // The cameras that are on, and how bodies are lit.
