@@ -42,10 +42,26 @@ class Demo {
   bool good_ = true;
 };
 
+// The same on a narrow and on a wide screen.
+void ShowOtherShapes(Demo& demo, const std::string& name) {
+  struct Shape {
+    int width, height;
+    const char* name;
+  };
+  for (Shape shape : {Shape{1080, 2340, "_tall"}, Shape{1536, 2048, "_wide"}}) {
+    Screen::Get().Resize(shape.width, shape.height);
+    demo.play.Frames(2);
+    demo.Show(name + shape.name);
+  }
+  Screen::Get().Resize(720, 1280);
+  demo.play.Frames(2);
+}
+
 void ShowStart(Demo& demo) {
   Driver& play = demo.play;
   play.Frames(150);  // a back key in the first two seconds ends the game at once
   demo.Show("start");
+  ShowOtherShapes(demo, "start");
   Input::Get().KeyDown(Key::Back);
   play.Frames(2);
   demo.Show("start_leave");
@@ -78,15 +94,7 @@ void ShowYard(Demo& demo) {
   demo.Show("yard_panel");
   demo.Expect(play.Tap("Close"), "nobody can close the panel");
   std::printf("the yard: the hero walks, the panel opens and closes\n");
-  struct Shape {
-    int width, height;
-    const char* name;
-  };
-  for (Shape shape : {Shape{1080, 2340, "yard_tall"}, Shape{1536, 2048, "yard_wide"}}) {
-    Screen::Get().Resize(shape.width, shape.height);
-    play.Frames(2);
-    demo.Show(shape.name);
-  }
+  ShowOtherShapes(demo, "yard");
 }
 
 }  // namespace

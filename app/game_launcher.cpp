@@ -3,10 +3,13 @@
 #include "app/doors.h"
 #include "app/main_window.h"
 #include "battle/resolution.h"
+#include "core/game_node.h"
+#include "core/layout_size.h"
 #include "core/player_prefs_mgr.h"
 #include "engine/bridge.h"
 #include "engine/clock.h"
 #include "engine/device.h"
+#include "engine/graphics/camera.h"
 #include "engine/input.h"
 #include "engine/settings.h"
 #include "media/language_manager.h"
@@ -27,6 +30,15 @@ constexpr const char* kRebornNumber = "BattleRebornNumber";
 constexpr const char* kFilmSeen = "first_cg";
 constexpr double kSecondPress = 2;  // seconds
 
+// All of the interface is seen, whatever the screen's shape.
+void FitInterface() {
+  auto* camera = GameNode::m_UICamera ? GameNode::m_UICamera->Get<engine::Camera>() : nullptr;
+  if (!camera) return;
+  float height = engine::Screen::Get().DesignHeight();
+  camera->size = height / 2;
+  camera->GetObject().SetLocalPosition({GameLogic::Width / 2, height / 2, -100});
+}
+
 // A new player sees the film first; everybody else signs in behind the first window.
 void OpenFirstWindow() {
   auto& windows = Ask<app::Windows>();
@@ -46,6 +58,8 @@ void GameLauncher::AddbattleInrebornNumber() { Settings::Get().SetInt(kRebornNum
 void GameLauncher::Created() {
   if (!Settings::Get().Has(kRebornNumber)) Settings::Get().SetInt(kRebornNumber, 1);
   GameLogic::ResetMaxResolution();
+  FitInterface();
+  engine::Screen::Get().onResize.Add({this, FitInterface});
 }
 
 void GameLauncher::FirstRun() {

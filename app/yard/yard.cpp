@@ -3,11 +3,10 @@
 #include "battle/game_logic.h"
 #include "core/game_node.h"
 #include "core/heading.h"
+#include "core/layout_size.h"
 #include "engine/class_info.h"
 #include "engine/clock.h"
 #include "engine/numbers.h"
-#include "engine/scene.h"
-#include "engine/screen.h"
 #include "engine/sequence.h"
 #include "engine/template.h"
 #include "media/resource_manager.h"
@@ -72,23 +71,13 @@ void YardWalker::SoundSteps(bool walks) {
 // --- the eye ---
 
 void YardEye::Created() {
-  auto camera = [](const char* path) {
-    Object* object = Scene::Get().Find(path);
-    return object ? object->Get<Camera>() : nullptr;
-  };
-  battle_ = camera("Child/Camera");
-  interface_ = camera("Child/UICamera");
+  if (GameNode::m_Camera) battle_ = GameNode::m_Camera->Get<Camera>();
   if (battle_) home_ = battle_->GetObject().LocalPosition();
 }
 
 void YardEye::AfterFrameStep() {
-  float height = Screen::Get().DesignHeight();
-  if (interface_) {
-    interface_->size = height / 2;
-    interface_->GetObject().SetLocalPosition({Screen::kDesignWidth / 2, height / 2, -100});
-  }
   if (!battle_ || !Hero) return;
-  battle_->size = 6 * height / 1280;
+  battle_->size = 6 * GameLogic::HeightScale();
   float half = battle_->size / std::sin(battle_->GetObject().Euler().x * kDegToRad);  // on the floor
   float middle = (far + near) / 2, room = std::max(0.f, (far - near) / 2 - half);
   float at = std::clamp(Hero->Position().z, middle - room, middle + room);

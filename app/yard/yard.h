@@ -37,7 +37,7 @@ class YardWalker : public engine::Component {
   float heading_ = 180, wanted_ = 180;
 };
 
-// Fits both cameras to the screen, and keeps the hero in the picture where the room is higher than it.
+// Fits the battle's camera to the screen, and keeps the hero in the picture where the room is higher than it.
 class YardEye : public engine::Component {
  public:
   engine::Ref<engine::Object> Hero;
@@ -50,7 +50,7 @@ class YardEye : public engine::Component {
   }
 
  private:
-  engine::Ref<engine::Camera> battle_, interface_;
+  engine::Ref<engine::Camera> battle_;
   engine::Vec3 home_;
 };
 
