@@ -9,9 +9,9 @@ namespace {
 
 uint32_t MaskOf(std::string_view names) {
   uint32_t mask = 0;
-  while (!names.empty() && Layers::Exists()) {
+  while (!names.empty() && engine::Layers::Exists()) {
     size_t end = std::min(names.find(' '), names.size());
-    mask |= Layers::Get().Mask({names.substr(0, end)});
+    mask |= engine::Layers::Get().Mask({names.substr(0, end)});
     names.remove_prefix(std::min(end + 1, names.size()));
   }
   return mask;
@@ -53,10 +53,7 @@ Vec2 Camera::ScreenToViewport(Vec2 pixel) {
   return {pixel.x / float(Screen::Get().Width()), pixel.y / float(Screen::Get().Height())};
 }
 
-bool Camera::Shows(const Object& object) const {
-  uint32_t mask = layers.empty() ? kAllLayers : MaskOf(layers);
-  return (mask & ~MaskOf(hides)) >> object.Layer() & 1;
-}
+uint32_t Camera::Layers() const { return (layers.empty() ? kAllLayers : MaskOf(layers)) & ~MaskOf(hides); }
 
 bool Camera::Sees(const Object& object, float radius) const {
   if (!Shows(object)) return false;

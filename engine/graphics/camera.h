@@ -23,7 +23,8 @@ class Camera : public Component {
   Vec3 WorldToScreen(Vec3 world) const;  // the same in pixels
   static Vec2 ScreenToViewport(Vec2 pixel);
 
-  bool Shows(const Object& object) const;  // its layer
+  uint32_t Layers() const;  // that it shows
+  bool Shows(const Object& object) const { return Layers() >> object.Layer() & 1; }
   bool Sees(const Object& object, float radius) const;
   View GetView(float aspect) const;  // width over height of the picture
 

@@ -22,13 +22,18 @@
 namespace engine {
 namespace {
 
+struct Eye {
+  const Object* object;
+  uint32_t layers;
+};
+
 // Asks everything below, in tree order. What an object changes in the scope holds for what lies below it.
-void Gather(const Object& object, const Camera& camera, DrawList& list, DrawScope scope, uint32_t& sequence) {
+void Gather(const Object& object, const Eye& eye, DrawList& list, DrawScope scope, uint32_t& sequence) {
   if (!object.Active()) return;
   // What has no layer of its own below a canvas is seen by whoever sees the canvas.
-  bool shown = camera.Shows(object) || (scope.flat && object.Layer() == 0);
+  bool shown = (eye.layers >> object.Layer() & 1) || (scope.flat && object.Layer() == 0);
   if (Canvas* canvas = !scope.flat && object.GetRect() ? object.Get<Canvas>() : nullptr) {
-    if (canvas->camera) shown = canvas->camera == &camera.GetObject();
+    if (canvas->camera) shown = canvas->camera == eye.object;
     if (!shown) return;
   }
   if (shown) {
@@ -44,7 +49,7 @@ void Gather(const Object& object, const Camera& camera, DrawList& list, DrawScop
       drawable->Draw(list, scope);
     }
   }
-  for (auto& child : object.Children()) Gather(*child, camera, list, scope, sequence);
+  for (auto& child : object.Children()) Gather(*child, eye, list, scope, sequence);
 }
 
 template <class F>
@@ -146,6 +151,7 @@ Lighting Graphics::Parts::LookAround() {
 void Graphics::Parts::Collect(const Camera& camera, int width, int height) {
   View view = camera.GetView(float(width) / float(height));
   view.pixels = width;
+  Eye eye{&camera.GetObject(), camera.Layers()};
   DrawScope scope;
   scope.look = camera.GetObject().Forward();
   // New letters may have moved the old ones to other places of their texture: then everything is asked once more.
@@ -153,7 +159,7 @@ void Graphics::Parts::Collect(const Camera& camera, int width, int height) {
     uint32_t letters = Fonts::Exists() ? Fonts::Get().Generation() : 0;
     list.Begin(view);
     uint32_t sequence = 0;
-    for (auto& root : Scene::Get().Roots()) Gather(*root, camera, list, scope, sequence);
+    for (auto& root : Scene::Get().Roots()) Gather(*root, eye, list, scope, sequence);
     if (!Fonts::Exists() || letters == Fonts::Get().Generation()) break;
   }
   list.Finish();

@@ -62,100 +62,98 @@ void ViewList::Begin(const View& view) {
   farthest_ = -1e9f;
 }
 
-void ViewList::Triangles(const SortKey& key, std::span<const Vertex> vertices, std::span<const uint16_t> indices,
-                         const std::shared_ptr<Texture>& givenTexture, const std::shared_ptr<Material>& material,
-                         Rect clip) {
-  if (vertices.empty() || indices.empty()) return;
-  const Shader* shader = material ? material->FindShader() : nullptr;
-  Draws draws = shader ? shader->draws : Draws::Flat;
-  const std::shared_ptr<Texture>& texture = material && material->texture ? material->texture : givenTexture;
-  bool special = draws == Draws::Blur || draws == Draws::Spotlight;
-
-  // Most materials only change numbers that can be given to each corner, so that neighbours stay one draw call.
+// Most materials only change numbers that can be given to each corner, so that neighbours stay one draw call.
+struct ViewList::FlatLook {
+  Draws draws = Draws::Flat;
   Colour tint{1, 1, 1, 1};
   Vec2 scale{1, 1}, offset;
-  if (material) {
+  bool textured = false;
+
+  FlatLook(const Material* material, bool textured) : textured(textured) {
+    if (!material) return;
+    if (const Shader* shader = material->FindShader()) draws = shader->draws;
     if (draws == Draws::Glow) tint = material->GetColour("_TintColor");
-    if (draws == Draws::Flat || draws == Draws::Grey) {
-      if (material->Has("_Color")) tint = material->GetColour("_Color");
-    }
+    if ((draws == Draws::Flat || draws == Draws::Grey) && material->Has("_Color")) tint = material->GetColour("_Color");
     scale = material->textureScale;
     offset = material->textureOffset;
   }
+};
 
-  Command command;
-  command.key = key;
-  command.firstCorner = uint32_t(corners_.size());
-  uint32_t firstIndex = uint32_t(indices_.size());
-  auto add = [&](const Vertex& vertex) {
-    Vec3 at = view_.toView.Point(vertex.position);
-    FlatCorner corner;
-    corner.x = at.x / view_.half.x;
-    corner.y = at.y / view_.half.y;
-    corner.z = at.z;  // until the slices are known
-    corner.uv = {vertex.uv.x * scale.x + offset.x, vertex.uv.y * scale.y + offset.y};
-    corner.colour = vertex.colour;
-    if (tint != Colour::White()) {
-      auto part = [&](int shift) { return float(vertex.colour >> shift & 255) / 255; };
-      corner.colour = PackColour(Colour{part(0), part(8), part(16), part(24)} * tint);
-    }
-    corner.glow = draws == Draws::Glow ? 255 : Byte(vertex.glow);
-    corner.textured = texture ? 255 : 0;
-    corner.grey = draws == Draws::Grey ? 255 : 0;
-    corner.unused = 0;
-    corners_.push_back(corner);
-  };
-
-  bool cuts = clip.width > 0 && clip.height > 0;
-  if (cuts) {
-    cuts = false;
-    for (const Vertex& vertex : vertices) {
-      Vec3 p = vertex.position;
-      cuts |= p.x < clip.x || p.y < clip.y || p.x > clip.Right() || p.y > clip.Top();
-    }
+void ViewList::AddCorner(const Vertex& vertex, const FlatLook& look) {
+  Vec3 at = view_.toView.Point(vertex.position);
+  FlatCorner corner{};
+  corner.x = at.x / view_.half.x;
+  corner.y = at.y / view_.half.y;
+  corner.z = at.z;  // until the slices are known
+  corner.uv = {vertex.uv.x * look.scale.x + look.offset.x, vertex.uv.y * look.scale.y + look.offset.y};
+  corner.colour = vertex.colour;
+  if (look.tint != Colour::White()) {
+    auto part = [&](int shift) { return float(vertex.colour >> shift & 255) / 255; };
+    corner.colour = PackColour(Colour{part(0), part(8), part(16), part(24)} * look.tint);
   }
-  if (!cuts) {
-    for (const Vertex& vertex : vertices) add(vertex);
-    for (uint16_t index : indices) indices_.push_back(command.firstCorner + index);
-  } else {
-    for (size_t i = 0; i + 2 < indices.size(); i += 3) {
-      const Vertex* triangle[] = {&vertices[indices[i]], &vertices[indices[i + 1]], &vertices[indices[i + 2]]};
-      ClipTriangle(triangle, clip);
-      auto first = uint32_t(corners_.size());
-      for (const Vertex& vertex : cut_) add(vertex);
-      for (uint32_t corner = 2; corner < cut_.size(); ++corner) {
-        for (uint32_t index : {first, first + corner - 1, first + corner}) indices_.push_back(index);
-      }
-    }
-  }
-  command.endCorner = uint32_t(corners_.size());
+  corner.glow = look.draws == Draws::Glow ? 255 : Byte(vertex.glow);
+  corner.textured = look.textured ? 255 : 0;
+  corner.grey = look.draws == Draws::Grey ? 255 : 0;
+  corners_.push_back(corner);
+}
 
-  // What lies outside the picture is forgotten at once.
+bool ViewList::InSight(uint32_t firstCorner) const {
   float left = 2, right = -2, bottom = 2, top = -2;
-  for (uint32_t i = command.firstCorner; i < command.endCorner; ++i) {
+  for (size_t i = firstCorner; i < corners_.size(); ++i) {
     left = std::min(left, corners_[i].x);
     right = std::max(right, corners_[i].x);
     bottom = std::min(bottom, corners_[i].y);
     top = std::max(top, corners_[i].y);
   }
-  if (left > 1 || right < -1 || bottom > 1 || top < -1) {
+  return left <= 1 && right >= -1 && bottom <= 1 && top >= -1;
+}
+
+void ViewList::Triangles(const SortKey& key, std::span<const Vertex> vertices, std::span<const uint16_t> indices,
+                         const std::shared_ptr<Texture>& givenTexture, const std::shared_ptr<Material>& material,
+                         Rect clip) {
+  if (vertices.empty() || indices.empty()) return;
+  const std::shared_ptr<Texture>& texture = material && material->texture ? material->texture : givenTexture;
+  FlatLook look(material.get(), texture != nullptr);
+  Command command;
+  command.key = key;
+  command.firstCorner = uint32_t(corners_.size());
+  auto firstIndex = uint32_t(indices_.size());
+
+  auto outside = [&](const Vertex& vertex) {
+    Vec3 p = vertex.position;
+    return p.x < clip.x || p.y < clip.y || p.x > clip.Right() || p.y > clip.Top();
+  };
+  if (clip.width > 0 && clip.height > 0 && std::any_of(vertices.begin(), vertices.end(), outside)) {
+    for (size_t i = 0; i + 2 < indices.size(); i += 3) {
+      const Vertex* triangle[] = {&vertices[indices[i]], &vertices[indices[i + 1]], &vertices[indices[i + 2]]};
+      ClipTriangle(triangle, clip);
+      auto first = uint32_t(corners_.size());
+      for (const Vertex& vertex : cut_) AddCorner(vertex, look);
+      for (uint32_t corner = 2; corner < cut_.size(); ++corner) {
+        for (uint32_t index : {first, first + corner - 1, first + corner}) indices_.push_back(index);
+      }
+    }
+  } else {
+    for (const Vertex& vertex : vertices) AddCorner(vertex, look);
+    for (uint16_t index : indices) indices_.push_back(command.firstCorner + index);
+  }
+  if (!InSight(command.firstCorner)) {
     corners_.resize(command.firstCorner);
     indices_.resize(firstIndex);
     return;
   }
 
-  command.key.queue = std::max<int16_t>(command.key.queue, kFirstTranslucent);
-  command.batch = {draws == Draws::Blur        ? Program::Blur
-                   : draws == Draws::Spotlight ? Program::Spotlight
-                                               : Program::Flat,
-                   false,
-                   false,
-                   texture,
-                   special ? material : nullptr,
-                   nullptr,
-                   {},
-                   firstIndex,
-                   uint32_t(indices_.size()) - firstIndex};
+  command.endCorner = uint32_t(corners_.size());
+  command.key.queue = std::max<int16_t>(key.queue, kFirstTranslucent);
+  if (!key.sequence) command.key.distance = corners_[command.firstCorner].z;
+  Batch& batch = command.batch;
+  batch.texture = texture;
+  batch.first = firstIndex;
+  batch.count = uint32_t(indices_.size()) - firstIndex;
+  if (look.draws == Draws::Blur || look.draws == Draws::Spotlight) {
+    batch.program = look.draws == Draws::Blur ? Program::Blur : Program::Spotlight;
+    batch.material = material;
+  }
   commands_.push_back(std::move(command));
 }
 
@@ -201,7 +199,6 @@ void ViewList::Instance(const SortKey& key, const std::shared_ptr<Model>& model,
   bool solid = key.queue < kFirstTranslucent && look.colour.a >= 1;
   command.key.queue = std::min<int16_t>(key.queue, kFirstTranslucent - 1);
   bool mirrored = Dot(Cross(m.right, m.up), m.forward) < 0;
-  command.firstCorner = command.endCorner = 0;
   // With all its detail a model is off by 0.002 of a unit; see Shapes::Sides. Half a pixel is not seen.
   float pixels =
       float(view_.pixels) / (2 * view_.half.x) * std::max({m.right.Length(), m.up.Length(), m.forward.Length()});

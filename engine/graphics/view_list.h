@@ -38,14 +38,14 @@ class ViewList final : public DrawList {
     float unused;
   };
   struct Batch {
-    Program program;
-    bool solid;     // keeps its depth
-    bool mirrored;  // corners run the other way round
+    Program program = Program::Flat;
+    bool solid = false;     // keeps its depth
+    bool mirrored = false;  // corners run the other way round
     std::shared_ptr<Texture> texture;
     std::shared_ptr<Material> material;  // for programs that read values from it
     std::shared_ptr<Model> model;
-    Rect clip;              // instances only: flat corners are cut already
-    uint32_t first, count;  // indices, or instances
+    Rect clip;                      // instances only: flat corners are cut already
+    uint32_t first = 0, count = 0;  // indices, or instances
   };
 
   void Begin(const View& view);
@@ -68,8 +68,11 @@ class ViewList final : public DrawList {
   struct Command {
     SortKey key;
     Batch batch;
-    uint32_t firstCorner, endCorner;
+    uint32_t firstCorner = 0, endCorner = 0;
   };
+  struct FlatLook;
+  void AddCorner(const Vertex& vertex, const FlatLook& look);
+  bool InSight(uint32_t firstCorner) const;  // any corner from there on
   void ClipTriangle(const Vertex* const triangle[3], Rect clip);
 
   View view_;
