@@ -198,6 +198,27 @@ TEST_F(PicturesTest, APaletteGivesABodyOtherColours) {
   EXPECT_GT(picture.At(30, 30) & 255, 0xe0u);
 }
 
+TEST_F(PicturesTest, AFadingBodyHidesWhatIsInsideIt) {
+  auto ball = [](uint32_t colour, float radius) {
+    return BuildModel([=](Shapes& shapes) {
+      shapes.colour = Colour::Hex(colour);
+      shapes.Ball({radius, radius, radius});
+    });
+  };
+  camera->background = Colour::Hex(0x000000);
+  Object& root = Object::Make("Body");
+  auto& body = root.Add<MeshRenderer>();
+  body.OwnMaterial().SetColour("_MainColor", {1, 1, 1, 0.5f});
+  body.model = ball(0x0000ff, 2);
+  engine.Frame();
+  uint32_t hollow = TakePicture(60, 60).At(30, 30);
+  Object::Make("Inside", &root).Add<MeshRenderer>().model = ball(0xff0000, 1);
+  engine.Frame();
+  uint32_t filled = TakePicture(60, 60).At(30, 30);
+  EXPECT_EQ(filled, hollow);
+  EXPECT_NEAR(int(hollow >> 16 & 255), 128, 4) << "half of its blue on black";
+}
+
 TEST_F(PicturesTest, CamerasTurnPlacesIntoPixelsWhileTheyAreOff) {
   camera->SetEnabled(false);
   Vec3 seen = camera->WorldToViewport({0, 0, 0});
