@@ -1,12 +1,26 @@
 #include "battle/classes.h"
 
+#include "actors/line_ctrl.h"
+#include "actors/special_effect_element.h"
+#include "actors/timed_effects.h"
 #include "battle/entity_base.h"
 #include "battle/hold_manager.h"
 #include "battle/release_manager.h"
 
 void AddBattleClasses(engine::Classes& classes) {
+  classes.Add<AnimationScrollTexture>();
+  classes.Add<AutoDespawn>();
+  classes.Add<AutoDestroy>();
+  classes.Add<AutoDisable>();
   classes.Add<BodyMask>();
+  classes.Add<FireLineCtrl>();
   classes.Add<HitEdit>();
   classes.Add<HoldManager>();
+  classes.Add<LifeLineCtrl>();
+  classes.Add<LightingLineCtrl>();
+  classes.Add<MeshLayerHelper>();
+  classes.Add<RealTimeParticle>();
   classes.Add<ReleaseManager>();
+  classes.Add<SpecialEffectElement>();
+  classes.Add<WaveControl>();
 }

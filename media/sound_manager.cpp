@@ -191,16 +191,7 @@ void SoundManager::SetBackgroundVolume(float volume) {
 
 // --- the way back ---
 
-void AutoDespawnSound::SetDespawnTime(float time) {
-  DespawnTime = left_ = time;
-  runs_ = true;
-}
-
-void AutoDespawnSound::FrameStep() {
-  if (!runs_) return;
-  left_ -= Clock::Get().UnscaledDelta();
-  if (left_ > 0) return;
-  runs_ = false;
+void AutoDespawnSound::Over() {
   if (callback) {
     callback(GetObject().name, sounddata);
   } else {

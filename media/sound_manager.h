@@ -12,6 +12,7 @@
 #include <string_view>
 #include <unordered_map>
 
+#include "core/countdown.h"
 #include "engine/audio/audio_source.h"
 #include "engine/callback.h"
 #include "engine/random.h"
@@ -115,20 +116,17 @@ class SoundManager : public engine::Component {
   float stepTime_ = 0;  // game time of the last footstep
 };
 
-// Sends a sound object back after a time, whether the game is paused or not. The time runs anew at every showing.
-class AutoDespawnSound : public engine::Component {
+// Sends a sound object back after a time, whether the game is paused or not.
+class AutoDespawnSound : public Countdown {
  public:
+  AutoDespawnSound() : Countdown(1, Real) {}
   using Back = engine::Callback<void(const std::string& name, SoundManager::SoundData sound)>;
-  float DespawnTime = 1;  // seconds
   SoundManager::SoundData sounddata;
   Back callback;  // none: the object is destroyed
 
-  void SetDespawnTime(float time);  // and starts it
-  void Activated() override { SetDespawnTime(DespawnTime); }
-  void FrameStep() override;
-  static void Fields(engine::Fields<AutoDespawnSound>& f) { f("DespawnTime", &AutoDespawnSound::DespawnTime); }
+  void SetDespawnTime(float time) { SetSeconds(time), Start(); }
+  static void Fields(engine::Fields<AutoDespawnSound>& f) { f("DespawnTime", &AutoDespawnSound::seconds); }
 
- private:
-  float left_ = 0;
-  bool runs_ = false;
+ protected:
+  void Over() override;
 };
