@@ -2,6 +2,9 @@
 #include "actors/line_ctrl.h"
 #include "actors/special_effect_element.h"
 #include "actors/timed_effects.h"
+#include "battle/element_data.h"
+#include "engine/template.h"
+#include "tables/general.h"
 #include "tests/battle/fight.h"
 
 using engine::Object;
@@ -125,6 +128,26 @@ TEST_F(Effects, PartsOfAnEffectHaveTheirTime) {
     EXPECT_EQ(part.IsEnable(), one.inside) << one.at;
     EXPECT_FLOAT_EQ(part.local, one.local) << one.at;
     part.Stop();
+  }
+}
+
+// What the tables and the rules name stands in content/.
+TEST(EffectContent, EveryNamedEffectExists) {
+  engine::Engine engine({.content = PACKED_CONTENT, .files = {}});
+  AddBattleClasses(engine::Classes::Get());
+  auto packed = TableTool::PackTables("content/tables", "content/text");
+  TableTool::LocalModelManager tables{TableTool::TableFiles::InMemory(packed.files)};
+  std::vector<std::string> paths = {"Effect/Battle/Shield", "Effect/Battle/eff_die", "Effect/Battle/effect_strengh",
+                                    "Effect/AbsorbExp", "Effect/Attributes/LifeLine"};
+  for (auto& row : tables.Fx_fx().GetAllBeans()) paths.push_back(row.Path);
+  for (int element = 0; element <= int(EElementType::eThunderFire); ++element) {
+    for (auto path : {ElementData(EElementType(element)).HeadPath, ElementData(EElementType(element)).TrailPath}) {
+      if (!path.empty()) paths.emplace_back(path);
+    }
+  }
+  EXPECT_GT(paths.size(), 30u);
+  for (const std::string& path : paths) {
+    EXPECT_TRUE(engine::Resources::Get().Load<engine::Template>(path)) << path;
   }
 }
 

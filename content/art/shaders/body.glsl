@@ -73,9 +73,10 @@ void main() {
     c *= mix(shade.rgb, vec3(1.0), Step(-0.12, dot(n, light) + 2.0 * (on - 1.0)));
     c = mix(c, vec3(1.0), 0.3 * on * Step(0.93, dot(n, normalize(light + vec3(0.0, 0.0, -1.0)))));
     float rim = 1.0 + n.z;  // 0 where the surface looks at the camera, 1 at the edge
-    // White light floods the whole body, coloured light keeps to its edges.
-    float flood = 0.15 + 0.75 * min(edge.r, min(edge.g, edge.b));
-    c = mix(c, edge.rgb, clamp(edge.a * (flood + 0.4 * Step(0.2, rim) + 0.4 * Step(0.45, rim)), 0.0, 1.0));
+    // White light floods the whole body, coloured light keeps to its edges and is paler than paint.
+    float white = min(edge.r, min(edge.g, edge.b));
+    float flood = mix(0.12, 0.9, white), inner = mix(0.2, 0.4, white);
+    c = mix(c, mix(edge.rgb, vec3(1.0), 0.25), clamp(edge.a * (flood + inner * Step(0.25, rim) + 0.6 * Step(0.5, rim)), 0.0, 1.0));
   }
   result = vec4(c * colour.a, colour.a);
 }
