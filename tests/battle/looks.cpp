@@ -113,7 +113,7 @@ TEST_F(Looks, BodiesKnowWhetherTheyAreOnTheScreen) {
   hero.SetPosition({11, 0, 5});
   Frames(10);
   EXPECT_TRUE(soldier.GetIsInCamera()) << "the room does not run yet";
-  GameLogic::Release()->roomState = RoomState::Runing;
+  GameLogic::Release()->Game().SetRunning();
   Frames(10);
   EXPECT_FALSE(soldier.GetIsInCamera());
   EXPECT_TRUE(hero.GetIsInCamera());
