@@ -21,6 +21,7 @@ struct Playing {
   std::shared_ptr<AudioClip> clip;
   double at = 0;  // in the clip's own frames
   float volume = 0, wanted = 0;
+  float share = 1;  // of its volume, when the same is heard more than once at a time
   bool loop = false, paused = false, stopped = false, ended = false;
 
   void MoveOn(double frames) {
@@ -112,7 +113,14 @@ Mixer::Voice Mixer::Play(std::shared_ptr<AudioClip> clip, float volume, bool loo
     std::lock_guard lock(parts_->mutex);
     id = ++parts_->last;
     if (decode) parts_->undecoded.push_back(clip);
-    parts_->voices.push_back({id, std::move(clip), 0, volume, volume, loop, false, false, false});
+    // Ten monsters hit at once sound like many, not ten times as loud as one.
+    constexpr double kTogether = 0.03;  // seconds
+    auto same = std::ranges::count_if(parts_->voices, [&](const Playing& other) {
+      return other.clip == clip && !other.ended && other.at < kTogether * clip->Rate();
+    });
+    float share = 1 / float(1 + same);
+    parts_->voices.push_back(
+        {id, std::move(clip), 0, volume * share, volume * share, share, loop, false, false, false});
   }
   if (decode) parts_->decoder->Wake();
   return id;
@@ -122,14 +130,14 @@ void Mixer::Stop(Voice id) {
   parts_->With(id, [this](Playing& voice) {
     voice.stopped = true;
     voice.wanted = 0;
-    if (!parts_->device || voice.paused) voice.ended = true;
+    if (!parts_->device || voice.paused || !voice.clip->Ready()) voice.ended = true;  // nothing of it is heard
   });
 }
 void Mixer::SetPaused(Voice id, bool paused) {
   parts_->With(id, [=](Playing& voice) { voice.paused = paused; });
 }
 void Mixer::SetVolume(Voice id, float volume) {
-  parts_->With(id, [=](Playing& voice) { voice.wanted = volume; });
+  parts_->With(id, [=](Playing& voice) { voice.wanted = volume * voice.share; });
 }
 bool Mixer::IsPlaying(Voice id) const {
   bool playing = false;
@@ -158,7 +166,8 @@ void Mixer::Mix(float* to, int frames, int rate) {
   if (parts_->paused) return;
   for (Playing& voice : parts_->voices) {
     const AudioClip& clip = *voice.clip;
-    int64_t ready = clip.Ready();  // first: samples are there once some are ready
+    int64_t ready = clip.Ready();
+    if (!ready) continue;  // its samples are not there yet
     const int16_t* samples = clip.Samples();
     int channels = clip.Channels();
     double step = double(clip.Rate()) / rate;

@@ -84,6 +84,16 @@ TEST_F(AudioTest, PackedSoundsAreDecodedAndTheSumNeverClips) {
   EXPECT_LE(loudest, 1);
 }
 
+TEST_F(AudioTest, TheSameSoundManyTimesAtOnceIsNotManyTimesAsLoud) {
+  Mixer mixer;
+  auto clip = Second();
+  for (int i = 0; i < 10; ++i) mixer.Play(clip, 0.1f, false);
+  std::vector<float> heard(2 * 64);
+  mixer.Mix(heard.data(), 64, 44100);
+  EXPECT_GT(heard[0], 0.2f);
+  EXPECT_LT(heard[0], 0.35f);
+}
+
 TEST_F(AudioTest, WhatIsStoppedFadesWithoutAClick) {
   Mixer mixer;
   auto voice = mixer.Play(Second(), 0.5f, false);
