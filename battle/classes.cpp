@@ -3,7 +3,7 @@
 #include "actors/line_ctrl.h"
 #include "actors/special_effect_element.h"
 #include "actors/timed_effects.h"
-#include "battle/entity_base.h"
+#include "battle/entity_call_base.h"
 #include "battle/hold_manager.h"
 #include "battle/release_manager.h"
 
@@ -13,6 +13,9 @@ void AddBattleClasses(engine::Classes& classes) {
   classes.Add<AutoDestroy>();
   classes.Add<AutoDisable>();
   classes.Add<BodyMask>();
+  classes.Add<EntityBabyBase>();
+  classes.Add<EntityParentBase>();
+  classes.Add<EntityPartBodyBase>();
   classes.Add<FireLineCtrl>();
   classes.Add<HitEdit>();
   classes.Add<HoldManager>();

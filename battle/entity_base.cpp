@@ -223,6 +223,7 @@ void EntityBase::DeInitLogic() {
   RemoveControllers();
   UnInstallAllSkills();
   RemoveDivideUpdate();
+  m_Orbits.DeInit();
   OnDeInitLogic();
 }
 
@@ -419,7 +420,7 @@ void EntityBase::Install(SkillKind kind, int skillId, const SkillArgs& args) {
   if (!row || (once && std::any_of(skills_.begin(), skills_.end(), same))) return;
   auto made = engine::MakeOwn<SkillBase>();
   SkillBase& skill = *made;
-  skills_.push_back({kind, skillId, std::move(made)});
+  skills_.push_back({kind, skillId, std::move(made), args});
   if (kind == Learned) skillidList_.push_back(skillId);
   skill.Install(*this, *row, args);
 }

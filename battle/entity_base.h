@@ -7,6 +7,7 @@
 //   GameLogic::SendHit_Skill(&entity, -100);
 #pragma once
 
+#include <map>
 #include <string>
 #include <vector>
 
@@ -17,12 +18,15 @@
 #include "battle/entity_hit_ctrl.h"
 #include "battle/entity_parts.h"
 #include "battle/entity_types.h"
+#include "battle/orbits.h"
 #include "core/action.h"
 #include "engine/sequence.h"
 
 namespace TableTool {
 struct Character_Char;
 }
+
+class EntityPartBodyBase;
 
 class EntityBase : public engine::Component {
  public:
@@ -150,6 +154,19 @@ class EntityBase : public engine::Component {
   void SetBabyArgs(int64_t value) { babyArgs_.push_back(value); }
   int64_t GetBabyArgs(int index) const;  // 0, and a report, for one that never came
 
+  // --- its pets and other companions ---
+  void AddBabySkillID(int id);  // a skill that has just made a pet
+  void RemoveBabySkillID(int id);
+  void BabiesClone();  // one more pet of each such skill
+  int GetBabyGroundIndex() { return babyGroundIndex_++; }
+  static engine::Vec3 GetBabyGroundPos(int index);  // where the pets that walk stand, beside it
+  // None when as many of this id live as may. Without a time it stays until the hero leaves the room.
+  EntityPartBodyBase* CreatePartBody(int partbodyid, engine::Vec3 pos, float time);
+  Orbits m_Orbits{*this};
+  int CallID = 0;           // whom it summons next
+  engine::Vec3 CallEndPos;  // and where that one goes
+  void SetCallID(int callid, engine::Vec3 endpos) { CallID = callid, CallEndPos = endpos; }
+
   // --- lightning that jumps from a target to all around it ---
   void AddThunder2Round(EntityBase& target, int debuffid, float ThunderRatio) {
     AddThunder2Round(target, debuffid, 6, ThunderRatio);
@@ -206,6 +223,7 @@ class EntityBase : public engine::Component {
     SkillKind kind;
     int id;
     engine::Own<SkillBase> skill;
+    SkillArgs args;
   };
   void Install(SkillKind kind, int skillId, const SkillArgs& args);
   void AddInitSkills();
@@ -230,6 +248,9 @@ class EntityBase : public engine::Component {
   std::vector<Skill> skills_;
   std::vector<int> skillidList_, debuffs_;
   std::vector<int64_t> babyArgs_;
+  std::vector<std::pair<int, SkillArgs>> babySkills_;
+  std::map<int, int> partBodies_;  // how many live, by id
+  int babyGroundIndex_ = 0;
   SwitchCount showHP_{1}, showMesh_{1}, collider_{1}, superArmor_;
   bool shownToHero_ = true, canHit_ = true;
   bool bFlyWater = false, bFlyStone = false;

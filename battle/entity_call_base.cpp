@@ -1,5 +1,85 @@
 #include "battle/entity_call_base.h"
 
+#include "battle/entity_manager.h"
+#include "battle/game_logic.h"
+#include "battle/release_manager.h"
+#include "core/heading.h"
+#include "engine/resources.h"
+#include "engine/template.h"
+#include "tables/characters.h"
+#include "tables/registry.h"
+
+using engine::Object;
+using engine::Vec3;
+
+namespace {
+
+constexpr int kVanishes = 3100008;  // effect
+
+}  // namespace
+
+// --- what acts by itself ---
+
+void EntityCallBase::OnCreateModel() {
+  m_AIBase = core::Ask<battle::Behaviours>().Make(ClassID);
+  if (m_AIBase) m_AIBase->Init(*this);
+}
+void EntityCallBase::RemoveMove() {
+  if (m_AIBase) m_AIBase->RemoveMove();
+}
+void EntityCallBase::OnDeadBefore() {
+  EntityBase::OnDeadBefore();
+  SetCollider(false);
+  if (m_AIBase) m_AIBase->DeadBefore();
+}
+void EntityCallBase::OnDeInitLogic() {
+  auto* summoner = dynamic_cast<EntityCallBase*>(Parent());
+  if (summoner && summoner->GetAI()) summoner->GetAI()->RemoveCall(ClassID, position());
+  if (auto ai = std::exchange(m_AIBase, nullptr)) ai->DeInit();
+}
+
+// --- companions ---
+
+void EntityCompanion::OnInit() {
+  m_MoveCtrl = engine::MakeOwn<MoveControl>();
+  m_AttackCtrl = engine::MakeOwn<AttackControl>();
+  m_MoveCtrl->Init(*this);
+  m_AttackCtrl->Init(*this);
+  GameLogic::Release()->Game().OnGotoNextRoom.Add({this, &EntityCompanion::OnGotoNextRoom});
+}
+void EntityCompanion::UpdateProcess(float delta) {
+  EntityBase::UpdateProcess(delta);
+  if (!GetIsDead() && m_AttackCtrl) m_AttackCtrl->UpdateProgress();
+}
+void EntityCompanion::UpdateFixed() {
+  if (!GetIsDead() && m_MoveCtrl) m_MoveCtrl->UpdateProgress();
+}
+void EntityCompanion::OnDeInitLogic() {
+  if (GameLogic::Release()) {
+    GameLogic::Release()->Game().OnGotoNextRoom.Remove({this, &EntityCompanion::OnGotoNextRoom});
+  }
+  EntityCallBase::OnDeInitLogic();
+}
+
+// --- pets ---
+
+void EntityBabyBase::OnInit() {
+  m_BabyData = TableTool::LocalModelManager::Get().Character_Baby().GetBeanById(std::to_string(ClassID));
+  EntityCompanion::OnInit();
+  GameLogic::Release()->Entity().SetBaby(*this);
+  UpdateAttributes();
+  SetCollider(Parent() && Parent()->m_EntityData->GetBabyResistBullet());
+  ShowHP(false);
+  mHitCtrl->RemoveColliders();
+}
+
+// Beside its owner, a little further into the room.
+void EntityBabyBase::OnGotoNextRoom() {
+  if (!Parent()) return;
+  float angle = GameLogic::Random(-80.f, 80.f), distance = GameLogic::Random(0.f, 1.f);
+  SetPosition(Parent()->position() + Vyx::Util::Utils::GetDirection(angle) * distance);
+}
+
 void EntityBabyBase::UpdateAttributes() {
   RemoveAlreadyAddAttributes();
   if (!Parent()) return;
@@ -19,4 +99,69 @@ void EntityBabyBase::RemoveAlreadyAddAttributes() {
 void EntityBabyBase::UpdateSkillIds() {
   if (!Parent()) return;
   for (int id : Parent()->m_EntityData->mBabySkillIds) AddSkill(id);
+}
+
+// --- helpers that skills raise ---
+
+void EntityPartBodyBase::OnInit() {
+  EntityCompanion::OnInit();
+  GameLogic::Release()->Entity().SetPartBody(*this);
+  m_EntityData->Modify_Invincible(true);
+  SetCollider(false);
+}
+void EntityPartBodyBase::StartInit() {
+  ShowHP(false);
+  if (m_Body && m_Body->EffectMask) GameLogic::PlayEffect(kVanishes, m_Body->EffectMask->Position());
+}
+void EntityPartBodyBase::UpdateProcess(float delta) {
+  EntityCompanion::UpdateProcess(delta);
+  if (endTime_ <= 0 || Vyx::Util::Updater::AliveTime() < endTime_) return;
+  endTime_ = 0;
+  GameLogic::Release()->Entity().RemovePartBody(*this);
+}
+void EntityPartBodyBase::OnGotoNextRoom() {
+  leavesWithRoom_ = true;
+  GameLogic::Release()->Entity().RemovePartBody(*this);
+}
+void EntityPartBodyBase::OnDeInitLogic() {
+  std::exchange(OnRemoveEvent, nullptr)(ClassID);
+  if (!leavesWithRoom_) GameLogic::PlayEffect(kVanishes, position());
+  EntityCompanion::OnDeInitLogic();
+}
+
+// --- their owner ---
+
+void EntityBase::AddBabySkillID(int id) {
+  auto made = std::find_if(skills_.rbegin(), skills_.rend(), [&](const Skill& one) { return one.id == id; });
+  babySkills_.emplace_back(id, made == skills_.rend() ? SkillArgs{} : made->args);
+}
+void EntityBase::RemoveBabySkillID(int id) {
+  auto found = std::find_if(babySkills_.begin(), babySkills_.end(), [&](auto& one) { return one.first == id; });
+  if (found != babySkills_.end()) babySkills_.erase(found);
+}
+void EntityBase::BabiesClone() {
+  auto present = babySkills_;  // each of them adds one
+  for (auto& [id, args] : present) AddSkillOverLying(id, args);
+}
+
+Vec3 EntityBase::GetBabyGroundPos(int index) {
+  static constexpr Vec3 kPlaces[] = {{-2, 0, 0}, {-1.5f, 0, -1.5f}, {0, 0, -1.5f}, {1.5f, 0, -1.5f}, {2, 0, 0}};
+  return kPlaces[std::max(index, 0) % std::size(kPlaces)];
+}
+
+EntityPartBodyBase* EntityBase::CreatePartBody(int partbodyid, Vec3 pos, float time) {
+  constexpr int kFirst = 1801, kLast = 1807;
+  int most = partbodyid == kFirst ? 10 : partbodyid > kFirst && partbodyid <= kLast ? 8 : 0;
+  if (partBodies_[partbodyid] >= most) return nullptr;
+  auto node =
+      engine::Resources::Get().Load<engine::Template>("Game/PartBody/PartBodyNode" + std::to_string(partbodyid));
+  auto* body = node ? node->Instantiate(GameNode::m_Battle).Get<EntityPartBodyBase>() : nullptr;
+  if (!body) return nullptr;
+  ++partBodies_[partbodyid];
+  body->GetObject().SetLocalPosition(pos);
+  body->SetParent(this);
+  body->Init(partbodyid);
+  if (time > 0) body->SetAliveTime(time);
+  body->OnRemoveEvent = {this, [this](int id) { --partBodies_[id]; }};
+  return body;
 }

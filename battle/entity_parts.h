@@ -25,6 +25,7 @@ struct Skill_skill;
 
 class MoveControl : public engine::Live {
  public:
+  virtual void Init(EntityBase&) {}
   virtual void Start() {}
   virtual void DeInit() {}
   virtual void ResetRigidBody() {}  // stands still
@@ -38,6 +39,7 @@ class MoveControl : public engine::Live {
 
 class AttackControl : public engine::Live {
  public:
+  virtual void Init(EntityBase&) {}
   virtual void Start() {}
   virtual void DeInit() {}
   virtual void UpdateProgress() {}  // each frame
@@ -73,6 +75,24 @@ class BulletBase : public PauseObject {
   virtual std::span<const float> GetBuffArgs() const { return {}; }
   virtual bool GetLight45() const { return false; }  // is itself such a lightning
 };
+
+// --- ai/ ---
+
+// What an entity does by itself.
+class AIBase : public engine::Live {
+ public:
+  virtual void Init(EntityBase&) {}  // and begins
+  virtual void DeInit() {}
+  virtual void RemoveMove() {}                                    // ends the step that moves it
+  virtual void DeadBefore() {}                                    // it is about to die
+  virtual void RemoveCall(int /*id*/, engine::Vec3 /*place*/) {}  // one that it has summoned is gone
+};
+namespace battle {
+class Behaviours {
+ public:
+  virtual engine::Own<AIBase> Make(int /*id*/) const { return {}; }  // none: it only stands there
+};
+}  // namespace battle
 
 // --- bars and texts over entities ---
 

@@ -1,6 +1,7 @@
 // Where a battle stands: the state of its room, and the stick that moves its hero.
 #pragma once
 
+#include "engine/callback.h"
 #include "engine/object.h"
 
 // Where the room stands.
@@ -21,6 +22,8 @@ class GameManager : public engine::Live {
   void RemoveJoy();
   void JoyEnable(bool enable);  // whether the hero hears its sticks; one that is held is let go
   void EndGame();
+
+  engine::CallbackList<void()> OnGotoNextRoom;  // the hero has come into it
 
  private:
   GameState gameState_ = GameState::eMain;

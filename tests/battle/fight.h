@@ -43,8 +43,11 @@ struct Fight : testing::Test {
       {{"Character_Char",
         "CharID,TypeID,ModelID,BodyScale,HP,Speed,Attackrangetype,BodyAttack,BackRatio,Cache\n"
         "1001,1,Body,1,1000,300,1,0,1,1\n3001,11,Body,1,500,200,1,40,0.5,1\n3002,11,Body,1,500,200,2,40,1,1\n"
-        "5001,21,Body,1,5000,0,1,90,1,0\n2001,31,Body,1,100,200,1,10,1,0\n"},
-       {"Fx_fx", "FxID,Path,Node\n3100010,Effect/Heal,2\n3100012,Effect/Reborn,8\n3300001,Effect/Heal,2\n"},
+        "5001,21,Body,1,5000,0,1,90,1,0\n2001,31,Body,1,100,200,1,10,1,0\n"
+        "1801,32,Body,1,100,200,1,10,1,0\n1802,32,Body,1,100,200,1,10,1,0\n"},
+       {"Fx_fx",
+        "FxID,Path,Node\n3100008,Effect/Call,4\n3100010,Effect/Heal,2\n3100012,Effect/Reborn,8\n3300001,Effect/"
+        "Heal,2\n"},
        {"Weapon_weapon", "WeaponID,SpecialAttribute,BackRatio,DebuffID\n1,0,2,0\n2,0,1,7\n"},
        {"Buff_alone", "BuffID,Attribute\n7,Att_Fire\n"},
        {"Curve_curve", "ID,Values\n100018,\"0,0.2,0,0|1,1,0,0\"\n"},
@@ -65,6 +68,7 @@ struct Fight : testing::Test {
     AddBattleClasses(engine::Classes::Get());
     AddTemplate("Game/Models/Body", kBody);
     AddTemplate("Effect/Heal", "<object name='x'/>");
+    AddTemplate("Effect/Call", "<object name='x'/>");
     AddTemplate("Effect/Reborn", "<object name='x'/>");
     AddTemplate("Effect/Battle/eff_die", "<object name='x'/>");
     auto take = [](auto& list, auto usual) {
