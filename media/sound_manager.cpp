@@ -1,6 +1,7 @@
 #include "media/sound_manager.h"
 
 #include "core/doors.h"
+#include "core/game_node.h"
 #include "core/player_prefs.h"
 #include "core/updater.h"
 #include "engine/clock.h"
@@ -104,7 +105,7 @@ std::shared_ptr<AudioClip> SoundManager::FindClip(const std::string& key, const 
 SoundManager::SoundData SoundManager::MakeSound(const std::string& key, float length) {
   auto made = ResourceManager::Load<Template>("Sound/AudioSource");
   if (!made) return ReportOnce("there is no template Sound/AudioSource"), SoundData{};
-  Object& object = made->Instantiate(&SoundNode());
+  Object& object = made->Instantiate(GameNode::SoundNode);
   object.name = key;
   SoundData sound{&object, &object.GetOrAdd<AudioSource>()};
   auto& despawn = object.GetOrAdd<AutoDespawnSound>();
@@ -124,16 +125,10 @@ void SoundManager::ReportOnce(const std::string& text) {
   if (reported_.insert(text).second) SdkManager::Bugly_Report("SoundManager", text);
 }
 
-Object& SoundManager::SoundNode() {
-  if (!soundNode_) soundNode_ = Scene::Get().Find("SoundNode");
-  if (!soundNode_) soundNode_ = &Object::Make("SoundNode");
-  return *soundNode_;
-}
-
 void SoundManager::DeInit() {
   clips_.clear();
   idle_.clear();
-  DestroyChildren(SoundNode());
+  DestroyChildren(*GameNode::SoundNode);
 }
 
 // --- the own source ---
@@ -157,12 +152,8 @@ void SoundManager::FrameStep() {
 
 // --- music ---
 
-AudioSource* SoundManager::Music() {
-  if (!music_) {
-    Object* object = Scene::Get().Find("CameraControlM/backgroundmusic");
-    if (object) music_ = object->Get<AudioSource>();
-  }
-  return music_.get();
+static AudioSource* Music() {
+  return GameNode::BackgroundMusic ? GameNode::BackgroundMusic->Get<AudioSource>() : nullptr;
 }
 
 void SoundManager::PlayBackgroundMusic(BackgroundMusicType type) {

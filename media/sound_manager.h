@@ -102,15 +102,12 @@ class SoundManager : public engine::Component {
   SoundData MakeSound(const std::string& key, float length);
   void DespawnSoundCallback(const std::string& name, SoundData sound);
   void ReportOnce(const std::string& text);
-  engine::Object& SoundNode();
-  engine::AudioSource* Music();
 
   static inline engine::Ref<SoundManager> instance_;
   std::unordered_map<std::string, std::shared_ptr<engine::AudioClip>> clips_;
   std::unordered_map<std::string, std::deque<SoundData>> idle_;  // those that wait longest first
   std::set<std::string> reported_;
-  engine::Ref<engine::Object> soundNode_;
-  engine::Ref<engine::AudioSource> own_, music_;
+  engine::Ref<engine::AudioSource> own_;
   engine::Generator random_ = engine::Generator::FromClock();  // not the rules' own: they must not hear of it
   bool bSound_ = true, bMusic_ = true, walks_ = false;
   float stepTime_ = 0;  // game time of the last footstep

@@ -1,5 +1,6 @@
 #include "app/yard/yard.h"
 
+#include "app/main_window.h"
 #include "battle/game_logic.h"
 #include "core/game_node.h"
 #include "core/heading.h"
@@ -11,6 +12,8 @@
 #include "engine/template.h"
 #include "media/resource_manager.h"
 #include "media/sound_manager.h"
+#include "tables/characters.h"
+#include "tables/registry.h"
 #include "ui/scroll_circle.h"
 
 using namespace engine;
@@ -21,6 +24,7 @@ void AddYardClasses(Classes& classes) {
   classes.Add<YardFlyer>();
   classes.Add<YardPress>();
   classes.Add<YardPanel>();
+  classes.Add<YardJukebox>();
 }
 
 void OpenYard() {
@@ -44,10 +48,15 @@ void YardWalker::Created() {
 
 void YardWalker::Steer(const JoyData& joy) {
   way_ = joy.MoveDirection();
-  if (way_.SquareLength() > 0) wanted_ = joy.angle;
+  if (way_.SquareLength() == 0) return Stand(joy);
+  wanted_ = joy.angle;
+  SoundManager::Get().PlayWalk();
 }
 
-void YardWalker::Stand(const JoyData&) { way_ = {}; }
+void YardWalker::Stand(const JoyData&) {
+  way_ = {};
+  SoundManager::Get().StopWalk();
+}
 
 void YardWalker::FixedStep() {
   float turn = std::remainder(wanted_ - heading_, 360.f);
@@ -56,16 +65,6 @@ void YardWalker::FixedStep() {
   bool walks = way_.SquareLength() > 0;
   if (Body) Body->CrossFade(walks ? "Run" : "Idle", 0.15f);
   if (walks) GetObject().SetLocalPosition(GetObject().LocalPosition() + way_ * (speed * Clock::Get().Delta()));
-  SoundSteps(walks);
-}
-
-void YardWalker::SoundSteps(bool walks) {
-  constexpr float kStep = 0.22f;  // seconds: as the legs go
-  toNextStep_ = walks ? toNextStep_ - Clock::Get().Delta() : kStep / 2;
-  if (!Feet || steps.empty() || toNextStep_ > 0) return;
-  Feet->clip = steps[step_++ % steps.size()];
-  Feet->Play();
-  toNextStep_ += kStep;
 }
 
 // --- the eye ---
@@ -96,10 +95,12 @@ void YardFlyer::FrameStep() {
 
 // --- buttons ---
 
+constexpr int kClick = 1000001;  // row of the table of sounds
+
 void YardPress::OnPointerDown(const PointerEvent&) {
   auto* button = GetObject().Get<Button>();
   if (button && !button->interactable) return;
-  if (Sound) Sound->Play();
+  SoundManager::Get().PlayUI(kClick);
   Play(ScaleTo(GetObject(), {0.92f, 0.92f, 1}, 0.06f)).Unscaled();
 }
 
@@ -125,4 +126,30 @@ void YardPanel::Show(bool shown) {
   if (!shown) return;
   Window->SetLocalScale({0.8f, 0.8f, 1});
   Play(ScaleTo(*Window, {1, 1, 1}, 0.25f).Ease(Ease::OutBack)).Unscaled();
+}
+
+// --- the jukebox ---
+
+constexpr float kTip = 0.85f;  // how high its tips stand on the screen
+
+void YardJukebox::Created() {
+  NextTune->onClick.Add({this, &YardJukebox::PlayTune});
+  NextSound->onClick.Add({this, &YardJukebox::PlaySound});
+}
+
+void YardJukebox::PlayTune() {
+  tune_ = (tune_ + 1) % int(SoundManager::BackgroundMusicType::eChange);
+  SoundManager::Get().PlayBackgroundMusic(SoundManager::BackgroundMusicType(tune_));
+  auto* music = GameNode::BackgroundMusic ? GameNode::BackgroundMusic->Get<AudioSource>() : nullptr;
+  if (music && music->clip) ShowTip(music->clip->path, kTip);
+}
+
+void YardJukebox::PlaySound() {
+  auto rows = TableTool::LocalModelManager::Get().Sound_sound().GetAllBeans();
+  if (rows.empty()) return;
+  const TableTool::Sound_sound& row = rows[sound_++ % rows.size()];
+  SoundManager& sounds = SoundManager::Get();
+  bool family = !ResourceManager::Load<AudioClip>("Sound/" + row.Path);  // its clips carry the id
+  family ? sounds.PlayGetGoods(row.ID, {}) : sounds.PlayHitted(row.ID, {});
+  ShowTip(ToText(row.ID) + "  " + row.Path, kTip);
 }

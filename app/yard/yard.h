@@ -1,7 +1,6 @@
 // The yard: a small room made only of content/ that shows the engine layer at work. What it needs in code is here.
 #pragma once
 
-#include "engine/audio/audio_source.h"
 #include "engine/clip_player.h"
 #include "engine/graphics/camera.h"
 #include "engine/physics.h"
@@ -18,22 +17,15 @@ class YardWalker : public engine::Component {
  public:
   float speed = 3.6f;  // cells a second
   engine::Ref<engine::ClipPlayer> Body;
-  engine::Ref<engine::AudioSource> Feet;
-  std::vector<std::shared_ptr<engine::AudioClip>> steps;  // heard in turn
 
   void Created() override;
   void FixedStep() override;
-  static void Fields(engine::Fields<YardWalker>& f) {
-    f("speed", &YardWalker::speed)("Body", &YardWalker::Body)("Feet", &YardWalker::Feet)("steps", &YardWalker::steps);
-  }
+  static void Fields(engine::Fields<YardWalker>& f) { f("speed", &YardWalker::speed)("Body", &YardWalker::Body); }
 
  private:
   void Steer(const JoyData& joy);
   void Stand(const JoyData&);
-  void SoundSteps(bool walks);
   engine::Vec3 way_;
-  float toNextStep_ = 0;
-  size_t step_ = 0;
   float heading_ = 180, wanted_ = 180;
 };
 
@@ -70,14 +62,12 @@ class YardFlyer : public engine::Component {
   float time_ = 0;
 };
 
-// Sinks under the finger, springs back, and sounds. The source is one that outlives the button.
+// Sinks under the finger, springs back, and sounds.
 class YardPress : public engine::Component, public engine::PointerDownHandler, public engine::PointerUpHandler {
  public:
-  engine::Ref<engine::AudioSource> Sound;
-
   void OnPointerDown(const engine::PointerEvent&) override;
   void OnPointerUp(const engine::PointerEvent&) override;
-  static void Fields(engine::Fields<YardPress>& f) { f("Sound", &YardPress::Sound, engine::Need::Optional); }
+  static void Fields(engine::Fields<YardPress>&) {}
 };
 
 // A pop-up and what opens and closes it; one button counts how often it was pressed.
@@ -97,4 +87,21 @@ class YardPanel : public engine::Component {
  private:
   void Show(bool shown);
   int presses_ = 0;
+};
+
+// Plays what there is: the next tune, the next row of the table of sounds.
+class YardJukebox : public engine::Component {
+ public:
+  engine::Ref<engine::Button> NextTune, NextSound;
+
+  void Created() override;
+  static void Fields(engine::Fields<YardJukebox>& f) {
+    f("NextTune", &YardJukebox::NextTune)("NextSound", &YardJukebox::NextSound);
+  }
+
+ private:
+  void PlayTune();
+  void PlaySound();
+  int tune_ = 1;  // what the yard begins with
+  size_t sound_ = 0;
 };

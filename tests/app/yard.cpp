@@ -1,4 +1,5 @@
 // The sample scene, played by fingers.
+#include "engine/audio/audio_source.h"
 #include "engine/graphics/graphics.h"
 #include "engine/scene.h"
 #include "engine/ui/text.h"
@@ -57,6 +58,15 @@ TEST_F(YardTest, ThePanelScrollsPressesAndTurnsPages) {
   play.Slide({500, 540}, {250, 540}, 6);
   play.Frames(60);
   EXPECT_NEAR(page->GetRect()->WorldRect().Centre().x, 360, 2);
+}
+
+TEST_F(YardTest, TheJukeboxPlaysWhatThereIs) {
+  auto tip = [] { return Scene::Get().Find("Tip/Text")->Get<Text>()->GetText(); };
+  play.Tap("NextTune");
+  EXPECT_EQ(tip(), "Sound/BG/Plotbg");
+  play.Tap("NextSound");
+  EXPECT_EQ(tip(), "1000001  UI/click");
+  EXPECT_TRUE(Scene::Get().Find("backgroundmusic")->Get<AudioSource>()->IsPlaying());
 }
 
 TEST_F(YardTest, TheYardLooksAsBefore) {
