@@ -69,10 +69,7 @@ void BodyMask::Deactivated() {
 void BodyMask::SetEntity(EntityBase& entity) {
   m_Entity = &entity;
   bool gold = !entity.IsSelf() && core::Ask<core::RunState>().GetMode() == kGoldMode;
-  shader_.Init(Body ? Body->Get<engine::MeshRenderer>() : nullptr, Body_Extra,
-               gold               ? "Look/Gold"
-               : entity.IsElite() ? "Look/Elite"
-                                  : nullptr);
+  shader_.Init(Renderer(), Body_Extra, gold ? "Look/Gold" : entity.IsElite() ? "Look/Elite" : nullptr);
   if (gold) entity.PlayEffect(kGoldEffect);
   watched_ = !entity.IsSelf();  // the hero always counts as seen
   shader_.SetTexture(entity.m_Data->TextureID);
@@ -100,6 +97,8 @@ void BodyMask::UpdateVisible() {
 }
 
 // --- looks ---
+
+engine::MeshRenderer* BodyMask::Renderer() const { return Body ? Body->Get<engine::MeshRenderer>() : nullptr; }
 
 void BodyMask::Hitted() {
   flashes_ = true;
@@ -140,9 +139,7 @@ void BodyMask::UpdateElement() {
 }
 
 void BodyMask::SetTextureWithoutInit(const std::string& id) {
-  BodyShader bare;
-  bare.Init(Body ? Body->Get<engine::MeshRenderer>() : nullptr, {}, nullptr);
-  bare.SetTexture(id);
+  if (auto* renderer = Renderer()) BodyShader::Recolour(&renderer->OwnMaterial(), id);
 }
 
 void BodyMask::DeadDown() {

@@ -88,6 +88,7 @@ class BodyMask : public PauseObject {
     const char* look;
     int count = 0;  // of what keeps it burning or frozen
   };
+  engine::MeshRenderer* Renderer() const;
   Element* Find(EElementType type);
   void UpdateElement();
   void UpdateFlash();

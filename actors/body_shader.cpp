@@ -46,10 +46,10 @@ void BodyShader::SetStrengh() {
   if (look) material_->SetColour("_MainColor", look->GetColour("_MainColor"));
 }
 
-void BodyShader::SetTexture(const std::string& id) {
-  auto texture =
-      id.empty() || !material_ ? nullptr : engine::Resources::Get().Load<engine::Texture>("Game/ModelsTexture/" + id);
-  if (texture) material_->texture = texture;
+void BodyShader::Recolour(Material* material, const std::string& id) {
+  if (!material || id.empty()) return;
+  auto palette = engine::Resources::Get().Load<engine::Texture>("Game/ModelsTexture/" + id);
+  if (palette) material->texture = palette;
 }
 void BodyShader::SetOrder(int order) {
   if (body_) body_->order = order;

@@ -20,10 +20,13 @@ class BodyShader {
   void Init(engine::MeshRenderer* body, const std::vector<engine::Ref<engine::MeshRenderer>>& extra, const char* usual);
   void ReturnToDefault();
   void Wear(const char* look);
-  void SetLight(float power);              // of the look it wears
-  void SetTexture(const std::string& id);  // stays what it is when there is no such texture
+  void SetLight(float power);  // of the look it wears
+  void SetTexture(const std::string& id) { Recolour(material_.get(), id); }
   void SetOrder(int order);
   void SetStrengh();  // for good, under every other look
+
+  // A palette of "Game/ModelsTexture/"; the colours stay when there is none of this name.
+  static void Recolour(engine::Material* material, const std::string& id);
 
  private:
   void Take(const engine::Material& look);

@@ -89,6 +89,23 @@ TEST_F(Looks, StrengthStaysUnderEveryLook) {
       << "the next one is its own";
 }
 
+TEST_F(Looks, PalettesChangeABodyThatHasOne) {
+  engine::Resources::Get().AddFile(
+      {"Game/ModelsTexture/red", "palette",
+       "<palette name='x'><colours><colour of='#7c6ff0' is='#e8503a'/></colours></palette>", "looks.cpp", 1});
+  BodyMask& body = *Make<TestMonster>(3001).m_Body;
+  auto palette = [&] { return body.Body->Get<engine::MeshRenderer>()->SharedMaterial()->texture; };
+  body.SetTexture("none of this name");
+  EXPECT_FALSE(palette());
+  body.SetTexture("red");
+  auto red = palette();
+  EXPECT_TRUE(red);
+  body.SetTexture("");
+  body.Hitted();
+  Frames(kFlash);
+  EXPECT_EQ(palette(), red);
+}
+
 TEST_F(Looks, WhoStandsNearerCoversWhoStandsBehind) {
   EntityBase& soldier = Make<TestMonster>(3001);
   struct {
