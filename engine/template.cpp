@@ -97,6 +97,15 @@ class TemplateLoader : public RecordReader {
 
   void FillChild(Object& object, const Node& source, std::vector<Object*>& old) {
     std::string_view name = source.Text("name");
+    if (size_t slash = name.rfind('/'); slash != name.npos) {
+      Object* holder = object.FindDeep(name.substr(0, slash));
+      if (!holder) return Fault(source, "nothing here is called \"" + std::string(name.substr(0, slash)) + "\"");
+      std::vector<Object*> all{holder->Find(LastPart(name))};
+      return FillChild(*holder, source, LastPart(name), all);
+    }
+    FillChild(object, source, name, old);
+  }
+  void FillChild(Object& object, const Node& source, std::string_view name, std::vector<Object*>& old) {
     auto place = std::find_if(old.begin(), old.end(), [&](Object* child) { return child && child->name == name; });
     if (place != old.end() && !source.Find("use")) {
       return Fill(*std::exchange(*place, nullptr), source);

@@ -10,6 +10,7 @@
 //     <object name="Game/Goods/GoldChest" base="Game/Goods/Chest">   says only what differs
 //       <Chest prizes="7"/>
 //       <object name="Body" scale="1.2"/>
+//       <object name="Lid/Lock" active="false"/>                 deeper down: below the first child called Lid
 //     </object>
 //   </templates>
 //

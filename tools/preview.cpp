@@ -17,9 +17,20 @@ using namespace engine;
 
 namespace {
 
-// Twice as large as in the game, three things side by side.
-constexpr int kWidth = 1440, kColumns = 3;
-constexpr float kWide = 6.75f, kCell = kWide / kColumns;  // world units
+constexpr float kCell = 2.25f;            // world units for each thing
+constexpr float kUnit = 720 / 6.75f;      // pixels of a world unit in the game
+constexpr Colour kMeadow = Colour::Hex(0xcfe3b4);
+
+float Setting(const char* name, float usual) {
+  const char* text = std::getenv(name);
+  return text ? float(std::atof(text)) : usual;
+}
+
+// A figure is to be known by its outline alone.
+void Blacken(Picture& picture) {
+  uint32_t ground = PackColour(kMeadow);
+  for (uint32_t& pixel : picture.pixels) pixel = pixel == ground ? ground : PackColour({0, 0, 0, 1});
+}
 
 Object* Show(const std::string& path) {
   if (auto made = Resources::Get().Load<Template>(path)) return &made->Instantiate();
@@ -42,29 +53,35 @@ int main(int count, char** arguments) {
     const Texture& texture = *atlas->sprites[0]->texture;
     picture = {texture.width, texture.height, texture.pixels};
   } else {
-    int things = count - 3, columns = std::min(things, kColumns), rows = (things + columns - 1) / columns;
-    float turn = std::getenv("TURN") ? float(std::atof(std::getenv("TURN"))) : 180;
+    // SIZE=1: as large as in the game.
+    float size = Setting("SIZE", 2) * kUnit;
+    int things = count - 3, columns = std::min(things, int(Setting("COLUMNS", 3)));
+    int rows = (things + columns - 1) / columns;
     for (int i = 0; i < things; ++i) {
       Object* object = Show(arguments[i + 3]);
       if (!object) return std::fprintf(stderr, "nothing is called %s\n", arguments[i + 3]), 1;
       object->SetPosition({(float(i % columns) - float(columns - 1) / 2) * kCell, 0,
                            (float(rows - 1) / 2 - float(i / columns)) * kCell * 1.23f - 0.4f});
-      object->SetEuler({0, turn, 0});
+      object->SetEuler({0, Setting("TURN", 180), 0});
     }
     Object& eye = Object::Make("Camera");
     Camera& camera = eye.Add<Camera>();
-    camera.background = Colour::Hex(0xcfe3b4);
+    camera.background = kMeadow;
     camera.size = float(rows) * kCell / 2;
-    int height = int(float(rows) * kCell / kWide * kWidth);
+    int width = int(float(columns) * kCell * size), height = int(float(rows) * kCell * size);
     eye.SetEuler({55, 0, 0});
     eye.SetPosition(eye.Forward() * -30);
     // CLIP=Run AT=0.2 shows them that far into a clip.
     if (const char* clip = std::getenv("CLIP")) {
       for (ClipPlayer* player : Scene::Get().FindComponents<ClipPlayer>()) player->first = clip;
     }
-    float at = std::getenv("AT") ? float(std::atof(std::getenv("AT"))) : 0;
-    for (int i = 0; i <= int(at * 60); ++i) engine.Frame();
-    picture = Graphics::Get().TakePicture(kWidth, height);
+    bool black = Setting("BLACK", 0) != 0;
+    if (black) {
+      for (MeshRenderer* renderer : Scene::Get().FindComponents<MeshRenderer>()) renderer->castsShadow = false;
+    }
+    for (int i = 0; i <= int(Setting("AT", 0) * 60); ++i) engine.Frame();
+    picture = Graphics::Get().TakePicture(width, height);
+    if (black) Blacken(picture);
   }
   if (auto fault = WriteFile(arguments[2], ToPng(picture))) {
     return std::fprintf(stderr, "%s: %s\n", arguments[2], fault.message().c_str()), 1;
