@@ -61,7 +61,7 @@ int main(int count, char** arguments) {
       Object* object = Show(arguments[i + 3]);
       if (!object) return std::fprintf(stderr, "nothing is called %s\n", arguments[i + 3]), 1;
       object->SetPosition({(float(i % columns) - float(columns - 1) / 2) * kCell, 0,
-                           (float(rows - 1) / 2 - float(i / columns)) * kCell * 1.23f - 0.4f});
+                           (float(rows - 1) / 2 - float(i / columns)) * kCell * 1.23f - 0.6f});
       object->SetEuler({0, Setting("TURN", 180), 0});
     }
     Object& eye = Object::Make("Camera");
