@@ -10,7 +10,7 @@
 namespace pack {
 namespace {
 
-constexpr Recipe kCollection{"collection", 2, PackCollection};
+constexpr Recipe kCollection{"collection", 3, PackCollection};
 constexpr Recipe kAtlas{"atlas", 1, PackAtlas};
 constexpr Recipe kPicture{"picture", 1, PackPicture};
 constexpr Recipe kTables{"tables", 1, PackTables, true};
@@ -142,6 +142,26 @@ void ListClasses(const engine::XmlElement& object, std::map<std::string, int>& c
   }
 }
 
+// "Node{3001..3004|3010}" stands for five names. None when it counts wrongly.
+std::vector<std::string> NamesOf(const std::string& name) {
+  size_t open = name.find('{'), close = name.find('}', open);
+  if (open == name.npos) return {name};
+  if (close == name.npos) return {};
+  std::vector<std::string> names;
+  for (size_t at = open + 1, end; at <= close; at = end + 1) {
+    end = std::min(name.find('|', at), close);
+    std::string_view part = std::string_view(name).substr(at, end - at);
+    size_t dots = part.find("..");
+    auto first = engine::ParseNumber<int>(part.substr(0, dots));
+    auto last = dots == part.npos ? first : engine::ParseNumber<int>(part.substr(dots + 2));
+    if (!first || !last || *last < *first || int64_t(*last) - *first > 1000) return {};
+    for (int number = *first; number <= *last; ++number) {
+      names.push_back(name.substr(0, open) + std::to_string(number) + name.substr(close + 1));
+    }
+  }
+  return names;
+}
+
 void PackCollection(Job& job) {
   const std::string& text = job.texts[0];
   auto root = job.ReadXml();
@@ -157,8 +177,15 @@ void PackCollection(Job& job) {
     std::string name = one.Get("name");
     if (name.empty()) {
       job.Fail(one.line, "<" + one.name + "> needs a name");
-    } else {
-      job.made.push_back({name, one.name, text.substr(one.offset, end - one.offset), one.line, {}});
+      end = one.offset;
+      continue;
+    }
+    std::vector<std::string> names = NamesOf(name);
+    if (names.empty()) job.Fail(one.line, "\"" + name + "\" counts wrongly");
+    for (const std::string& each : names) {
+      std::string source = text.substr(one.offset, end - one.offset);
+      if (each != name) source.replace(source.find(name), name.size(), each);
+      job.made.push_back({each, one.name, source, one.line, {}});
     }
     end = one.offset;
   }
