@@ -9,6 +9,7 @@
 #include "engine/graphics/camera.h"
 #include "engine/graphics/graphics.h"
 #include "engine/graphics/mesh_renderer.h"
+#include "engine/graphics/sprite_renderer.h"
 #include "engine/resources.h"
 #include "engine/scene.h"
 #include "engine/template.h"
@@ -17,8 +18,8 @@ using namespace engine;
 
 namespace {
 
-constexpr float kCell = 2.25f;            // world units for each thing
-constexpr float kUnit = 720 / 6.75f;      // pixels of a world unit in the game
+constexpr float kCell = 2.25f;        // world units for each thing
+constexpr float kUnit = 720 / 6.75f;  // pixels of a world unit in the game
 constexpr Colour kMeadow = Colour::Hex(0xcfe3b4);
 
 float Setting(const char* name, float usual) {
@@ -74,6 +75,15 @@ int main(int count, char** arguments) {
     // CLIP=Run AT=0.2 shows them that far into a clip.
     if (const char* clip = std::getenv("CLIP")) {
       for (ClipPlayer* player : Scene::Get().FindComponents<ClipPlayer>()) player->first = clip;
+    }
+    // GROUND=Ground/Snow: on that floor.
+    if (const char* ground = std::getenv("GROUND")) {
+      Object& floor = Object::Make("Ground");
+      floor.SetEuler({90, 0, 0});
+      auto& sprite = floor.Add<SpriteRenderer>();
+      sprite.size = {float(columns) * kCell, float(columns) * kCell * 2};
+      sprite.SetSharedMaterial(Resources::Get().Load<Material>(ground));
+      sprite.sorting = "MapBG";
     }
     bool black = Setting("BLACK", 0) != 0;
     if (black) {

@@ -115,6 +115,20 @@ TEST_F(TemplateTest, VariantsSayOnlyWhatDiffers) {
   EXPECT_THAT(reports, ElementsAre());
 }
 
+TEST_F(TemplateTest, VariantsReachDeeperParts) {
+  Add("Figure", "<object><object name='Torso'><object name='Hand'><object name='Ring'/></object></object></object>");
+  Add("Other",
+      "<object base='Figure'><object name='Hand/Ring' scale='3'/><object name='Torso/Hat' scale='2'/></object>");
+  auto other = Load("Other");
+  EXPECT_EQ(other->Original().Find("Torso/Hand/Ring")->LocalScale().x, 3);
+  EXPECT_EQ(other->Original().Find("Torso/Hat")->LocalScale().x, 2);
+  EXPECT_EQ(other->Original().Find("Torso/Hand")->Children().size(), 1u);
+  EXPECT_THAT(reports, ElementsAre());
+  Add("Wrong", "<object base='Figure'><object name='Tail/Ring'/></object>");
+  Load("Wrong");
+  EXPECT_EQ(reports.size(), 1u);
+}
+
 TEST_F(TemplateTest, MistakesAreReportedWithTheirLinesAndTheRestWorks) {
   Add("Odd", R"(<object layer="Nowhere" colour="red">
   <Chest width="wide" height="2"

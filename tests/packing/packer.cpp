@@ -51,6 +51,23 @@ std::string Square(const char* colour, const char* more = "") {
 const char* kRoom =
     "<map width='2' height='2'><layer name='a'><data encoding='csv'>\n1,0,\n10002,0\n</data></layer></map>";
 
+TEST_F(PackerTest, OneEntryStandsForManyNames) {
+  Write("templates/a.xml", "<templates><object name='Node{7..8|12}'><object name='In'/></object></templates>");
+  ASSERT_THAT(Pack(), ElementsAre());
+  {
+    Engine engine(Packed());
+    for (const char* name : {"Node7", "Node8", "Node12"}) {
+      auto made = Resources::Get().Load<Template>(name);
+      ASSERT_TRUE(made) << name;
+      EXPECT_EQ(made->Original().name, name);
+      EXPECT_TRUE(made->Original().Find("In"));
+    }
+    EXPECT_FALSE(Resources::Get().Load<Template>("Node9"));
+  }
+  Write("templates/a.xml", "<templates><object name='Node{8..7}'/></templates>");
+  EXPECT_THAT(Pack(), ElementsAre("templates/a.xml:1: \"Node{8..7}\" counts wrongly"));
+}
+
 TEST_F(PackerTest, PicturesOfAFolderBecomeOneAtlas) {
   Write("art/ui/Red.svg", Square("#ff0000", "data-border='4 5 6 7'"));
   Write("art/ui/blue.svg", Square("#0000ff"));
