@@ -16,6 +16,7 @@ constexpr int kMostRows = 100'000;  // a chain may turn in a circle, and the ser
 
 auto& Tables() { return TableTool::LocalModelManager::Get(); }
 int Draws(const Drop_FakeDrop& row) { return std::max(row.RandNum, 1); }
+int FirstOf(int chapter) { return Tables().Stage_Level_stagechapter().GetEquipDropID(chapter); }
 int RunChapter() { return core::Ask<core::RunState>().Level_CurrentStage(); }
 
 }  // namespace
@@ -66,7 +67,7 @@ void FakeStageDrop::UpdateStage(int newStage, int first) {
 }
 
 Drops FakeStageDrop::GetDropList() {
-  int first = Tables().Stage_Level_stagechapter().GetEquipDropID(RunChapter());
+  int first = FirstOf(RunChapter());
   if (first == 0) return {};
   UpdateStage(RunChapter(), first);
   return Roll(first);
@@ -76,7 +77,7 @@ Drops FakeStageDrop::Modfy_GetDropList(int id) {
   if (id == 0) return {};
   bool wanted = id >= kFirstBoss && GameLogic::Challenge();
   int drop = wanted ? core::Ask<core::Wanted>().currentDropID() : kMonsters;
-  UpdateStage(RunChapter(), drop);
+  UpdateStage(RunChapter(), FirstOf(RunChapter()));
   ++count;
   Refresh();
   return Tables().Drop_Drop().Modify_GetDropList(drop, id);

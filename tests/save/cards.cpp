@@ -112,6 +112,9 @@ TEST_F(CardTest, ChaptersDropEquipmentByTheirChains) {
   EXPECT_EQ(mFakeStageDrop().Modfy_GetDropList(0).size(), 0u);
   EXPECT_EQ(mFakeStageDrop().Modfy_GetDropList(1001).size(), 1u);
   EXPECT_EQ(GetDropEquipRandom().size(), 1u);
+  chapter = 1;
+  mFakeStageDrop().Modfy_GetDropList(1001);
+  EXPECT_EQ(drop(), 1u) << "both kinds of drops come in one run";
   EXPECT_TRUE(reports.Take().empty());
   chapter = 3;
   EXPECT_EQ(drop(), 0u);
