@@ -5,6 +5,7 @@
 //   WeightRandomCount  ids, none of them too often in a row
 #pragma once
 
+#include <algorithm>
 #include <string>
 #include <typeinfo>
 #include <vector>
@@ -48,17 +49,17 @@ template <class T>
 class WeightRandomOf {
  public:
   void Add(T record, int weight) {
-    record.weight = weight;
+    record.weight = std::max(weight, 0);
+    allweight_ += record.weight;
     list_.push_back(std::move(record));
-    allweight_ += weight;
   }
-  int GetAllWeight() const { return allweight_; }
+  int64_t GetAllWeight() const { return allweight_; }
   const std::vector<T>& List() const { return list_; }
   const T& GetRandom() const { return list_[PickIndex(&typeid(T))]; }
 
  protected:
   size_t PickIndex(const std::type_info* record = nullptr) const {
-    int ran = GameLogic::Random(0, allweight_);
+    int64_t ran = GameLogic::Random(int64_t(0), allweight_);
     for (size_t i = 0; i < list_.size(); ++i) {
       if (ran < list_[i].weight) return i;
       ran -= list_[i].weight;
@@ -68,7 +69,7 @@ class WeightRandomOf {
 
  private:
   std::vector<T> list_;
-  int allweight_ = 0;
+  int64_t allweight_ = 0;
 };
 
 class WeightRandom : protected WeightRandomOf<WeightRandomDataBase> {

@@ -27,7 +27,7 @@ Piles::Piles(const std::vector<std::string>& entries) {
     set.count = std::clamp(numbers[0], 0, 1000);
     set.min = numbers[2];
     set.max = numbers[3];
-    sets_.Add(set, std::clamp(numbers[1], 0, 1'000'000));
+    sets_.Add(set, numbers[1]);
   }
 }
 

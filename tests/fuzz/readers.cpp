@@ -5,12 +5,11 @@
 //   cmake --preset fuzz && cmake --build --preset fuzz --target fuzz_readers
 //   build/fuzz/tests/fuzz_readers --seeds CORPUS          good files to begin with; once
 //   build/fuzz/tests/fuzz_readers CORPUS -max_total_time=300
-#include <filesystem>
-
 #include "core/player_prefs.h"
 #include "engine/clock.h"
 #include "engine/device.h"
 #include "engine/files.h"
+#include "engine/log.h"
 #include "engine/random.h"
 #include "engine/settings.h"
 #include "save/local_save.h"
@@ -27,13 +26,8 @@ using TableTool::LocalModelManager;
 enum Reader : uint8_t { kTable, kMain, kEquip, kRun, kConfig, kSettings, kSecret, kReaders };
 const char* const kSaves[] = {"localsave.txt", "localequip.txt", "0-battle.txt"};
 
-std::string Folder() {
-  std::string folder = "/dev/shm/tolvane-fuzz-" + std::to_string(getpid());
-  return folder;
-}
-
 struct World {
-  engine::Files files{Folder()};
+  engine::Files files{""};
   engine::Settings settings{files.Path("settings.xml")};
   engine::Clock clock;
   engine::MainQueue queue;
@@ -50,8 +44,6 @@ struct World {
   }
   LocalModelManager tables{WithConfig()};
   FileUtils utils;
-
-  ~World() { std::filesystem::remove_all(Folder()); }
 };
 
 // What a player does in an hour.
@@ -172,6 +164,8 @@ World& TheWorld() {
 }  // namespace
 
 extern "C" int LLVMFuzzerInitialize(int* count, char*** arguments) {
+  setenv("TMPDIR", "/dev/shm", 1);  // thousands of files a second
+  engine::SetLogOutput(false);
   if (*count == 3 && std::string((*arguments)[1]) == "--seeds") {
     WriteSeeds(TheWorld(), (*arguments)[2]);
     std::exit(0);
