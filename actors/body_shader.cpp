@@ -10,8 +10,14 @@ void BodyShader::Init(engine::MeshRenderer* body, const std::vector<engine::Ref<
   body_ = body;
   material_ = nullptr;
   if (!body) return;
+  // A figure below may be made to stand alone: here it shares the body's place in the order, and has one shadow.
+  bool shadow = false;
+  for (engine::MeshRenderer* part : body->GetObject().GetAllBelow<engine::MeshRenderer>()) {
+    shadow |= part != body && part->castsShadow;
+    part->sorting.clear();
+  }
   body->sorting = "Player";
-  body->castsShadow = true;
+  body->castsShadow = !shadow;
   body->OwnMaterial();
   material_ = body->SharedMaterial();
   for (auto& part : extra) {

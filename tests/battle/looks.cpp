@@ -15,7 +15,9 @@ struct TestElite : TestMonster {
 struct Looks : Fight {
   Looks() : Fight(PACKED_CONTENT) {
     AddTemplate("Game/Models/Body", std::string(kBody).replace(std::string(kBody).find("name='Body'/>"), 13,
-                                                               "name='Body'><MeshRenderer/></object>"));
+                                                               "name='Body'><MeshRenderer/><object name='Figure'>"
+                                                               "<MeshRenderer sorting='Player' castsShadow='true'/>"
+                                                               "</object></object>"));
   }
   static engine::MeshRenderer& Drawn(EntityBase& entity) { return *entity.m_Body->Body->Get<engine::MeshRenderer>(); }
   // The light that covers it; none when it is seen as it is made.
@@ -119,6 +121,9 @@ TEST_F(Looks, WhoStandsNearerCoversWhoStandsBehind) {
   }
   soldier.SetFlyStone(true);
   EXPECT_EQ(Drawn(soldier).order, 999);
+  auto& figure = *Drawn(soldier).GetObject().Find("Figure")->Get<engine::MeshRenderer>();
+  EXPECT_EQ(figure.sorting, "") << "it stayed behind its body's place";
+  EXPECT_NE(figure.castsShadow, Drawn(soldier).castsShadow) << "two shadows";
 }
 
 TEST_F(Looks, BodiesKnowWhetherTheyAreOnTheScreen) {
