@@ -113,6 +113,7 @@ class EntityBase : public engine::Component {
   void BattleInInitSkill(int skillId) { Install(Learned, skillId, {}); }  // again, in a run that goes on
   void AddSkillAuto(int skillId, const SkillArgs& args = {}) { Install(Innate, skillId, args); }
   void AddSkillOverLying(int skillId, const SkillArgs& args = {}) { Install(Stacking, skillId, args); }
+  void AddSkillTest(int skillId) { Install(Stacking, skillId, {}), skillidList_.push_back(skillId); }  // of the bench
   void AddSkillBaby(int skillId, const SkillArgs& args) { Install(Stacking, skillId, args); }
   void AddSkillAttribute(int skillId, const SkillArgs& args = {}) { Install(Attribute, skillId, args); }
   void RemoveSkill(int skillId);  // a learned one
