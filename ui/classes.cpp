@@ -2,11 +2,14 @@
 
 #include "engine/class_of.h"
 #include "ui/drag_round.h"
+#include "ui/infinity_scroll_group.h"
 #include "ui/scroll_circle.h"
 #include "ui/scroll_rect_base.h"
 
 void AddWidgetClasses(engine::Classes& classes) {
   classes.Add<DragRound>();
+  classes.Add<Vyx::UI::InfinityScrollContent>();
+  classes.Add<Vyx::UI::InfinityScrollGroup>();
   classes.Add<ScrollCircle>();
   classes.Add<ScrollRectBase>();
 }
