@@ -21,6 +21,7 @@
 #include "media/remote_tags.h"
 #include "save/add_log.h"
 #include "save/local_save.h"
+#include "screens/classes.h"
 #include "sdk/local_publisher.h"
 #include "tables/registry.h"
 #include "ui/classes.h"
@@ -48,6 +49,7 @@ void AddGameClasses(Classes& classes) {
   AddAdClasses(classes);
   AddBattleClasses(classes);
   AddMediaClasses(classes);
+  AddScreenClasses(classes);
   AddWidgetClasses(classes);
   AddYardClasses(classes);
   classes.Add<AddLog>();

@@ -12,6 +12,7 @@
 #include "engine/template.h"
 #include "media/resource_manager.h"
 #include "media/sound_manager.h"
+#include "screens/debug/setting_debug_mediator.h"
 #include "tables/characters.h"
 #include "tables/registry.h"
 #include "ui/scroll_circle.h"
@@ -113,6 +114,10 @@ void YardPress::OnPointerUp(const PointerEvent&) {
 void YardPanel::Created() {
   Open->onClick.Add([this] { Show(true); });
   Close->onClick.Add([this] { Show(false); });
+  Tune->onClick.Add([this] {
+    Show(false);
+    SettingDebugMediator::Open();
+  });
   Count->onClick.Add([this] {
     ++presses_;
     Counted->SetText("Pressed " + ToText(presses_) + (presses_ == 1 ? " time" : " times"));
