@@ -1,5 +1,6 @@
 #include "tools/pack/band.h"
 
+#include <array>
 #include <cmath>
 
 #include "engine/math.h"
@@ -17,119 +18,65 @@ struct Partial {
 
 struct Instrument {
   std::string_view name;
-  enum { Struck, Plucked, Blown } kind;
-  Partial partials[6];  // struck: each fades by itself; blown: decay says nothing
-  float attack, release;
-  float vibrato;  // blown: share of the pitch
-  float chorus;   // blown: how far a second and third player are out of tune
-  float bright;   // plucked: 0 soft to 1 sharp
-  float rings;    // plucked: seconds
-  float echo;
+  enum { Struck, Plucked, Blown } kind = Struck;
+  float attack = 0.002f, release = 0.1f;  // seconds
+  float echo = 0.3f;
+  std::array<Partial, 6> partials{};  // struck: each fades by itself; blown: harmonics, their decay says nothing
+  float vibrato = 0;                  // blown: share of the pitch
+  float chorus = 0;                   // blown: how far a second and a third player are out of tune
+  float bright = 0.5f, rings = 2;     // plucked: 0 soft to 1 sharp; seconds
 };
 
 namespace {
 
+constexpr auto Struck = Instrument::Struck;
+constexpr auto Plucked = Instrument::Plucked;
+constexpr auto Blown = Instrument::Blown;
 constexpr Instrument kInstruments[] = {
     {"musicbox",
-     Instrument::Struck,
-     {{1, 1, 0.8f}, {2, 0.2f, 0.45f}, {3, 0.05f, 0.2f}, {5.4f, 0.13f, 0.07f}, {8.9f, 0.04f, 0.03f}},
+     Struck,
      0.002f,
      0.5f,
-     0,
-     0,
-     0,
-     0,
-     0.5f},
-    {"bell",
-     Instrument::Struck,
-     {{1, 1, 1}, {2, 0.3f, 0.7f}, {2.76f, 0.2f, 0.4f}, {5.4f, 0.12f, 0.15f}},
-     0.002f,
-     0.8f,
-     0,
-     0,
-     0,
-     0,
-     0.6f},
-    {"marimba",
-     Instrument::Struck,
-     {{1, 1, 0.3f}, {3.93f, 0.25f, 0.08f}, {9.6f, 0.08f, 0.02f}},
-     0.002f,
-     0.2f,
-     0,
-     0,
-     0,
-     0,
-     0.3f},
+     0.5f,
+     {{{1, 1, 0.8f}, {2, 0.2f, 0.45f}, {3, 0.05f, 0.2f}, {5.4f, 0.13f, 0.07f}, {8.9f, 0.04f, 0.03f}}}},
+    {"bell", Struck, 0.002f, 0.8f, 0.6f, {{{1, 1, 1}, {2, 0.3f, 0.7f}, {2.76f, 0.2f, 0.4f}, {5.4f, 0.12f, 0.15f}}}},
+    {"marimba", Struck, 0.002f, 0.2f, 0.3f, {{{1, 1, 0.3f}, {3.93f, 0.25f, 0.08f}, {9.6f, 0.08f, 0.02f}}}},
     {"piano",
-     Instrument::Struck,
-     {{1, 1, 0.9f},
-      {2.001f, 0.5f, 0.6f},
-      {3.004f, 0.28f, 0.4f},
-      {4.01f, 0.14f, 0.25f},
-      {5.02f, 0.08f, 0.15f},
-      {7.1f, 0.04f, 0.05f}},
+     Struck,
      0.003f,
      0.12f,
-     0,
-     0,
-     0,
-     0,
-     0.35f},
-    {"harp", Instrument::Plucked, {}, 0, 0.4f, 0, 0, 0.5f, 2.2f, 0.5f},
-    {"guitar", Instrument::Plucked, {}, 0, 0.15f, 0, 0, 0.7f, 1.8f, 0.3f},
-    {"pizzicato", Instrument::Plucked, {}, 0, 0.12f, 0, 0, 0.35f, 0.5f, 0.5f},
-    {"bass", Instrument::Plucked, {}, 0, 0.08f, 0, 0, 0.18f, 2.5f, 0.06f},
-    {"flute",
-     Instrument::Blown,
-     {{1, 1, 0}, {2, 0.22f, 0}, {3, 0.12f, 0}, {4, 0.03f, 0}},
-     0.05f,
-     0.09f,
-     0.004f,
-     0,
-     0,
-     0,
-     0.5f},
-    {"whistle", Instrument::Blown, {{1, 1, 0}, {2, 0.06f, 0}}, 0.04f, 0.07f, 0.007f, 0, 0, 0, 0.6f},
-    {"clarinet",
-     Instrument::Blown,
-     {{1, 1, 0}, {2, 0.04f, 0}, {3, 0.42f, 0}, {5, 0.2f, 0}, {7, 0.08f, 0}},
-     0.04f,
+     0.35f,
+     {{{1, 1, 0.9f}, {2, 0.5f, 0.6f}, {3.004f, 0.28f, 0.4f}, {4.01f, 0.14f, 0.25f}, {5.02f, 0.08f, 0.15f}}}},
+    // Round below, with enough above it for the loudspeaker of a phone.
+    {"bass",
+     Struck,
+     0.006f,
      0.07f,
-     0.002f,
-     0,
-     0,
-     0,
-     0.4f},
+     0.05f,
+     {{{1, 1, 0.6f}, {2, 0.6f, 0.45f}, {3, 0.36f, 0.3f}, {4, 0.22f, 0.2f}, {5, 0.14f, 0.12f}, {7, 0.06f, 0.05f}}}},
+    {.name = "harp", .kind = Plucked, .release = 0.4f, .echo = 0.5f, .bright = 0.5f, .rings = 2.2f},
+    {.name = "guitar", .kind = Plucked, .release = 0.15f, .echo = 0.3f, .bright = 0.7f, .rings = 1.8f},
+    {.name = "pizzicato", .kind = Plucked, .release = 0.12f, .echo = 0.5f, .bright = 0.35f, .rings = 0.5f},
+    {"flute", Blown, 0.05f, 0.09f, 0.5f, {{{1, 1}, {2, 0.22f}, {3, 0.12f}, {4, 0.03f}}}, 0.004f},
+    {"whistle", Blown, 0.04f, 0.07f, 0.6f, {{{1, 1}, {2, 0.06f}}}, 0.007f},
+    {"clarinet", Blown, 0.04f, 0.07f, 0.4f, {{{1, 1}, {2, 0.04f}, {3, 0.42f}, {5, 0.2f}, {7, 0.08f}}}, 0.002f},
     {"accordion",
-     Instrument::Blown,
-     {{1, 1, 0}, {2, 0.6f, 0}, {3, 0.42f, 0}, {4, 0.26f, 0}, {5, 0.16f, 0}, {6, 0.1f, 0}},
+     Blown,
      0.05f,
      0.08f,
+     0.3f,
+     {{{1, 1}, {2, 0.6f}, {3, 0.42f}, {4, 0.26f}, {5, 0.16f}, {6, 0.1f}}},
      0,
-     0.004f,
-     0,
-     0,
-     0.3f},
-    {"horn",
-     Instrument::Blown,
-     {{1, 1, 0}, {2, 0.6f, 0}, {3, 0.32f, 0}, {4, 0.15f, 0}, {5, 0.06f, 0}},
-     0.07f,
-     0.12f,
-     0.002f,
-     0.001f,
-     0,
-     0,
-     0.6f},
+     0.004f},
+    {"horn", Blown, 0.07f, 0.12f, 0.6f, {{{1, 1}, {2, 0.6f}, {3, 0.32f}, {4, 0.15f}, {5, 0.06f}}}, 0.002f, 0.001f},
     {"strings",
-     Instrument::Blown,
-     {{1, 1, 0}, {2, 0.5f, 0}, {3, 0.3f, 0}, {4, 0.2f, 0}, {5, 0.12f, 0}, {6, 0.07f, 0}},
+     Blown,
      0.22f,
      0.35f,
+     0.6f,
+     {{{1, 1}, {2, 0.5f}, {3, 0.3f}, {4, 0.2f}, {5, 0.12f}, {6, 0.07f}}},
      0.003f,
-     0.0035f,
-     0,
-     0,
-     0.6f},
+     0.0035f},
 };
 
 // Adds a sine that fades, by turning a point around: much faster than asking for each sine.

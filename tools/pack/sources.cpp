@@ -17,7 +17,7 @@ constexpr Recipe kTables{"tables", 1, PackTables, true};
 constexpr Recipe kFont{"font", 1, PackFont};
 constexpr Recipe kSound{"sound", 2, PackSound};
 constexpr Recipe kMap{"map", 1, PackMap};
-constexpr Recipe kTune{"tune", 5, PackTune};
+constexpr Recipe kTune{"tune", 6, PackTune};
 constexpr Recipe kText{"text", 1, PackText};
 
 struct Place {

@@ -17,7 +17,7 @@
 namespace pack {
 namespace {
 
-constexpr Recipe kVideo{"video", 2, PackVideo};
+constexpr Recipe kVideo{"video", 3, PackVideo};
 
 struct Shown {
   std::string png;
