@@ -35,9 +35,13 @@ struct Recolour {
   Colour of, is;
   static void Fields(engine::Fields<Recolour>& f) { f("of", &Recolour::of)("is", &Recolour::is); }
 };
-struct PaletteRecord {
+// <palette name="Game/ModelsTexture/moss" hue="150" pull="0.8" strength="0.6" light="-0.05"/>
+struct PaletteRecord : Texture::Dye {
   std::vector<Recolour> colours;
-  static void Fields(engine::Fields<PaletteRecord>& f) { f("colours", &PaletteRecord::colours); }
+  static void Fields(engine::Fields<PaletteRecord>& f) {
+    f("colours", &PaletteRecord::colours)("hue", &PaletteRecord::hue)("pull", &PaletteRecord::pull)(
+        "strength", &PaletteRecord::strength)("light", &PaletteRecord::light);
+  }
 };
 
 std::shared_ptr<Texture> ReadPalette(const AssetFile& file) {
@@ -45,11 +49,34 @@ std::shared_ptr<Texture> ReadPalette(const AssetFile& file) {
   RecordReader(file).Read(&record, RecordFields<PaletteRecord>());
   auto texture = std::make_shared<Texture>();
   texture->recolours = true;
+  texture->dye = record;
   texture->width = int(record.colours.size());
   texture->height = 2;
   for (const Recolour& one : record.colours) texture->pixels.push_back(PackColour(one.of));
   for (const Recolour& one : record.colours) texture->pixels.push_back(PackColour(one.is));
   return texture;
+}
+
+// Hue in turns, lightness, saturation.
+struct Hls {
+  float hue = 0, light = 0, strength = 0;
+};
+Hls ToHls(Colour c) {
+  float most = std::max({c.r, c.g, c.b}), least = std::min({c.r, c.g, c.b}), span = most - least;
+  Hls result{0, (most + least) / 2, 0};
+  if (span <= 0) return result;
+  result.strength = span / (1 - std::fabs(most + least - 1));
+  float sixth = most == c.r ? (c.g - c.b) / span : most == c.g ? 2 + (c.b - c.r) / span : 4 + (c.r - c.g) / span;
+  result.hue = sixth / 6 - std::floor(sixth / 6);
+  return result;
+}
+Colour FromHls(Hls c) {
+  float reach = Clamp01(c.strength) * std::min(c.light, 1 - c.light);
+  auto part = [&](float shift) {
+    float at = std::fmod(shift + c.hue * 12, 12.f);
+    return c.light - reach * std::clamp(std::min(at - 3, 9 - at), -1.f, 1.f);
+  };
+  return {part(0), part(8), part(4), 1};
 }
 
 std::shared_ptr<Texture> ReadTexture(const AssetFile& file) {
@@ -148,6 +175,24 @@ std::shared_ptr<Texture> BrokenTexture() {
   texture->width = texture->height = 8;
   for (int i = 0; i < 64; ++i) texture->pixels.push_back((i / 2 + i / 16) % 2 ? 0xffff00ff : 0xff3f2b3a);
   return texture;
+}
+
+uint32_t Recoloured(const Texture& palette, uint32_t colour) {
+  auto end = palette.pixels.begin() + palette.width;
+  auto found = std::find(palette.pixels.begin(), end, colour);
+  if (found != end) return found[palette.width];
+  const Texture::Dye& dye = palette.dye;
+  if (dye.pull == 0 && dye.strength == 1 && dye.light == 0) return colour;
+  auto byte = [&](int shift) { return float(colour >> shift & 255) / 255; };
+  Hls old = ToHls({byte(0), byte(8), byte(16), 1});
+  bool warm = old.hue < 0.25f || old.hue > 0.9f;
+  if (warm || old.light < 0.28f || old.light > 0.99f) return colour;
+  float way = dye.hue / 360 - old.hue;
+  way -= std::round(way);
+  // Neither end of the scale moves: highlights stay light, and what is dark does not drown.
+  float moves = 1 - std::fabs(2 * old.light - 1) * 0.6f;
+  return PackColour(
+      FromHls({old.hue + way * dye.pull + 1, Clamp01(old.light + dye.light * moves), old.strength * dye.strength}));
 }
 
 void AddPictureKinds(Resources& resources) {

@@ -18,13 +18,23 @@ class Texture : public Asset {
  public:
   int width = 0, height = 0;
   bool repeats = false;
-  bool recolours = false;        // a palette for bodies: colours of the upper row turn into those below them
+  bool recolours = false;        // a palette for bodies: see Recoloured
+  // What a palette does to the cool colours that it does not list.
+  struct Dye {
+    float hue = 0, pull = 0;  // degrees on the colour circle, and how much of the way there
+    float strength = 1;       // of the colour: 0 is grey
+    float light = 0;          // added
+  } dye;
   std::vector<uint32_t> pixels;  // row by row from the top, r in the lowest byte, not premultiplied; may be freed once
                                  // the device has them
   uint32_t version = 1;          // raised by whoever changes pixels
   int changedFrom = 0, changedTo = 0;  // rows that have changed since the device read it; none: all of them
   uint32_t handle = 0;                 // the graphics device's own
 };
+
+// A colour of a body as the palette has it: those of its upper row turn into the ones below them. Of the others white,
+// ink and warm colours stay: eyes, outlines, gold.
+uint32_t Recoloured(const Texture& palette, uint32_t colour);
 
 // A part of a texture, drawn at a size in design units.
 class Sprite : public Asset {

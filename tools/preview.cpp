@@ -64,6 +64,13 @@ int main(int count, char** arguments) {
       object->SetPosition({(float(i % columns) - float(columns - 1) / 2) * kCell, 0,
                            (float(rows - 1) / 2 - float(i / columns)) * kCell * 1.23f - 0.6f});
       object->SetEuler({0, Setting("TURN", 180), 0});
+      auto bodies = object->GetAllBelow<MeshRenderer>();
+      if (bodies.empty()) continue;
+      Material& look = bodies[0]->OwnMaterial();
+      look.SetFloat("_Factor", 3 / float(columns));  // outlines as thick as in the game
+      // PAINT=moss: in the colours of that clan.
+      const char* clan = std::getenv("PAINT");
+      if (clan) look.texture = Resources::Get().Load<Texture>(std::string("Game/ModelsTexture/") + clan);
     }
     Object& eye = Object::Make("Camera");
     Camera& camera = eye.Add<Camera>();

@@ -209,11 +209,7 @@ std::shared_ptr<Model> Graphics::Paint(const std::shared_ptr<Model>& model, cons
     auto copy = std::make_shared<Model>(*from);
     copy->handle = 0;
     copy->simpler = nullptr;
-    for (Model::Corner& corner : copy->corners) {
-      auto end = palette->pixels.begin() + palette->width;
-      auto found = std::find(palette->pixels.begin(), end, corner.colour);
-      if (found != end) corner.colour = found[palette->width];
-    }
+    for (Model::Corner& corner : copy->corners) corner.colour = Recoloured(*palette, corner.colour);
     (last ? last->simpler : made) = copy;
     last = copy;
   }

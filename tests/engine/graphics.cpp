@@ -198,6 +198,18 @@ TEST_F(PicturesTest, APaletteGivesABodyOtherColours) {
   EXPECT_GT(picture.At(30, 30) & 255, 0xe0u);
 }
 
+TEST_F(PicturesTest, ADyeChangesCoolColoursAndLeavesTheRest) {
+  Resources::Get().AddFile({"Moss", "palette", "<palette hue='120' pull='1'/>", "", 1});
+  Resources::Get().AddFile({"Plain", "palette", "<palette/>", "", 1});
+  auto moss = Resources::Get().Load<Texture>("Moss"), plain = Resources::Get().Load<Texture>("Plain");
+  auto packed = [](uint32_t rgb) { return PackColour(Colour::Hex(rgb)); };
+  EXPECT_EQ(Recoloured(*moss, packed(0x4040ff)), packed(0x40ff40));
+  for (uint32_t stays : {0xffffffu, 0x3a2b3fu, 0xffd35cu, 0xff3d5eu}) {
+    EXPECT_EQ(Recoloured(*moss, packed(stays)), packed(stays)) << std::hex << stays;
+  }
+  EXPECT_EQ(Recoloured(*plain, packed(0x4040ff)), packed(0x4040ff));
+}
+
 TEST_F(PicturesTest, AFadingBodyHidesWhatIsInsideIt) {
   auto ball = [](uint32_t colour, float radius) {
     return BuildModel([=](Shapes& shapes) {
