@@ -5,6 +5,7 @@
 #include <set>
 
 #include "core/doors.h"
+#include "engine/files.h"
 #include "engine/log.h"
 #include "tables/chapters.h"
 #include "tables/csv.h"
@@ -179,6 +180,12 @@ TEST_F(Content, TextsExistForEverythingThatHasOne) {
     for (const char* text : {"装备名称", "装备描述"})
       EXPECT_TRUE(Keys("Language_lauguage").contains(text + std::to_string(base))) << row.Id;
   }
+}
+
+TEST_F(Content, EverythingThatCanBeOwnedHasAPicture) {
+  Each("Equip_equip", "EquipIcon", [](const std::string& where, const std::string& icon) {
+    EXPECT_TRUE(engine::FileExists("content/art/equips/" + icon + ".svg")) << where << " " << icon;
+  });
 }
 
 TEST_F(Content, ModifiersNameAttributesThatExist) {
