@@ -114,7 +114,7 @@ void YardPress::OnPointerUp(const PointerEvent&) {
 void YardPanel::Created() {
   Open->onClick.Add([this] { Show(true); });
   Close->onClick.Add([this] { Show(false); });
-  Tune->onClick.Add([this] {
+  TuneStick->onClick.Add([this] {
     Show(false);
     SettingDebugMediator::Open();
   });

@@ -74,14 +74,14 @@ class YardPress : public engine::Component, public engine::PointerDownHandler, p
 class YardPanel : public engine::Component {
  public:
   engine::Ref<engine::Object> Window;
-  engine::Ref<engine::Button> Open, Close, Count, Tune;  // Tune: the stick
+  engine::Ref<engine::Button> Open, Close, Count, TuneStick;
   engine::Ref<engine::Text> Counted;
   engine::Ref<ScrollRectBase> Pages;
 
   void Created() override;
   static void Fields(engine::Fields<YardPanel>& f) {
     f("Window", &YardPanel::Window)("Open", &YardPanel::Open)("Close", &YardPanel::Close)("Count", &YardPanel::Count)(
-        "Tune", &YardPanel::Tune)("Counted", &YardPanel::Counted)("Pages", &YardPanel::Pages);
+        "TuneStick", &YardPanel::TuneStick)("Counted", &YardPanel::Counted)("Pages", &YardPanel::Pages);
   }
 
  private:

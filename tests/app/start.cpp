@@ -12,7 +12,10 @@
 #include "engine/scene.h"
 #include "engine/settings.h"
 #include "engine/ui/text.h"
+#include "save/add_log.h"
 #include "save/local_save.h"
+#include "tables/chapters.h"
+#include "tables/registry.h"
 #include "tests/harness/game.h"
 
 using namespace engine;
@@ -44,6 +47,11 @@ TEST_F(StartTest, TheGameStartsIntoTheMainWindowWithTheSaveRead) {
   EXPECT_GT(LocalSave::GetKey(), 0) << "a new player has got what it begins with";
   EXPECT_TRUE(PlayerPrefsEncrypt::HasKey("set_first_setup_time"));
   EXPECT_FALSE(GameLogic::InGame());
+  auto& chapters = TableTool::LocalModelManager::Get().Stage_Level_stagechapter();
+  std::vector<int> rooms;
+  for (int chapter = 1; chapter <= chapters.GetMaxChapter(); ++chapter)
+    rooms.push_back(chapters.GetCurrentMaxLevel(chapter));
+  EXPECT_EQ(AddLog::Instance()->levelCount, rooms) << "the start scene says it again";
   EXPECT_TRUE(play.Tap("Play"));
   play.Frames(2);
   EXPECT_FALSE(Scene::Get().Find("Main/Window"));

@@ -19,7 +19,7 @@ struct TuningTest : GameTest {
   void OpenWindow() {
     EXPECT_TRUE(play.Tap("Open"));
     play.Frames(30);
-    EXPECT_TRUE(play.Tap("Tune"));
+    EXPECT_TRUE(play.Tap("TuneStick"));
     play.Frames(30);
   }
   static Object& Of(const std::string& path) {
