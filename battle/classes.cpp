@@ -1,5 +1,7 @@
 #include "battle/classes.h"
 
+#include "actors/camera_control.h"
+#include "actors/entity_hero.h"
 #include "actors/line_ctrl.h"
 #include "actors/special_effect_element.h"
 #include "actors/timed_effects.h"
@@ -13,7 +15,9 @@ void AddBattleClasses(engine::Classes& classes) {
   classes.Add<AutoDestroy>();
   classes.Add<AutoDisable>();
   classes.Add<BodyMask>();
+  classes.Add<CameraControlM>();
   classes.Add<EntityBabyBase>();
+  classes.Add<EntityHero>();
   classes.Add<EntityParentBase>();
   classes.Add<EntityPartBodyBase>();
   classes.Add<FireLineCtrl>();
@@ -24,6 +28,7 @@ void AddBattleClasses(engine::Classes& classes) {
   classes.Add<MeshLayerHelper>();
   classes.Add<RealTimeParticle>();
   classes.Add<ReleaseManager>();
+  classes.Add<SeagullFollowController>();
   classes.Add<SpecialEffectElement>();
   classes.Add<WaveControl>();
 }

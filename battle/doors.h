@@ -1,13 +1,19 @@
 // What the battle's rules ask of rooms that stand above or are not there yet. How doors work: core/doors.h.
 #pragma once
 
+#include <functional>
 #include <limits>
+#include <memory>
 #include <string>
 #include <vector>
 
 #include "core/doors.h"
+#include "engine/callback.h"
 
 class EntityBase;
+namespace LocalSave {
+struct EquipOne;
+}
 namespace engine {
 class Object;
 }
@@ -41,14 +47,25 @@ class Run {
   virtual bool Challenge_RecoverHP() const { return true; }                        // healing is allowed
   virtual bool Challenge_MonsterHide() const { return false; }                     // beyond the range below
   virtual float Challenge_MonsterHideRange() const { return std::numeric_limits<float>::max(); }
-  virtual void Challenge_MonsterDead() {}  // by the hero
+  virtual void Challenge_MonsterDead() {}              // by the hero
+  virtual bool GetCanReborn() const { return false; }  // the hero may come back to life once more
+  virtual void UseReborn() {}
+  virtual void SetWin(bool) {}
+  virtual void AddEquip(std::shared_ptr<LocalSave::EquipOne>) {}  // the hero has found it
+  enum MatchMessage { eLearnSkill = 21, eDead, eReborn };
+  virtual void SendToMatch(MatchMessage, int /*skill*/) {}  // tells the other player, if there is one
 };
 
 // The room and its map.
 class Room {
  public:
   virtual void MonsterDead(EntityBase&) {}
-  virtual void Changedrop() {}  // the hero falls into the room again, in its other form
+  virtual void Changedrop() {}                      // the hero falls into the room again, in its other form
+  virtual void PlayerMove() {}                      // the hero sets off,
+  virtual void PlayerHitted(int64_t /*change*/) {}  // its hit points have changed,
+  virtual void PlayerDead() {}                      // it has died
+  virtual bool IsBattleLoad() { return false; }     // another room follows; if none does, the run has just ended
+  virtual void EnterDoor() {}                       // builds it
   // A free place at most `range` cells away on each axis.
   virtual engine::Vec3 RandomPositionRange(const EntityBase&, int /*range*/) const { return {}; }
   // The middles of free cells at most so many away.
@@ -83,12 +100,21 @@ class Stage {
   virtual void GameOver() {}                                      // closes those of the battle
   virtual engine::Object* GetMoveJoy() const { return nullptr; }  // the stick that moves the hero
   virtual void CameraPositionZero() {}
+  // A curtain: what is done behind it, as it lifts, and when it is gone.
+  virtual void ShowLoading(std::function<void()> covered, std::function<void()> lifts, std::function<void()> gone) {
+    covered();
+    lifts();
+    gone();
+  }
+  virtual void ShowReborn() {}                              // asks whether the hero is to come back to life
+  virtual void SetDoubleClick(engine::Callback<void()>) {}  // what a double tap does from now on
 };
 
 class Guide {
  public:
   virtual void ShowBossInfo(int /*boss*/) {}  // before its fight begins
   virtual void ForgetBossInfo() {}            // the run was left before it was shown
+  virtual bool NeedShowBossInfo() const { return false; }
 };
 
 }  // namespace battle

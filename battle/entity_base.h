@@ -210,6 +210,7 @@ class EntityBase : public engine::Component {
   virtual void OnSetPositionBy(engine::Vec3 /*way*/) {}
   virtual void OnSetFlying(bool /*fly*/) {}
   virtual bool ExcuteLevelUpAttributes(std::string_view /*name*/, int64_t /*value*/) { return false; }  // the hero's
+  virtual void ForgetLevelUpAttributes() {}
   virtual EntityBase* Parent() const { return nullptr; }  // of a pet, a part or a summoned one
   virtual void OnDeInitLogic() {}
   virtual void OnDeInit() {}

@@ -76,6 +76,7 @@ void EntityData::InitAttribute() {
   if (m_Entity->IsSelf()) {
     attribute = EntityAttributeBase();
     GameLogic::SelfAttribute().attribute.AttributeTo(attribute);
+    m_Entity->ForgetLevelUpAttributes();
     GameLogic::SelfAttribute().Attribute2LevelUp(*this);
     attribute.Reborn_Refresh_Count(LocalSave::BattleIn_GetRebornSkill());  // of a run that goes on
   } else {

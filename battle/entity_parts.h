@@ -8,11 +8,14 @@
 #include <vector>
 
 #include "actors/body_mask.h"
+#include "actors/move_control.h"
 #include "battle/hits.h"
 #include "battle/pause_object.h"
 #include "engine/callback.h"
 #include "engine/math.h"
 #include "engine/object.h"
+#include "ui/doors.h"
+#include "weapons/attack_control.h"
 
 namespace LocalSave {
 struct EquipOne;
@@ -21,32 +24,7 @@ namespace TableTool {
 struct Skill_skill;
 }
 
-// --- actors/ ---
-
-class MoveControl : public engine::Live {
- public:
-  virtual void Init(EntityBase&) {}
-  virtual void Start() {}
-  virtual void DeInit() {}
-  virtual void ResetRigidBody() {}  // stands still
-  virtual void UpdateProgress() {}  // each fixed step
-  virtual void RegisterJoyEvent() {}
-  virtual void RemoveJoyEvent() {}
-  virtual void OnMoveEnd() {}  // the stick is let go
-};
-
 // --- weapons/ ---
-
-class AttackControl : public engine::Live {
- public:
-  virtual void Init(EntityBase&) {}
-  virtual void Start() {}
-  virtual void DeInit() {}
-  virtual void UpdateProgress() {}  // each frame
-  virtual void RegisterJoyEvent() {}
-  virtual void RemoveJoyEvent() {}
-  virtual void OnMoveEnd() {}
-};
 
 class WeaponBase : public engine::Live {
  public:
@@ -123,4 +101,35 @@ class SkillBase : public engine::Live {
  public:
   virtual void Install(EntityBase&, const TableTool::Skill_skill&, const SkillArgs&) {}
   virtual void Uninstall() {}
+};
+
+// The hero's strongest, which it uses at a double tap.
+class SuperSkillBase : public ui::ShownSuperSkill {
+ public:
+  virtual void Init(EntityBase& hero) = 0;
+  virtual void DeInit() {}
+  virtual void UseSkill() = 0;  // if it is ready
+};
+namespace battle {
+class SuperSkills {
+ public:
+  virtual engine::Own<SuperSkillBase> Make(int /*id*/) const { return {}; }
+};
+}  // namespace battle
+
+// --- modes/: what the hero picks up ---
+
+class FoodBase : public PauseObject {
+ public:
+  int FoodID = 0;
+  virtual void GetGoods(EntityBase&) {}  // gives its content
+};
+class FoodEquipBase : public FoodBase {
+ public:
+  std::shared_ptr<LocalSave::EquipOne> equip;
+};
+class EquipBase : public PauseObject {
+ public:
+  int FoodID = 0;
+  virtual void GetGoods(EntityBase&) {}
 };

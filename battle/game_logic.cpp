@@ -1,5 +1,6 @@
 #include "battle/game_logic.h"
 
+#include "actors/entity_hero.h"
 #include "battle/battle_drop_data.h"
 #include "battle/doors.h"
 #include "battle/entity_base.h"
@@ -33,6 +34,24 @@ std::shared_ptr<core::AttributeSet> BattleHub::SelfAttributeShow() const {
   shown->Init();
   return shown;
 }
+
+void BattleHub::BattleInInitSkill(int skill) {
+  if (self) self->BattleInInitSkill(skill);
+}
+void BattleHub::LearnSkill(int skill) {
+  if (auto* hero = dynamic_cast<EntityHero*>(self.get())) hero->LearnSkill(skill);
+}
+void BattleHub::BattleInGetGoods(int good) {
+  if (self) self->BattleInGetGoods(good);
+}
+void BattleHub::SetCurrentExpLevel(float exp, int level) {
+  if (auto* hero = dynamic_cast<EntityHero*>(self.get())) hero->SetLevel(exp, level);
+}
+int64_t BattleHub::MaxHP() const { return self ? self->m_EntityData->MaxHP : 0; }
+void BattleHub::ChangeHPMust(int64_t change) {
+  if (self) self->ChangeHPMust(nullptr, change);
+}
+
 void BattleHub::ExcuteAttributes(EntityBase& entity, std::string_view goodType, int64_t value, bool) {
   if (entity.m_EntityData) entity.m_EntityData->ExcuteAttributes(goodType, value);
 }

@@ -13,6 +13,7 @@
 #include "engine/curve.h"
 #include "engine/object.h"
 #include "engine/service.h"
+#include "save/doors.h"
 #include "tables/doors.h"
 
 class ReleaseManager;
@@ -23,6 +24,7 @@ class BattleHub : public engine::Service<BattleHub>,
                   core::Answers<core::BattleState>,
                   core::Answers<core::View>,
                   core::Answers<core::Attributes>,
+                  core::Answers<LocalSave::Battle>,
                   core::Answers<TableTool::Bodies> {
  public:
   enum class EGameState { Main, Gaming, Pause, Over };
@@ -47,6 +49,13 @@ class BattleHub : public engine::Service<BattleHub>,
   engine::Vec3 WorldToViewport(engine::Vec3 position) const override;
   int Height() const override;
   std::shared_ptr<core::AttributeSet> SelfAttributeShow() const override;
+  // What the hero of a kept run had.
+  void BattleInInitSkill(int skill) override;
+  void LearnSkill(int skill) override;
+  void BattleInGetGoods(int good) override;
+  void SetCurrentExpLevel(float exp, int level) override;
+  int64_t MaxHP() const override;
+  void ChangeHPMust(int64_t change) override;
   void ExcuteAttributes(EntityBase& entity, std::string_view goodType, int64_t value, bool percent) override;
 };
 

@@ -21,6 +21,8 @@ struct LayerManager {
   uint32_t GetBullet(TableTool::BulletLayer kind) const { return bulletTriggers_[int(kind)]; }
   bool IsCollisionMap(int layer) const { return layer == Stone || layer == Waters || layer == MapOutWall; }
 
+  bool IsStep = false;  // the hero is on a bridge
+
   // Places in the order of drawing.
   static constexpr int RenderQueue_Fly = 3000, RenderQueue_Default = 2000;
 

@@ -1,0 +1,112 @@
+#include "actors/camera_control.h"
+
+#include "battle/entity_base.h"
+#include "battle/game_logic.h"
+#include "battle/release_manager.h"
+#include "core/layout_size.h"
+#include "core/updater.h"
+#include "engine/clock.h"
+#include "engine/screen.h"
+
+using engine::Vec3;
+using Vyx::Util::Updater;
+
+// --- the zoom that opens a run ---
+
+void CameraStartCtrl::Begin() {
+  if (std::exchange(runs_, true)) return;
+  starttime_ = Updater::AliveTime();
+  Updater::AddUpdate({this, &CameraStartCtrl::Step});
+}
+void CameraStartCtrl::DeInit() {
+  if (std::exchange(runs_, false)) Updater::RemoveUpdate({this, &CameraStartCtrl::Step});
+}
+void CameraStartCtrl::Step(float) {
+  constexpr float kSeconds = 0.35f;
+  float part = std::min((Updater::AliveTime() - starttime_) / kSeconds, 1.f);
+  if (camera_) camera_->size = (kFrom + part * (kTo - kFrom)) * GameLogic::HeightScale();
+  if (part < 1) return;
+  DeInit();
+  auto done = OnEnd;
+  done();
+}
+
+// --- the rig ---
+
+namespace {
+engine::Ref<CameraControlM> instance;
+}  // namespace
+
+CameraControlM* CameraControlM::Instance() { return instance.get(); }
+
+void CameraControlM::Created() {
+  instance = this;
+  if (engine::Object* camera = GetObject().Find("Child/Camera")) m_Camera_ = camera->Get<engine::Camera>();
+  ResetCameraSize();
+  engine::Screen::Get().onResize.Add({this, &CameraControlM::ScreenResized});
+}
+
+// A window may take another shape in the middle of a run.
+void CameraControlM::ScreenResized() {
+  float shape = GameLogic::HeightScale();
+  if (m_Camera_) m_Camera_->size *= shape / shape_;
+  shape_ = shape;
+}
+
+void CameraControlM::ResetCameraSize() {
+  shape_ = GameLogic::HeightScale();
+  if (m_Camera_) m_Camera_->size = CameraStartCtrl::kFrom * shape_;
+}
+void CameraControlM::PlayStartAnimate(engine::Callback<void()> done) {
+  ResetCameraSize();
+  if (!m_Camera_) return;
+  mStartCtrl_ = engine::MakeOwn<CameraStartCtrl>(*m_Camera_);
+  mStartCtrl_->OnEnd = std::move(done);
+  mStartCtrl_->Begin();
+}
+
+void CameraControlM::ResetCameraPosition() {
+  EntityBase* hero = GameLogic::Self();
+  hero ? SetCameraRound({0, 0, hero->position().z}) : CameraPositionZero();
+}
+void CameraControlM::SetCameraRound(Vec3 at) { SetCameraPosition({std::clamp(at.x, minx, maxx), 0, at.z}); }
+
+void CameraControlM::FixedStep() {
+  if (GameLogic::Paused() || !GameLogic::InGame() || !GameLogic::Release()) return;
+  RoomState room = GameLogic::Release()->Game().roomState;
+  EntityBase* hero = GameLogic::Self();
+  if ((room != RoomState::Runing && room != RoomState::Throughing) || !hero || hero->GetIsDead()) return;
+
+  constexpr float kThere = 0.2f;
+  Vec3 at = GetObject().Position(), aim = hero->position();
+  float away = std::fabs(at.z - aim.z);
+  if (away < kThere) return SetCameraRound(aim);
+  // The depth is approached twice in one step; sideways the camera swings in as it catches up.
+  float part = std::min(speed_ * Updater::delta() / away, 1.f);
+  float depth = at.z + part * (aim.z - at.z);
+  SetCameraRound({part * aim.x, 0, depth + part * (aim.z - depth)});
+}
+
+// --- the bird ---
+
+void SeagullFollowController::Fields(engine::Fields<SeagullFollowController>& f) {
+  using S = SeagullFollowController;
+  f("targetTransform", &S::targetTransform, engine::Need::Optional)("speed", &S::speed)("dampTime", &S::dampTime)(
+      "scatter", &S::scatter)("scatterSpeed", &S::scatterSpeed)("orthoCamScale", &S::orthoCamScale)(
+      "isUseOffset", &S::isUseOffset)("offset", &S::offset);
+}
+
+void SeagullFollowController::FirstRun() { animation_ = Get<engine::StateMachine>(); }
+
+void SeagullFollowController::FrameStep() {
+  if (!targetTransform) return;
+  engine::Object& bird = GetObject();
+  const engine::Clock& clock = engine::Clock::Get();
+  Vec3 aim = targetTransform->Position();
+  if (isUseOffset) aim += offset * orthoCamScale;
+  aim.x += scatter * std::sin(clock.Time() * scatterSpeed);
+  engine::Quat wanted = engine::Quat::Look({0, 0, 1}, aim - bird.Position());
+  bird.SetRotation(Slerp(bird.Rotation(), wanted, std::min(dampTime * clock.Delta(), 1.f)));
+  bird.SetPosition(bird.Position() + bird.Up() * (speed * orthoCamScale * clock.Delta()));
+  if (animation_) animation_->SetFloat("Facing", Dot(bird.Up(), {0, -1, 0}));
+}

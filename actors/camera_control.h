@@ -1,0 +1,79 @@
+// The battle's camera. It hangs on a rig that follows the hero into the depth of the room with a lag, stays within a
+// fixed range sideways, and shows the same width on every screen.
+#pragma once
+
+#include "engine/callback.h"
+#include "engine/graphics/camera.h"
+#include "engine/state_machine.h"
+
+// The zoom that opens a run.
+class CameraStartCtrl : public engine::Live {
+ public:
+  static constexpr float kFrom = 6, kTo = 10.5f;  // half of the height that is seen, on a screen of the design's shape
+  engine::Callback<void()> OnEnd;
+
+  explicit CameraStartCtrl(engine::Camera& camera) : camera_(&camera) {}
+  ~CameraStartCtrl() override { DeInit(); }
+  void Begin();
+  void DeInit();
+
+ private:
+  void Step(float delta);
+  engine::Ref<engine::Camera> camera_;
+  float starttime_ = 0;
+  bool runs_ = false;
+};
+
+class CameraControlM : public engine::Component {
+ public:
+  static CameraControlM* Instance();  // or none
+
+  float minx = 0, maxx = 0;  // where the rig may stand
+  engine::Ref<engine::Object> uiCamera;
+
+  // --- place ---
+  void ResetCameraPosition();  // to the hero, at once
+  void CameraPositionZero() { GetObject().SetPosition({}); }
+  void SetCameraPosition(engine::Vec3 position) { GetObject().SetPosition(position); }
+  void SetCameraSpeed(float speed) { speed_ = speed; }
+  void ResetCameraSpeed() { speed_ = kSpeed; }
+
+  // --- how much is seen ---
+  void ResetCameraSize();
+  void PlayStartAnimate(engine::Callback<void()> done = {});
+
+  void Created() override;
+  void FixedStep() override;
+  static void Fields(engine::Fields<CameraControlM>& f) {
+    f("minx", &CameraControlM::minx)("maxx", &CameraControlM::maxx)("uiCamera", &CameraControlM::uiCamera,
+                                                                    engine::Need::Optional);
+  }
+
+ private:
+  static constexpr float kSpeed = 30;
+  void SetCameraRound(engine::Vec3 at);
+  void ScreenResized();
+
+  float speed_ = kSpeed;
+  engine::Ref<engine::Camera> m_Camera_;
+  engine::Own<CameraStartCtrl> mStartCtrl_;
+  float shape_ = 1;  // of the screen for which the camera is set
+};
+
+// Circles after something for ever, as a bird does.
+class SeagullFollowController : public engine::Component {
+ public:
+  engine::Ref<engine::Object> targetTransform;
+  float speed = 1, dampTime = 2;
+  float scatter = 0, scatterSpeed = 1;  // how far and fast its aim sways
+  float orthoCamScale = 1;
+  bool isUseOffset = false;
+  engine::Vec3 offset;
+
+  void FirstRun() override;
+  void FrameStep() override;
+  static void Fields(engine::Fields<SeagullFollowController>& f);
+
+ private:
+  engine::Ref<engine::StateMachine> animation_;
+};

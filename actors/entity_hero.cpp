@@ -1,0 +1,318 @@
+#include "actors/entity_hero.h"
+
+#include "actors/camera_control.h"
+#include "battle/doors.h"
+#include "battle/entity_manager.h"
+#include "battle/game_logic.h"
+#include "battle/release_manager.h"
+#include "core/const_string.h"
+#include "core/game_tools.h"
+#include "core/updater.h"
+#include "engine/clock.h"
+#include "engine/physics.h"
+#include "engine/resources.h"
+#include "engine/template.h"
+#include "media/sound_manager.h"
+#include "save/battle_in.h"
+#include "save/doors.h"
+#include "save/equips.h"
+#include "tables/goods.h"
+#include "tables/registry.h"
+
+using core::Ask;
+using engine::Object;
+using engine::Vec3;
+
+namespace {
+
+enum Mode { kBombRun = 3001, kMatchDefenceTime = 3101 };
+constexpr float kHitInterval = 0.5f, kPickUpInterval = 0.3f;  // seconds
+constexpr float kUntilRevival = 1.5f, kUntilFall = 0.5f;
+constexpr int kFallSound = 5000004, kReviveBuff = 1003;
+
+// Effects of what is picked up, by food; equipment has a number of its own.
+constexpr int kEquipment = 9999;
+int PickUpEffect(int food) {
+  switch (food) {
+    case 1001:
+      return 1200002;
+    case 2001:
+    case 2002:
+    case 2003:
+    case 2004:
+      return 1200004;
+    case kEquipment:
+      return 1200003;
+    default:
+      return 1200001;
+  }
+}
+
+int GetMode() { return Ask<core::RunState>().GetMode(); }
+GameManager& TheGame() { return GameLogic::Release()->Game(); }
+
+}  // namespace
+
+// --- made ---
+
+void EntityHero::OnInitBefore() {
+  GetObject().SetFirst();  // what is beside it goes with its height: move_control.cpp
+  GameLogic::Release()->Entity().SetSelf(*this);
+  TheGame().OnGotoNextRoom.Add({this, &EntityHero::OnGotoNextRoom});
+  OnLevelUp.Add({this, &EntityHero::OnLevelUpEvent});
+}
+
+void EntityHero::OnCreateModel() {
+  if (GetMode() == kBombRun) return;
+  auto mark = engine::Resources::Get().Load<engine::Template>("Game/Player/FootDirection");
+  if (!mark) return;
+  FootDirection = &mark->Instantiate(&GetObject());
+  GameTools::SetParentNormal(*FootDirection, GetObject());
+}
+
+// Again in another form.
+void EntityHero::OnInit() {
+  auto move = engine::MakeOwn<MoveControlHero>();
+  move->Init(*this);
+  m_MoveCtrl = std::move(move);
+  m_AttackCtrl = engine::MakeOwn<AttackControl>();
+  m_AttackCtrl->Init(*this);
+  m_EntityData->HittedInterval = kHitInterval;
+  if (!GetSuperArmor()) SetSuperArmor(true);
+  Coin_Absorb_ = Child ? Child->FindDeep("Coin_Absorb") : nullptr;
+  m_AttackCtrl->SetRotate(0);
+}
+
+void EntityHero::StartInit() {
+  m_EntityData->InitExp();
+  m_EntityData->ExcuteAttributes(ConstString::GoodsType::AttackSpeedPercent,
+                                 engine::ToLong(double(m_EntityData->attribute.AttackSpeed.Value() * 10000)));
+  equipskills_ = LocalSave::Equip_GetSkills();
+  for (int id : equipskills_) AddSkillOverLying(id);
+  InitWeapon(LocalSave::Equip_GetWeapon());
+  InitSkillList();
+  int hero = Ask<battle::Belongings>().currentHeroId();
+  InitSuperSkill(hero >= 1001 && hero <= 1008 ? 1004 : 0);
+  for (int level = 2; level <= m_EntityData->Level; ++level) OnLevelUpEvent(level);  // it has gained them already
+}
+
+// --- steps ---
+
+void EntityHero::UpdateProcess(float delta) {
+  EntityBase::UpdateProcess(delta);
+  if (m_AttackCtrl) m_AttackCtrl->UpdateProgress();
+}
+void EntityHero::UpdateFixed() {
+  if (m_MoveCtrl) m_MoveCtrl->UpdateProgress();
+}
+
+// Dust behind its feet.
+void EntityHero::OnSetPositionBy(Vec3 way) {
+  constexpr float kEvery = 2;
+  mBubbleDistance_ += way.Length();
+  if (mBubbleDistance_ < kEvery) return;
+  mBubbleDistance_ -= kEvery;
+  Object* bubble = m_Body && m_Body->FootMask ? GameLogic::EffectGet("Game/Player/RunBubble") : nullptr;
+  if (!bubble) return;
+  GameTools::SetParentNormal(*bubble, *m_Body->FootMask);
+  bubble->SetLocalEuler({0, GameLogic::Random(0.f, 360.f), 0});
+  bubble->SetParent(GameNode::m_PoolParent);
+}
+
+// --- picking up ---
+
+void EntityHero::SetAbsorb(bool enable) {
+  mAbsorb_ += enable ? 1 : -1;
+  if (Coin_Absorb_ && mAbsorb_ == (enable ? 1 : 0)) Coin_Absorb_->SetActive(enable);
+}
+
+// Of a burst of equal goods one is seen and heard.
+bool EntityHero::ShowsPickUp(int food, int effect) {
+  float& last = mAbsorbTimes_[food];
+  float now = float(engine::Clock::Get().Time());
+  if (now - last <= kPickUpInterval) return false;
+  last = now;
+  PlayEffect(effect);
+  return true;
+}
+
+void EntityHero::AbsorbFoods(FoodBase& good) {
+  if (auto* equip = dynamic_cast<FoodEquipBase*>(&good)) {
+    if (equip->equip) Ask<battle::Run>().AddEquip(equip->equip);
+    ShowsPickUp(kEquipment, PickUpEffect(kEquipment));
+    return;
+  }
+  good.GetGoods(*this);
+  if (!ShowsPickUp(good.FoodID, PickUpEffect(good.FoodID))) return;
+  auto* row = TableTool::LocalModelManager::Get().Goods_food().GetBeanById(good.FoodID);
+  if (row && row->GetSound != 0) SoundManager::Get().PlayGetGoods(row->GetSound, position());
+}
+
+void EntityHero::AbsorbEquips(EquipBase& good) {
+  if (m_Body && m_Body->EffectMask) GameLogic::PlayEffect("Effect/AbsorbExp", *m_Body->EffectMask);
+  good.GetGoods(*this);
+  auto* row = TableTool::LocalModelManager::Get().Goods_food().GetBeanById(good.FoodID);
+  if (row && row->GetSound != 0) SoundManager::Get().PlayGetGoods(row->GetSound, position());
+}
+
+// --- doors and bridges ---
+
+void EntityHero::TriggerBegin(const engine::Contact& contact) {
+  LayerManager& layers = BattleHub::Get().layers;
+  if (contact.object.Layer() != layers.Map) return;
+  if (contact.object.tag == "Map_Brage") layers.IsStep = true;
+  if (contact.object.tag != "Map_Door") return;
+  layers.IsStep = false;
+  if (Ask<battle::Room>().IsBattleLoad()) EnterDoor();
+}
+
+void EntityHero::TriggerEnd(const engine::Contact& contact) {
+  LayerManager& layers = BattleHub::Get().layers;
+  if (contact.object.Layer() != layers.Map || contact.object.tag != "Map_Brage") return;
+  layers.IsStep = false;
+  Object* parent = GetObject().Parent();
+  for (size_t i = 0; parent && i < parent->Children().size(); ++i) {
+    Vec3 at = parent->Child(i)->Position();
+    parent->Child(i)->SetPosition({at.x, 0, at.z});
+  }
+}
+
+// The next room is built behind the loading window.
+void EntityHero::EnterDoor() {
+  constexpr float kBehind = 1.2f, kSlowly = 5;
+  Ask<battle::Stage>().ShowLoading(
+      [] {
+        TheGame().roomState = RoomState::Throughing;
+        Ask<battle::Room>().EnterDoor();
+      },
+      [] {
+        TheGame().JoyEnable(false);
+        CameraControlM* camera = CameraControlM::Instance();
+        if (!camera || !GameLogic::Self()) return;
+        camera->SetCameraPosition(GameLogic::Self()->position() - Vec3{0, 0, kBehind});
+        camera->SetCameraSpeed(kSlowly);
+      },
+      [] {
+        TheGame().JoyEnable(true);
+        if (Ask<battle::Guide>().NeedShowBossInfo()) TheGame().JoyEnable(false);
+        if (CameraControlM* camera = CameraControlM::Instance()) camera->ResetCameraSpeed();
+        TheGame().roomState = RoomState::Runing;
+      });
+}
+
+// --- who wants to know how it moves ---
+
+template <class... Args, class... Given>
+void EntityHero::Call(const std::vector<MoveEvent<Args...>>& list, const Given&... args) {
+  if (list.empty()) return;
+  auto now = list;  // one may take itself off
+  for (const auto& event : now) {
+    if (event.delay <= 0) {
+      event.mEvent(args...);
+      continue;
+    }
+    std::erase_if(mSequenceList_, [](auto& one) { return !one; });
+    auto& later = engine::Sequence::Make(this).Wait(event.delay);
+    mSequenceList_.push_back(&later.Call([action = event.mEvent, args...] { action(args...); }));
+  }
+}
+
+void EntityHero::OnGotoNextRoom() {
+  for (auto& later : std::exchange(mSequenceList_, {})) {
+    if (later) later->Kill();
+  }
+}
+
+// --- hits ---
+
+// A shield in front takes most of what does not come from behind.
+HittedData EntityHero::OnHittedData(HittedData data, bool bulletthrough, float bulletangle) {
+  if (!m_EntityData->GetFrontShield() || bulletthrough) return data;
+  float off = eulerAngles.y - bulletangle;
+  if (std::min({std::fabs(off), std::fabs(off + 360), std::fabs(off - 360)}) < 90) return data;
+  data.type = EHittedType::eDefence;
+  data.hitratio = 0.4f;
+  return data;
+}
+
+void EntityHero::OnChangeHP(EntityBase*, int64_t change) {
+  if (GetIsDead()) Reborn_Dead();
+  LocalSave::BattleIn_UpdateHP(m_EntityData->CurrentHP);
+  Ask<battle::Room>().PlayerHitted(change);
+}
+
+// --- death and revival ---
+
+void EntityHero::Reborn_Dead() {
+  Ask<battle::Run>().SendToMatch(battle::Run::eDead, 0);
+  SetAbsorb(false);
+  ShowHP(false);
+  LocalSave::BattleIn_SetHaveBattle(false);
+  m_AniCtrl->SendEvent("Dead");
+  m_AniCtrl->DeadDown();
+  mAction.ActionClear();
+  mAction.AddActionWaitDelegate(kUntilFall, [this] { SoundManager::Get().PlayMonsterSkill(kFallSound, position()); });
+  TheGame().JoyEnable(false);
+  SoundManager::Get().StopWalk();
+  if (FootDirection) FootDirection->SetActive(false);
+  Ask<battle::Room>().PlayerDead();
+  m_MoveCtrl->ResetRigidBody();
+}
+
+void EntityHero::DeadCallBack() {
+  m_AniCtrl->SendEvent("Dead");
+  if (mDeadSeq) mDeadSeq->Kill();
+  mDeadSeq = &engine::Sequence::Make(this).Wait(kUntilRevival).Call([this] {
+    if (GetMode() == kMatchDefenceTime) {
+      Ask<core::Screens>().SendNotification("MatchDefenceTime_me_dead");
+    } else if (Ask<battle::Run>().GetCanReborn()) {
+      Ask<battle::Stage>().ShowReborn();
+    } else {
+      Reborn_Dead();
+      Reborn_DeadEnd();
+    }
+  });
+}
+
+void EntityHero::DoReborn() { Ask<battle::Run>().GetCanReborn() ? DoRebornInternal() : Reborn_DeadEnd(); }
+
+void EntityHero::DoRebornInternal() {
+  Ask<battle::Run>().SendToMatch(battle::Run::eReborn, 0);
+  Ask<battle::Run>().UseReborn();
+  if (FootDirection) FootDirection->SetActive(true);
+  TheGame().JoyEnable(true);
+  m_EntityData->ChangeHP(nullptr, m_EntityData->MaxHP, EntityData::Heal::Revival);
+  m_AniCtrl->Reborn();
+  m_MoveCtrl->OnMoveEnd();  // the stick may have been held when it died
+  m_AttackCtrl->Reset();
+  ShowHP(true);
+  SetCollider(true);
+  GameLogic::SendBuff(this, this, kReviveBuff);
+  SetAbsorb(true);
+  LocalSave::BattleIn_SetHaveBattle(true);
+}
+
+void EntityHero::Reborn_DeadEnd() {
+  if (!GameLogic::Challenge()) {
+    auto& run = Ask<core::RunState>();
+    Ask<LocalSave::Analytics>().doSendPageLog(
+        0, "游戏外",
+        Vyx::Util::Utils::FormatString("playerDead_levelPosition_{0}_{1}", run.Level_CurrentStage(),
+                                       run.GetCurrentRoomID()),
+        "1");
+  }
+  OnDeInit();
+  DeInitLogic();
+  DeInitMesh(true);
+  Ask<core::Screens>().SendNotification("BATTLE_GAMEOVER");
+}
+
+void EntityHero::OnDeInitLogic() { EndSuperSkill(); }
+
+// Its run is over.
+void EntityHero::OnDeInit() {
+  EntityBase::OnDeadBefore();
+  LocalSave::BattleIn_DeInit();
+  if (GameLogic::Release()) TheGame().RemoveJoy();
+  Ask<battle::Run>().SetWin(false);
+}
