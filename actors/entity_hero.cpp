@@ -217,6 +217,10 @@ void EntityHero::Call(const std::vector<MoveEvent<Args...>>& list, const Given&.
   }
 }
 
+void EntityHero::DoMoveStart() { Call(mMoveStartList_); }
+void EntityHero::DoMoving(const JoyData& data) { Call(mMovingList_, data); }
+void EntityHero::DoMoveEnd() { Call(mMoveEndList_); }
+
 void EntityHero::OnGotoNextRoom() {
   for (auto& later : std::exchange(mSequenceList_, {})) {
     if (later) later->Kill();

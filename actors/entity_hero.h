@@ -39,9 +39,9 @@ class EntityHero : public EntityBase {
   void RemoveMoveStart(const engine::Callback<void()>& action) { Remove(mMoveStartList_, action); }
   void RemoveMoving(const engine::Callback<void(const JoyData&)>& action) { Remove(mMovingList_, action); }
   void RemoveMoveEnd(const engine::Callback<void()>& action) { Remove(mMoveEndList_, action); }
-  void DoMoveStart() { Call(mMoveStartList_); }
-  void DoMoving(const JoyData& data) { Call(mMovingList_, data); }
-  void DoMoveEnd() { Call(mMoveEndList_); }
+  void DoMoveStart();
+  void DoMoving(const JoyData& data);
+  void DoMoveEnd();
   void OnGotoNextRoom();  // calls that were put off are dropped
 
   engine::Ref<engine::Object> FootDirection;  // the mark at its feet, or none

@@ -1,7 +1,9 @@
 // Turns what a stick says into the movement of one entity. The hero hears the stick on the screen; for all others the
 // AI holds one.
 //
-//   JoyData way{.name = "MoveJoy", .action = "Run"};
+//   JoyData way;
+//   way.name = "MoveJoy";
+//   way.action = "Run";
 //   way.UpdateDirectionByAngle(90);
 //   entity.m_MoveCtrl->AIMoveStart(way);
 #pragma once

@@ -46,14 +46,19 @@ struct Fight : testing::Test {
         "5001,21,Body,1,5000,0,1,90,1,0\n2001,31,Body,1,100,200,1,10,1,0\n"
         "1801,32,Body,1,100,200,1,10,1,0\n1802,32,Body,1,100,200,1,10,1,0\n"},
        {"Fx_fx",
-        "FxID,Path,Node\n3100008,Effect/Call,4\n3100010,Effect/Heal,2\n3100012,Effect/Reborn,8\n3300001,Effect/"
+        "FxID,Path,Node\n1200001,Effect/Heal,2\n3000012,Effect/Heal,2\n3100008,Effect/Call,4\n3100010,Effect/"
+        "Heal,2\n3100012,Effect/Reborn,8\n3300001,Effect/"
         "Heal,2\n"},
        {"Weapon_weapon", "WeaponID,SpecialAttribute,BackRatio,DebuffID\n1,0,2,0\n2,0,1,7\n"},
        {"Buff_alone", "BuffID,Attribute\n7,Att_Fire\n"},
        {"Curve_curve", "ID,Values\n100018,\"0,0.2,0,0|1,1,0,0\"\n"},
+       {"Skill_skill", "SkillID,SkillIcon\n1,1\n2,2\n3,3\n4,4\n"},
+       {"Skill_slotin", "SkillID,Weight,UnlockStage\n1,10,1\n2,20,1\n3,30,1\n4,40,2\n1000033,50,1\n"},
+       {"Skill_slotfirst", "SkillID\n1\n3\n9\n"},
+       {"Goods_food", "GoodID,GetSound\n3001,0\n"},
        {"Config_config", "ID,Value\n20,50\n"},
        {"Stage_Level_stagechapter", "ID,IntegralRate\n101,2\n"},
-       {"Sound_sound", "ID,Path\n4100001,x\n5000006,x\n5000010,x\n7,x\n"},
+       {"Sound_sound", "ID,Path\n4100001,x\n5000004,x\n5000006,x\n5000010,x\n7,x\n"},
        {"Exp_exp", "LevelID,Exp\n1,10\n2,20\n3,30\n"}})};
   FileUtils utils;
   LocalSave::Player player;
@@ -88,7 +93,8 @@ struct Fight : testing::Test {
     engine::Resources::Get().AddFile({path, "object", xml, "fight.xml", 1});
   }
   static engine::Layers& SetLayers() {
-    engine::Layers::Get().Set({{"Default", "Player", "Stone", "Waters", "MapOutWall", "Hide"}, {}});
+    engine::Layers::Get().Set(
+        {{"Default", "Player", "Map", "Stone", "Waters", "MapOutWall", "Hide"}, {{"Map", "Player"}}});
     return engine::Layers::Get();
   }
   template <class T>
