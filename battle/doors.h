@@ -26,12 +26,13 @@ class Belongings {
   struct Card {
     int id = 0, level = 0;
   };
-  virtual int currentIntensifyId() const { return 1001; }        // the hero whose numbers count
-  virtual std::vector<Card> GetWearCards() const { return {}; }  // those above level 0, in the save's order
-  virtual int currentHeroId() const { return 1001; }             // the hero that plays
-  virtual int GetHeroShowHp() const { return 0; }                // of the current hero
-  virtual int GetHeroShowAttck() const { return 0; }
-  virtual std::vector<int> GetHeroUnlockSkills() const { return {}; }
+  virtual int currentIntensifyId() const { return 1001; }  // the hero whose numbers count
+  // As the save has them; neutral values without one.
+  virtual std::vector<Card> GetWearCards() const;  // those above level 0, in the save's order
+  virtual int currentHeroId() const;               // the hero that plays
+  virtual int GetHeroShowHp() const;               // of the current hero
+  virtual int GetHeroShowAttck() const;
+  virtual std::vector<int> GetHeroUnlockSkills() const;
 };
 
 // What the battle tells the run, and what a challenge changes.
