@@ -93,6 +93,17 @@ void Samples::FrameStep() {
 void Test_GridInfinity::Created() {
   infinity->updateChildCallBack.Add({this, &Test_GridInfinity::UpdateChildCallbak});
   infinity->Init(initDisplayCount, initItemCount, copyItem.get());
+  struct {
+    const char* name;
+    void (Test_GridInfinity::*click)();
+  } buttons[] = {{"ScrollTo", &Test_GridInfinity::OnClickScrollTo},
+                 {"Refresh", &Test_GridInfinity::OnClickRefresh},
+                 {"ItemCountPlus", &Test_GridInfinity::OnClickItemCountPlus},
+                 {"ItemCountMinus", &Test_GridInfinity::OnClickItemCountMinus}};
+  for (auto& [name, click] : buttons) {
+    Object* object = GetObject().FindDeep(name);
+    if (auto* button = object ? object->Get<Button>() : nullptr) button->onClick.Add({this, click});
+  }
 }
 
 void Test_GridInfinity::OnClickScrollTo() {

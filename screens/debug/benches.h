@@ -44,7 +44,7 @@ class Samples : public engine::Component {
   bool waits_ = false;
 };
 
-// A long list of numbered buttons with controls that change it.
+// A long list of numbered buttons. The buttons ScrollTo, Refresh, ItemCountPlus and ItemCountMinus below it change it.
 class Test_GridInfinity : public engine::Component {
  public:
   engine::Ref<Vyx::UI::InfinityScrollGroup> infinity;

@@ -1,10 +1,14 @@
 #include "screens/debug/benches.h"
 
+#include "core/game_node.h"
 #include "engine/device.h"
 #include "engine/engine.h"
 #include "engine/files.h"
 #include "engine/input.h"
+#include "engine/template.h"
+#include "media/resource_manager.h"
 #include "tests/battle/fight.h"
+#include "tests/harness/game.h"
 
 using namespace engine;
 
@@ -64,3 +68,24 @@ TEST_F(Fight, ASkillIsTypedForTheHero) {
 }
 
 }  // namespace
+
+// Their templates fit the components.
+struct ListBenchTest : GameTest {};
+
+TEST_F(ListBenchTest, ALongListGoesWhereItIsSent) {
+  play.Frames(2);
+  Object& bench = ResourceManager::Load<Template>("Bench/List")->Instantiate(GameNode::m_FrontEvent);
+  play.Frames(2);
+  auto shown = [&](const char* entry) {
+    Object* cell = bench.FindDeep(entry);
+    return cell && cell->Active() ? cell->Find("Text")->Get<Text>()->GetText() : "";
+  };
+  EXPECT_EQ(shown("Item_(0)"), "0000");
+  bench.FindDeep("InputField")->Get<InputField>()->SetText("999");
+  EXPECT_TRUE(play.Tap("ScrollTo"));
+  play.Frames(60);
+  EXPECT_EQ(shown("Item_(999)"), "0999");
+  EXPECT_EQ(shown("Item_(0)"), "");
+  EXPECT_TRUE(play.Tap("ItemCountPlus"));
+  EXPECT_EQ(shown("Item_(1000)"), "1000");
+}
