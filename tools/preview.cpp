@@ -98,6 +98,8 @@ int main(int count, char** arguments) {
     }
     for (int i = 0; i <= int(Setting("AT", 0) * 60); ++i) engine.Frame();
     picture = Graphics::Get().TakePicture(width, height);
+    const auto& figures = Graphics::Get().LastPicture();
+    std::printf("%d draw calls, %d triangles\n", figures.drawCalls, figures.triangles);
     if (black) Blacken(picture);
   }
   if (auto fault = WriteFile(arguments[2], ToPng(picture))) {
