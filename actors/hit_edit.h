@@ -28,7 +28,7 @@ class HitEdit : public engine::Component {
  public:
   float HittedWhiteTime = 0.3f;  // seconds of the flash
   float HittedWhiteMax = 1;
-  engine::Curve HittedWhiteCurve = *engine::Curve::Parse("0 1 | 1 0");  // its shape, stretched to that time
+  engine::Curve HittedWhiteCurve{{{0, 1, -1, -1}, {1, 0, -1, -1}}};  // its shape, stretched to that time
   EHittedScaleAnimation HittedScaleAnimation = EHittedScaleAnimation::eNone;
   EHittedPositionAnimation HittedPositionAnimation = EHittedPositionAnimation::eNone;
 

@@ -214,7 +214,7 @@ void EntityBase::DeInitLogic() {
   if (m_HitEdit) m_HitEdit->DeInit();
   mAction.DeInit();
   if (m_Body) m_Body->DeInit();
-  if (m_HPSlider) m_HPSlider->DeInit();
+  if (auto bar = std::exchange(m_HPSlider, nullptr)) bar->DeInit();
   if (auto weapon = std::exchange(m_Weapon, nullptr)) weapon->UnInstall();
   m_EntityData->DeInit();
   if (m_MoveCtrl) m_MoveCtrl->ResetRigidBody();
@@ -237,6 +237,13 @@ void EntityBase::DeInitMesh(bool showeffect) {
   if (m_Body) m_Body->CacheEffect();
   if (Child && m_Data) GameLogic::EntityCache(std::exchange(Child, nullptr).get(), m_Data->Cache);
   Destroy(&GetObject());
+}
+
+// Its numbers may be read for longer, by a bullet that it has fired; nothing of it may go on.
+void EntityBase::Destroyed() {
+  if (m_AniCtrl) m_AniCtrl->DeInit();
+  mAction.DeInit();
+  RemoveControllers();
 }
 
 // --- commands ---

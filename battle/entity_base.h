@@ -41,6 +41,7 @@ class EntityBase : public engine::Component {
   void DeInitMesh(bool showeffect);  // its body goes too, and the object
   void FrameStep() final;
   void FixedStep() final;
+  void Destroyed() override;
 
   // --- what it is made of; parts may be absent ---
   int ClassID = 0;                                    // what Init was given

@@ -85,7 +85,7 @@ void EntityBase::OnDeadBefore() {
 
 // The fight goes on without it at once; the body stays for most of its last clip.
 void EntityBase::DeadCallBack() {
-  if (m_HPSlider) m_HPSlider->DeInit();
+  if (auto bar = std::exchange(m_HPSlider, nullptr)) bar->DeInit();
   if (m_MoveCtrl) m_MoveCtrl->ResetRigidBody();
   m_AniCtrl->SendEvent("Dead");
   core::Ask<battle::Room>().MonsterDead(*this);

@@ -75,8 +75,10 @@ TEST_F(Lives, EndWithTheirLastClip) {
   // Leaving the room takes the object away before its time.
   EntityBase& other = Make<TestMonster>(3001);
   GameLogic::SendHit_Body(&other, &hero, -500);
+  engine::Keep<EntityBase> last = &other;
   Destroy(&other.GetObject());
   Frames(60);
+  EXPECT_EQ(last->m_EntityData->MaxHP, 500) << "still to be read";
 }
 
 TEST_F(Lives, DeathTakesBuffsWhileItIsTold) {
