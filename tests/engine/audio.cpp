@@ -25,7 +25,7 @@ class AudioTest : public ::testing::Test {
   void Frames(int count) {
     for (int i = 0; i < count; ++i) engine.Frame();
   }
-  Engine engine{{Resources::UsualFolder(), {}}};
+  Engine engine{{PACKED_CONTENT, {}}};
   Object& object = Object::Make("Speaker");
   AudioSource& source = object.Add<AudioSource>();
 };

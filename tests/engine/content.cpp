@@ -15,7 +15,7 @@ namespace {
 
 EngineOptions WithContent() {
   EngineOptions options;
-  options.content = Resources::UsualFolder();
+  options.content = PACKED_CONTENT;
   return options;
 }
 

@@ -65,7 +65,7 @@ class PicturesTest : public ::testing::Test {
 
   static EngineOptions Options() {
     EngineOptions options;
-    options.content = Resources::UsualFolder();
+    options.content = PACKED_CONTENT;
     return options;
   }
   void Frames(int count) {

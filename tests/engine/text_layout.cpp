@@ -23,7 +23,7 @@ class TextLayoutTest : public ::testing::Test {
     return seen;
   }
 
-  Fonts fonts{Resources::UsualFolder() + "/fonts"};
+  Fonts fonts{PACKED_CONTENT "/fonts"};
   TextLayout layout;
 };
 

@@ -10,7 +10,7 @@ using namespace engine;
 
 TEST(TextPictures, LettersAreRoundWithAnEvenOutlineInEveryScript) {
   EngineOptions options;
-  options.content = Resources::UsualFolder();
+  options.content = PACKED_CONTENT;
   Engine engine(options);
   Object& root = Object::Make("UIRoot");
   root.Add<Canvas>();

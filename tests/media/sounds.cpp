@@ -26,7 +26,7 @@ class SoundsTest : public ::testing::Test {
   }
   static float VolumeOf(Object* sound) { return sound->Get<AudioSource>()->volume; }
 
-  Engine engine{{Resources::UsualFolder(), {}}};
+  Engine engine{{PACKED_CONTENT, {}}};
   TableTool::LocalModelManager tables{TableTool::TableFiles::Packed()};
   core::CaughtReports reports;
   Object& camera = Object::Make("CameraControlM");
