@@ -66,7 +66,44 @@ void ShowStart(Demo& demo) {
   play.Frames(2);
   demo.Show("start_leave");
   demo.Expect(play.Tap("Play"), "nobody can press the button");
-  std::printf("the main window: its button opens the yard\n");
+  std::printf("the main window: its button opens the battle yard\n");
+}
+
+void ShowBattle(Demo& demo) {
+  Driver& play = demo.play;
+  play.Frames(60);
+  demo.Show("battle");
+  play.Slide({360, 300}, {290, 370}, 10, false);
+  play.Frames(60);
+  demo.Show("battle_walk");
+  play.LetGo();
+  demo.Expect(play.Tap("Open"), "nobody can open the panel");
+  play.Frames(2);
+  demo.Show("battle_panel");
+  demo.Expect(play.Tap("Shot") && play.Tap("Burn"), "nobody can press the buttons");
+  play.Tap("Open");
+  play.Frames(8);
+  demo.Show("battle_hits");
+  play.Tap("Open");
+  play.Frames(2);
+  play.Tap("Hurt me");
+  play.Tap("Open");
+  play.Frames(6);
+  demo.Show("battle_hurt");
+  play.Tap("Open");
+  play.Frames(40);
+  play.Tap("Kill me");
+  play.Frames(40);
+  play.Tap("Kill me");
+  play.Frames(120);
+  demo.Show("battle_dead");
+  demo.Expect(play.Tap("Revive"), "the hero is not asked whether it stands up again");
+  play.Frames(30);
+  demo.Show("battle_revived");
+  demo.Expect(play.Tap("Leave"), "nobody can leave");
+  play.Frames(2);
+  demo.Expect(play.Tap("Samples"), "nobody can see the samples");
+  std::printf("the battle yard: the hero walks, monsters are hit, the hero dies and stands up again\n");
 }
 
 void ShowAdvertisement(Demo& demo) {
@@ -106,6 +143,7 @@ bool PlayDemo(EngineOptions options, const std::string& folder) {
   }
   Demo demo(options, folder);
   ShowStart(demo);
+  ShowBattle(demo);
   ShowYard(demo);
   ShowAdvertisement(demo);
   return demo.End();

@@ -6,6 +6,7 @@
 #include "app/application_event.h"
 #include "app/game_launcher.h"
 #include "app/main_window.h"
+#include "app/yard/battle_yard.h"
 #include "app/yard/yard.h"
 #include "battle/classes.h"
 #include "battle/game_logic.h"
@@ -52,6 +53,8 @@ void AddGameClasses(Classes& classes) {
   AddScreenClasses(classes);
   AddWidgetClasses(classes);
   AddYardClasses(classes);
+  classes.Add<BattleYard>();
+  classes.Add<YardMonster>();
   classes.Add<AddLog>();
   classes.Add<ApplicationEvent>();
   classes.Add<ErrorLog>();

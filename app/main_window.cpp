@@ -1,5 +1,6 @@
 #include "app/main_window.h"
 
+#include "app/yard/battle_yard.h"
 #include "app/yard/yard.h"
 #include "battle/game_logic.h"
 #include "core/game_node.h"
@@ -22,8 +23,12 @@ void MainWindow::Created() {
   Play->onClick.Add({this, [this] {
                        SoundManager::Get().PlayAudioSource("UI/play", 1);
                        Destroy(&GetObject());
-                       OpenYard();
+                       BattleYard::Enter();
                      }});
+  Samples->onClick.Add({this, [this] {
+                          Destroy(&GetObject());
+                          OpenYard();
+                        }});
 }
 
 void ShowTip(std::string_view text, float height) {

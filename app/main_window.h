@@ -1,4 +1,4 @@
-// The plain main window: the way into the yard, until the menu stands.
+// The plain main window, until the menu stands: the way into the battle yard, and to the samples of the engine layer.
 #pragma once
 
 #include <string_view>
@@ -7,12 +7,12 @@
 
 class MainWindow : public engine::Component {
  public:
-  engine::Ref<engine::Button> Play;
+  engine::Ref<engine::Button> Play, Samples;
 
   static void Open();
 
   void Created() override;
-  static void Fields(engine::Fields<MainWindow>& f) { f("Play", &MainWindow::Play); }
+  static void Fields(engine::Fields<MainWindow>& f) { f("Play", &MainWindow::Play)("Samples", &MainWindow::Samples); }
 };
 
 // A line over everything for a moment, so high above the lower edge in parts of the screen. The next one replaces it.

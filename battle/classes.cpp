@@ -21,8 +21,10 @@ void AddBattleClasses(engine::Classes& classes) {
   classes.Add<EntityParentBase>();
   classes.Add<EntityPartBodyBase>();
   classes.Add<FireLineCtrl>();
+  classes.Add<HPChanger>();
   classes.Add<HitEdit>();
   classes.Add<HoldManager>();
+  classes.Add<HpSlider>();
   classes.Add<LifeLineCtrl>();
   classes.Add<LightingLineCtrl>();
   classes.Add<MeshLayerHelper>();

@@ -80,6 +80,7 @@ class Transformation {
  public:
   enum Energy { ATTACK, DAMAGE, FULL };
   virtual void AddEnergy(Energy) {}
+  virtual bool IsChangeState() const { return false; }  // the hero has its other form
   virtual bool isfirstChange() const { return true; }
   virtual int64_t zorvikChangeMaxHp() const { return 0; }  // of the transformed hero, from its first time on
   virtual void SetZorvikChangeMaxHp(int64_t) {}            // that was the first time

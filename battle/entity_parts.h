@@ -10,6 +10,8 @@
 #include "actors/body_mask.h"
 #include "actors/move_control.h"
 #include "battle/hits.h"
+#include "battle/hp_changer.h"
+#include "battle/hp_slider.h"
 #include "battle/pause_object.h"
 #include "engine/callback.h"
 #include "engine/math.h"
@@ -74,17 +76,6 @@ class Behaviours {
 
 // --- bars and texts over entities ---
 
-class HpSlider : public engine::Component {
- public:
-  virtual void Init(EntityBase&) {}
-  virtual void DeInit() {}
-  virtual void ShowHP(bool) {}
-  virtual void UpdateHP() {}
-};
-class HPChanger : public engine::Component {
- public:
-  virtual void Init(EntityBase&, const HitStruct&) {}
-};
 class SkillChanger : public engine::Component {
  public:
   virtual void Init(EntityBase&, int /*skill*/) {}

@@ -55,7 +55,7 @@ TEST_F(StartTest, TheGameStartsIntoTheMainWindowWithTheSaveRead) {
   EXPECT_TRUE(play.Tap("Play"));
   play.Frames(2);
   EXPECT_FALSE(Scene::Get().Find("Main/Window"));
-  EXPECT_TRUE(Scene::Get().Find("Hero"));
+  EXPECT_TRUE(GameLogic::Self());
   EXPECT_TRUE(GameLogic::InGame());
 }
 

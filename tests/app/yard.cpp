@@ -12,7 +12,7 @@ namespace {
 struct YardTest : GameTest {
   YardTest() {
     play.Frames(2);
-    EXPECT_TRUE(play.Tap("Play"));
+    EXPECT_TRUE(play.Tap("Samples"));
     play.Frames(1);
   }
 };

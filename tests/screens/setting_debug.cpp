@@ -12,7 +12,7 @@ namespace {
 struct TuningTest : GameTest {
   TuningTest() {
     play.Frames(2);
-    EXPECT_TRUE(play.Tap("Play"));
+    EXPECT_TRUE(play.Tap("Samples"));
     play.Frames(2);
     OpenWindow();
   }

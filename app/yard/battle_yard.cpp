@@ -1,0 +1,198 @@
+#include "app/yard/battle_yard.h"
+
+#include "actors/camera_control.h"
+#include "actors/entity_hero.h"
+#include "app/main_window.h"
+#include "battle/doors.h"
+#include "battle/entity_manager.h"
+#include "battle/game_logic.h"
+#include "battle/release_manager.h"
+#include "battle/self_attribute_data.h"
+#include "core/updater.h"
+#include "engine/sequence.h"
+#include "engine/template.h"
+#include "media/resource_manager.h"
+#include "media/sound_manager.h"
+#include "tables/registry.h"
+#include "tables/weapons.h"
+
+using namespace engine;
+
+struct BattleYard::Rules : core::Answers<battle::Run>, core::Answers<battle::Stage> {
+  int revives = 1;
+  Ref<Object> stick, question;
+
+  bool GetCanReborn() const override { return revives > 0; }
+  void UseReborn() override { --revives; }
+  Object* GetMoveJoy() const override { return stick.get(); }
+  void CameraPositionZero() override {
+    if (CameraControlM* camera = CameraControlM::Instance()) camera->CameraPositionZero();
+  }
+  void ShowReborn() override {
+    question->SetActive(true);
+    question->SetLocalScale({0.8f, 0.8f, 1});
+    Play(ScaleTo(*question, {1, 1, 1}, 0.25f).Ease(Ease::OutBack));
+  }
+};
+
+namespace {
+
+constexpr float kElementSeconds = 3;
+
+EntityHero* Hero() { return dynamic_cast<EntityHero*>(GameLogic::Self()); }
+
+Object* Make(const std::string& path, Object* parent) {
+  auto made = ResourceManager::Load<Template>(path);
+  return made ? &made->Instantiate(parent) : nullptr;
+}
+
+void AddMonster(int id, Vec3 place) {
+  Object* node = Make("Game/Soldier/SoldierNode" + ToText(id), GameNode::m_Monster);
+  if (!node) return;
+  node->SetPosition(place);
+  auto* monster = node->Get<EntityBase>();
+  if (!monster) monster = &node->Add<YardMonster>();
+  monster->Init(id);
+}
+
+// Five kinds, and a boar on the far side of the water.
+void AddMonsters() {
+  struct {
+    int id;
+    Vec3 place;
+  } constexpr kMonsters[] = {{3001, {-3.5f, 0, 7}}, {3002, {0, 0, 7.6f}},    {3008, {3.4f, 0, 6.4f}},
+                             {3005, {-4, 0, 3.4f}}, {3011, {4.2f, 0, 2.8f}}, {3015, {4.3f, 0, -2}}};
+  for (auto& [id, place] : kMonsters) AddMonster(id, place);
+}
+
+// What the buttons do. All monsters take what is meant for monsters.
+template <class F>
+void EachMonster(F&& call) {
+  auto all = GameLogic::Release()->Entity().GetEntities();
+  for (auto& one : all) {
+    if (one && !one->GetIsDead()) call(*one);
+  }
+}
+void Shoot(int64_t damage, HitType type) {
+  auto* weapon = TableTool::LocalModelManager::Get().Weapon_weapon().GetBeanById(1001);
+  EachMonster([&](EntityBase& one) { GameLogic::SendHit_Bullet(&one, Hero(), damage, type, {weapon, nullptr}); });
+}
+void Take(EntityBase& one, EElementType element) {
+  GameLogic::SendHit_Buff(&one, Hero(), -40, element, 0);
+  if (one.GetIsDead() || !one.m_Body) return;
+  BodyMask* body = one.m_Body.get();
+  body->AddElement(element);
+  Sequence::Make(body).Wait(kElementSeconds).Call([body, element] { body->RemoveElement(element); });
+}
+void Change(const char* modifier) { Hero()->m_EntityData->ExcuteAttributes(modifier); }
+
+struct Deed {
+  const char* name;
+  const char* colour;  // of its button
+  void (*act)();
+};
+constexpr Deed kDeeds[] = {
+    {"Shot", "orange", [] { Shoot(-150, HitType::Normal); }},
+    {"Touch", "orange", [] { EachMonster([](EntityBase& one) { GameLogic::SendHit_Body(&one, Hero(), -90); }); }},
+    {"Burn", "red", [] { EachMonster([](EntityBase& one) { Take(one, EElementType::eFire); }); }},
+    {"Freeze", "blue", [] { EachMonster([](EntityBase& one) { Take(one, EElementType::eIce); }); }},
+    {"Hurt me", "red", [] { GameLogic::SendHit_Trap(Hero(), -Hero()->m_EntityData->MaxHP / 4); }},
+    {"Heal me", "green", [] { GameLogic::Send_Recover(Hero(), Hero()->m_EntityData->MaxHP / 3); }},
+    {"Shield", "teal", [] { Change("Shield + 200"); }},
+    {"Kill me", "red", [] { GameLogic::SendHit_Skill(Hero(), -1'000'000'000); }},
+    {"Faster", "violet", [] { Change("MoveSpeed% + 20"); }},
+    {"Slower", "violet", [] { Change("MoveSpeed% - 20"); }},
+    {"More health", "green", [] { Change("HPMax + 200"); }},
+    {"Monsters", "teal", AddMonsters},
+};
+
+}  // namespace
+
+BattleYard::BattleYard() = default;
+BattleYard::~BattleYard() = default;
+
+void BattleYard::Enter() {
+  GameLogic::SetInGame(true);
+  GameLogic::SetGameState(GameLogic::EGameState::Gaming);
+  SoundManager::Get().PlayBackgroundMusic(SoundManager::BackgroundMusicType::eBattle);
+  Make("BattleYard/Interface", GameNode::m_InGame);
+}
+
+void BattleYard::Created() {
+  for (const Deed& deed : kDeeds) {
+    Object* button = Make(std::string("BattleYard/Deed_") + deed.colour, Deeds.get());
+    if (!button) continue;
+    button->name = deed.name;
+    button->GetBelow<Text>()->SetText(deed.name);
+    button->Get<Button>()->onClick.Add([act = deed.act] {
+      if (Hero()) act();
+    });
+  }
+  Open->onClick.Add([this] { Deeds->SetActive(!Deeds->ActiveSelf()); });
+  Leave->onClick.Add({this, &BattleYard::End});
+  Revive->onClick.Add([this] {
+    Reborn->SetActive(false);
+    if (Hero()) Hero()->DoReborn();
+  });
+  GiveUp->onClick.Add([this] {
+    Reborn->SetActive(false);
+    if (Hero()) Hero()->Reborn_DeadEnd();
+  });
+  Begin();
+}
+
+void BattleYard::Begin() {
+  rules_ = std::make_unique<Rules>();
+  rules_->question = Reborn;
+  rules_->stick = Make("Yard/Stick", GameNode::m_Joy);
+  Make("BattleYard/Room", GameNode::m_Room);
+
+  GameLogic::SelfAttribute().ClearBattle();
+  GameLogic::SelfAttribute().Init();
+  Object* node = Make("Game/Player/PlayerNode", GameNode::m_Battle);
+  auto* hero = node ? node->Get<EntityHero>() : nullptr;
+  if (!hero) return;
+  hero->Init(1001);
+  hero->SetPosition({0, 0, -6});
+  GameLogic::SelfAttribute().InitBabies();
+  AddMonsters();
+  GameLogic::Release()->Game().SetRunning();
+  if (CameraControlM* camera = CameraControlM::Instance()) {
+    camera->ResetCameraPosition();
+    camera->PlayStartAnimate();
+  }
+}
+
+// When the hero is gone for good, the main window comes back.
+void BattleYard::FrameStep() {
+  constexpr float kSeen = 1.5f;
+  if (Hero()) return;
+  over_ += Clock::Get().Delta();
+  if (over_ > kSeen) End();
+}
+
+void BattleYard::End() {
+  Destroy(&GetObject());
+  GameLogic::SetPause(false);
+  GameLogic::SetGameState(GameLogic::EGameState::Over);  // takes the stick away
+  GameLogic::Release()->Release();
+  MainWindow::Open();
+}
+void BattleYard::Destroyed() { rules_ = nullptr; }
+
+// --- monsters ---
+
+void YardMonster::OnInit() {
+  GameLogic::Release()->Entity().Add(*this);
+  m_MoveCtrl = MakeOwn<MoveControl>();
+  m_MoveCtrl->Init(*this);
+  m_AttackCtrl = MakeOwn<AttackControl>();
+  m_AttackCtrl->Init(*this);
+  m_AttackCtrl->SetRotate(180);
+}
+void YardMonster::UpdateProcess(float delta) {
+  EntityCallBase::UpdateProcess(delta);
+  if (GetIsDead()) return;
+  if (EntityBase* hero = GameLogic::Self()) m_AttackCtrl->RotateHero(*hero);
+  m_AttackCtrl->UpdateProgress();
+}

@@ -1,0 +1,42 @@
+// The battle yard: one room in which the battle's rules can be seen and tried. The hero walks under the stick among
+// monsters made from their rows; buttons give hits, heals, elements, shields, revives and modifiers.
+#pragma once
+
+#include <memory>
+
+#include "battle/entity_call_base.h"
+#include "engine/ui/controls.h"
+
+class BattleYard : public engine::Component {
+ public:
+  engine::Ref<engine::Object> Deeds;   // its buttons
+  engine::Ref<engine::Object> Reborn;  // asks whether the hero is to come back to life
+  engine::Ref<engine::Button> Open, Leave, Revive, GiveUp;
+
+  BattleYard();
+  ~BattleYard() override;
+  static void Enter();
+
+  void Created() override;
+  void FrameStep() override;
+  void Destroyed() override;
+  static void Fields(engine::Fields<BattleYard>& f) {
+    f("Deeds", &BattleYard::Deeds)("Reborn", &BattleYard::Reborn)("Open", &BattleYard::Open)(
+        "Leave", &BattleYard::Leave)("Revive", &BattleYard::Revive)("GiveUp", &BattleYard::GiveUp);
+  }
+
+ private:
+  void Begin();
+  void End();
+  struct Rules;  // what the modes will answer
+  std::unique_ptr<Rules> rules_;
+  float over_ = 0;  // seconds since the hero was gone
+};
+
+// A monster that stands, looks at the hero and takes hits.
+class YardMonster : public EntityCallBase {
+ public:
+  void OnInit() override;
+  void UpdateProcess(float delta) override;
+  int64_t GetBossHP() const override { return m_EntityData->MaxHP; }
+};

@@ -1,0 +1,148 @@
+#include "battle/hp_slider.h"
+
+#include "battle/doors.h"
+#include "battle/entity_base.h"
+#include "battle/game_logic.h"
+#include "core/game_tools.h"
+#include "core/heading.h"
+#include "engine/numbers.h"
+#include "engine/resources.h"
+#include "engine/template.h"
+#include "tables/characters.h"
+#include "tables/registry.h"
+
+using engine::Object;
+using engine::Vec3;
+
+namespace {
+
+constexpr int kFlashFrames = 8;
+constexpr float kHeight = 23, kChangedHeight = 35;  // on the screen, for each 1 of the body's anchor
+
+float Part(const HpSlider::Node& fill) { return fill ? fill->LocalScale().x : 0; }
+void SetPart(const HpSlider::Node& fill, float part) {
+  if (fill) fill->SetLocalScale(With(fill->LocalScale(), engine::Axis::X, part));
+}
+void SetWidth(const HpSlider::Node& node, float width) {
+  if (node && node->GetRect()) node->GetRect()->SetSize({width, node->GetRect()->Height()});
+}
+
+}  // namespace
+
+void HpSlider::Fields(engine::Fields<HpSlider>& f) {
+  constexpr auto optional = engine::Need::Optional;
+  f("HPSlider", &HpSlider::HPSlider, optional)("HP_BG", &HpSlider::HP_BG, optional)("HP_FG", &HpSlider::HP_FG,
+                                                                                    optional);
+  f("HP_FG_Reduce", &HpSlider::HP_FG_Reduce, optional)("HP_FG_Blue", &HpSlider::HP_FG_Blue, optional);
+  f("Line", &HpSlider::Line, optional)("LineParent", &HpSlider::LineParent, optional);
+  f("Image_HpWarning", &HpSlider::Image_HpWarning, optional);
+  f("Text_HP", &HpSlider::Text_HP, optional)("Text_Name", &HpSlider::Text_Name, optional);
+}
+
+void HpSlider::Init(EntityBase& entity) {
+  entity_ = &entity;
+  widest_ = float(entity.m_EntityData->MaxHP) * 1.75f;
+  if (Text_Name && entity.m_Data->CharID > 3000) {
+    auto* row = TableTool::LocalModelManager::Get().Soldier_soldier().GetBeanById(entity.m_Data->CharID);
+    Text_Name->SetText(row ? core::Ask<core::Texts>().GetLanguageByTID(row->Notes) : "");
+  }
+  if (entity.IsSelf()) {
+    entity.OnMaxHpUpdate = {this, &HpSlider::MaxChanged};
+    LayOut();
+  }
+  UpdateHP();
+}
+void HpSlider::DeInit() {
+  if (entity_ && entity_->IsSelf()) entity_->OnMaxHpUpdate.Clear();
+  entity_ = nullptr;
+  Destroy(&GetObject());
+}
+void HpSlider::ShowHP(bool show) {
+  shown_ += show ? 1 : -1;
+  if (HPSlider) HPSlider->SetActive(shown_ > 0);
+}
+
+// --- what it shows ---
+
+void HpSlider::UpdateHP() {
+  if (!entity_) return;
+  const EntityData& data = *entity_->m_EntityData;
+  float part = std::max(0.f, data.GetHPPercent());
+  if (Part(HP_FG) > part) {
+    drains_ = true;
+    flash_ = kFlashFrames;
+    if (Line) {
+      float width = HP_BG && HP_BG->GetRect() ? HP_BG->GetRect()->Width() - 6 : 90;
+      Line->SetLocalPosition({(part - 0.5f) * width, 0, 0});
+      Line->SetLocalScale({1, 3, 1});
+    }
+  }
+  SetPart(HP_FG, part);
+  if (Text_HP) Text_HP->SetText(engine::ToText(data.CurrentHP) + "/" + engine::ToText(data.MaxHP));
+  if (Image_HpWarning && entity_->IsSelf()) Image_HpWarning->SetActive(part <= 0.3f);
+  SetPart(HP_FG_Blue, float(data.Shield_CurrentHitValue) / float(std::max<int64_t>(1, data.MaxHP)));
+}
+
+void HpSlider::MaxChanged(int64_t before, int64_t after) {
+  GameLogic::ShowHPMaxChange(after - before);
+  LayOut();
+}
+
+// The hero's: 30 units for each quarter of what it has without bonuses.
+void HpSlider::LayOut() {
+  constexpr int64_t kPerLine = 200;
+  const EntityData& data = *entity_->m_EntityData;
+  float base = std::max(1.f, float(data.attribute.GetHPBase()) / 4), most = float(std::max<int64_t>(1, data.MaxHP));
+  float width = std::min(widest_, most) / base * 30;
+  for (const Node* node : {&HPSlider, &HP_BG}) SetWidth(*node, width);
+  for (const Node* fill : {&HP_FG, &HP_FG_Reduce, &HP_FG_Blue}) SetWidth(*fill, width - 6);
+
+  size_t count = LineParent ? size_t(data.MaxHP / kPerLine) : 0;
+  count = std::min<size_t>(count, 60);  // closer ones would be one bar
+  auto mark = engine::Resources::Get().Load<engine::Template>("Game/UI/HPLine");
+  while (mark && lines_.size() < count) {
+    lines_.push_back(&mark->Instantiate(LineParent.get()));
+    GameTools::SetParentNormal(*lines_.back(), *LineParent);
+  }
+  for (size_t i = 0; i < lines_.size(); ++i) {
+    lines_[i]->SetActive(i < count);
+    lines_[i]->SetLocalPosition({width * float(int64_t(i + 1) * kPerLine) / most - width / 2, 0, 0});
+  }
+  UpdateHP();
+}
+
+// --- frames ---
+
+// A share of the gap, and at last all of it; then the place flashes.
+void HpSlider::FrameStep() {
+  if (drains_) {
+    float from = Part(HP_FG_Reduce), to = Part(HP_FG), step = std::max((from - to) / 70, 0.008f);
+    if (to > from - step) {
+      SetPart(HP_FG_Reduce, to);
+      drains_ = false;
+      flashes_ = true;
+      return;
+    }
+    SetPart(HP_FG_Reduce, from - step);
+  }
+  if (flashes_) Flash();
+}
+
+void HpSlider::Flash() {
+  auto* picture = Line ? Line->Get<engine::Graphic>() : nullptr;
+  flashes_ = picture && flash_ >= 0;
+  if (!picture) return;
+  Vec3 scale = Line->LocalScale();
+  Line->SetLocalScale(flashes_ ? Vec3{1, scale.y + 2, 1} : Vec3{1, 1, 1});
+  picture->SetColour(engine::Colour{1, 1, 1, flashes_ ? float(flash_) / kFlashFrames : 0});
+  --flash_;
+}
+
+void HpSlider::AfterFrameStep() {
+  if (!entity_ || entity_->GetIsDead()) return;
+  bool changed = entity_->IsSelf() && core::Ask<battle::Transformation>().IsChangeState();
+  Vec3 at = Vyx::Util::Utils::World2Screen(entity_->position());
+  BodyMask* body = entity_->m_Body.get();
+  if (body && body->HPMask) at.y += body->HPMask->LocalPosition().y * (changed ? kChangedHeight : kHeight);
+  GetObject().SetPosition(at);
+}

@@ -1,0 +1,107 @@
+// A battle played by fingers: the hero among stones, water and monsters.
+#include "actors/entity_hero.h"
+#include "battle/entity_manager.h"
+#include "battle/game_logic.h"
+#include "battle/release_manager.h"
+#include "engine/scene.h"
+#include "tests/harness/game.h"
+
+using namespace engine;
+
+namespace {
+
+struct BattleYardTest : GameTest {
+  BattleYardTest() {
+    play.Frames(2);
+    EXPECT_TRUE(play.Tap("Play"));
+    play.Frames(30);
+  }
+  static EntityHero& Hero() { return dynamic_cast<EntityHero&>(*GameLogic::Self()); }
+  static Vec3 At() { return GameLogic::Self()->position(); }
+  // Pulls the stick that way for so many frames.
+  void Walk(Vec2 way, int frames) {
+    play.Slide({360, 300}, Vec2{360, 300} + way * 90, 5, false);
+    play.Frames(frames);
+    play.LetGo();
+  }
+  void Do(const char* deed) {
+    EXPECT_TRUE(play.Tap(deed)) << deed;
+    play.Frames(2);
+  }
+};
+
+TEST_F(BattleYardTest, WallsStonesAndWaterStopTheHeroAndTheBridgeDoesNot) {
+  Hero().SetPosition({-4, 0, -0.6f});  // before the bridge
+  Walk({1, 0}, 130);
+  EXPECT_GT(At().x, 2) << "over the bridge";
+  EXPECT_EQ(At().y, 0);
+  Hero().SetPosition({-4, 0, 1.6f});
+  Walk({1, 0}, 130);
+  EXPECT_LT(At().x, -1.5f) << "the water";
+  Hero().SetPosition({-4.6f, 0, -4.9f});
+  Walk({1, 0}, 130);
+  EXPECT_LT(At().x, -3.5f) << "a stone";
+  Walk({-1, 0}, 150);
+  EXPECT_GT(At().x, -5.5f) << "the wall";
+}
+
+TEST_F(BattleYardTest, TheHeroIsHurtDiesRevivesAndDiesForGood) {
+  ASSERT_TRUE(play.Tap("Open"));
+  play.Frames(2);
+  const EntityData& data = *Hero().m_EntityData;
+  int64_t whole = data.MaxHP;
+  ASSERT_GT(whole, 0);
+  Do("Hurt me");
+  EXPECT_LT(data.CurrentHP, whole);
+  Do("Heal me");
+  EXPECT_GT(data.CurrentHP, whole * 3 / 4);
+  play.Frames(40);
+  auto kill = [&] {
+    for (int i = 0; i < 3 && !Hero().GetIsDead(); ++i) {  // one that is nearly dead is spared once
+      Do("Kill me");
+      play.Frames(40);
+    }
+    EXPECT_TRUE(Hero().GetIsDead());
+    play.Frames(120);
+  };
+  kill();
+  ASSERT_TRUE(play.Tap("Revive"));
+  play.Frames(2);
+  EXPECT_EQ(data.CurrentHP, data.MaxHP);
+  Vec3 from = At();
+  play.Frames(60);
+  Walk({1, 0}, 30);
+  EXPECT_GT((At() - from).Length(), 0.5f) << "the stick is back";
+
+  kill();
+  EXPECT_FALSE(GameLogic::Self());
+  EXPECT_TRUE(play.Until(200, [] { return Scene::Get().Find("Main/Window"); }));
+  EXPECT_FALSE(GameLogic::InGame());
+}
+
+TEST_F(BattleYardTest, MonstersTakeHitsAndElementsAndFall) {
+  ASSERT_TRUE(play.Tap("Open"));
+  play.Frames(2);
+  auto& all = GameLogic::Release()->Entity();
+  ASSERT_EQ(all.GetActiveEntityCount(), 6);
+  Ref<EntityBase> one = all.GetEntities()[0];
+  int64_t before = one->m_EntityData->CurrentHP;
+  for (const char* deed : {"Shot", "Touch", "Burn", "Freeze"}) {
+    Do(deed);
+    EXPECT_LT(one->m_EntityData->CurrentHP, before) << deed;
+    before = one->m_EntityData->CurrentHP;
+  }
+  for (int i = 0; i < 12; ++i) Do("Shot");
+  EXPECT_EQ(all.GetActiveEntityCount(), 0);
+  play.Frames(120);
+  EXPECT_FALSE(one);
+  Do("Monsters");
+  EXPECT_EQ(all.GetActiveEntityCount(), 6);
+  ASSERT_TRUE(play.Tap("Leave"));
+  play.Frames(2);
+  EXPECT_TRUE(play.Tap("Play")) << "and once more";
+  play.Frames(30);
+  EXPECT_EQ(GameLogic::Release()->Entity().GetActiveEntityCount(), 6);
+}
+
+}  // namespace
