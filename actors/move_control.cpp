@@ -169,7 +169,10 @@ void MoveControlHero::MovingVirtual(const JoyData& data) {
   Vec3 way = data.direction;
   way.z /= GameLogic::RoomScaleZ;
   way.y = 0;
-  if (footDirection_) footDirection_->SetLocalPosition(way * (data.length / kFullPull));
+  if (footDirection_) {
+    footDirection_->SetLocalPosition(way * (data.length / kFullPull));
+    footDirection_->SetLocalEuler({0, data.angle, 0});
+  }
   Hero().DoMoving(data);
 }
 void MoveControlHero::MoveEndVirtual() {

@@ -2,6 +2,7 @@
 
 #include "actors/camera_control.h"
 #include "actors/entity_hero.h"
+#include "actors/entity_hero_ai.h"
 #include "actors/line_ctrl.h"
 #include "actors/special_effect_element.h"
 #include "actors/timed_effects.h"
@@ -18,6 +19,7 @@ void AddBattleClasses(engine::Classes& classes) {
   classes.Add<CameraControlM>();
   classes.Add<EntityBabyBase>();
   classes.Add<EntityHero>();
+  classes.Add<EntityHeroAI>();
   classes.Add<EntityParentBase>();
   classes.Add<EntityPartBodyBase>();
   classes.Add<FireLineCtrl>();

@@ -71,6 +71,11 @@ class Room {
   virtual engine::Vec3 RandomPositionRange(const EntityBase&, int /*range*/) const { return {}; }
   // The middles of free cells at most so many away.
   virtual std::vector<engine::Vec3> GetRoundEmpty(engine::Vec3 /*position*/, int /*range*/) const { return {}; }
+  struct Cell {
+    int x = 0, y = 0;  // to the right, and from the far edge on
+  };
+  virtual Cell GetRoomXY(engine::Vec3 /*position*/) const { return {}; }
+  virtual Cell GetSize() const { return {}; }  // columns and rows
   // The middle of the nearest cell inside the room.
   virtual engine::Vec3 GetInside(engine::Vec3 position) const { return position; }
 };

@@ -71,6 +71,7 @@ namespace battle {
 class Behaviours {
  public:
   virtual engine::Own<AIBase> Make(int /*id*/) const { return {}; }  // none: it only stands there
+  virtual engine::Own<AIBase> MakeHero() const { return {}; }        // of a hero that plays by itself
 };
 }  // namespace battle
 

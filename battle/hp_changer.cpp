@@ -64,11 +64,11 @@ void HPChanger::Show(const HitStruct& hit) {
   };
   if (hit.element != EElementType::eNone) {
     const ElementDataClass& element = ElementData(hit.element);
-    return say(Words(element.name) + number, element.color);
+    return say(Words(element.name) + " " + number, element.color);
   }
   switch (type_) {
     case HitType::Crit:
-      return say(Words("暴击") + number + "!", red, 1.5f);
+      return say(Words("暴击") + " " + number + "!", red, 1.5f);
     case HitType::HeadShot:
       return say(Words("爆头"), red, 1.5f);
     case HitType::Add:
@@ -78,9 +78,9 @@ void HPChanger::Show(const HitStruct& hit) {
     case HitType::Miss:
       return say(Words("丢失"), yellow);
     case HitType::HPMaxChange:
-      return say(Words("生命上限") + (hit.real_hit < 0 ? "" : "+") + number, hit.real_hit < 0 ? red : green);
+      return say(Words("生命上限") + (hit.real_hit < 0 ? " " : " +") + number, hit.real_hit < 0 ? red : green);
     case HitType::Dizzy:
-      return say(Words("眩晕") + number, grey);
+      return say(Words("眩晕") + " " + number, grey);
     default:
       return say(number, Colour::White());
   }

@@ -90,15 +90,16 @@ void HpSlider::MaxChanged(int64_t before, int64_t after) {
 
 // The hero's: 30 units for each quarter of what it has without bonuses.
 void HpSlider::LayOut() {
-  constexpr int64_t kPerLine = 200;
+  constexpr float kClosest = 8;
   const EntityData& data = *entity_->m_EntityData;
   float base = std::max(1.f, float(data.attribute.GetHPBase()) / 4), most = float(std::max<int64_t>(1, data.MaxHP));
   float width = std::min(widest_, most) / base * 30;
   for (const Node* node : {&HPSlider, &HP_BG}) SetWidth(*node, width);
   for (const Node* fill : {&HP_FG, &HP_FG_Reduce, &HP_FG_Blue}) SetWidth(*fill, width - 6);
 
-  size_t count = LineParent ? size_t(data.MaxHP / kPerLine) : 0;
-  count = std::min<size_t>(count, 60);  // closer ones would be one bar
+  int64_t perLine = 200;
+  while (width * float(perLine) / most < kClosest) perLine *= 5;
+  size_t count = LineParent ? size_t(data.MaxHP / perLine) : 0;
   auto mark = engine::Resources::Get().Load<engine::Template>("Game/UI/HPLine");
   while (mark && lines_.size() < count) {
     lines_.push_back(&mark->Instantiate(LineParent.get()));
@@ -106,7 +107,7 @@ void HpSlider::LayOut() {
   }
   for (size_t i = 0; i < lines_.size(); ++i) {
     lines_[i]->SetActive(i < count);
-    lines_[i]->SetLocalPosition({width * float(int64_t(i + 1) * kPerLine) / most - width / 2, 0, 0});
+    lines_[i]->SetLocalPosition({width * float(int64_t(i + 1) * perLine) / most - width / 2, 0, 0});
   }
   UpdateHP();
 }

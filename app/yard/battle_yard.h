@@ -36,6 +36,7 @@ class BattleYard : public engine::Component {
 // A monster that stands, looks at the hero and takes hits.
 class YardMonster : public EntityCallBase {
  public:
+  void OnInitBefore() override { HPSliderName = "HPSlider_Monster"; }
   void OnInit() override;
   void UpdateProcess(float delta) override;
   int64_t GetBossHP() const override { return m_EntityData->MaxHP; }

@@ -72,7 +72,9 @@ void YardWalker::FixedStep() {
 
 void YardEye::Created() {
   if (GameNode::m_Camera) battle_ = GameNode::m_Camera->Get<Camera>();
-  if (battle_) home_ = battle_->GetObject().LocalPosition();
+  if (!battle_) return;
+  home_ = battle_->GetObject().LocalPosition();
+  home_.z = -home_.y / std::tan(battle_->GetObject().Euler().x * kDegToRad);  // over the middle of the room
 }
 
 void YardEye::AfterFrameStep() {

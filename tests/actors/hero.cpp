@@ -3,6 +3,7 @@
 
 #include "actors/camera_control.h"
 #include "actors/entity_hero.h"
+#include "actors/entity_hero_ai.h"
 #include "core/updater.h"
 #include "engine/screen.h"
 #include "tests/battle/fight.h"
@@ -248,6 +249,30 @@ TEST_F(Heroes, CardsGiveTheirShareWithEachLevel) {
   EXPECT_EQ(hero->m_EntityData->attribute.AttackValue.Value(), before + 5);
   hero->SetLevel(0, 3);
   EXPECT_EQ(hero->m_EntityData->attribute.AttackValue.Value(), before + 15) << "a run that goes on at level 3";
+}
+
+// --- one that plays by itself ---
+
+TEST_F(Heroes, OneThatPlaysByItselfRunsStandsAndRunsOnAfterItsShot) {
+  struct : core::Answers<battle::Room> {
+    Cell at{10, 16};  // the near right corner
+    Cell GetRoomXY(Vec3) const override { return at; }
+    Cell GetSize() const override { return {11, 17}; }
+  } room;
+  auto& other = Make<EntityHeroAI>(3001);
+  Change(other, {"RotateSpeed + 5000"});
+  Frames(10);
+  EXPECT_TRUE(other.m_MoveCtrl->GetMoving());
+  EXPECT_LT(other.position().x, -0.01f) << "away from the edges";
+  Frames(60);
+  EXPECT_FALSE(other.m_MoveCtrl->GetMoving());
+  Frames(60);
+  EXPECT_FALSE(other.m_MoveCtrl->GetMoving()) << "until its shot has left";
+  room.at = {0, 3};
+  other.m_Weapon->OnAttackStartEndAction();
+  Vec3 from = other.position();
+  Frames(10);
+  EXPECT_GT((other.position() - from).Length(), 0.05f);
 }
 
 // --- the camera ---

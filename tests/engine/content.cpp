@@ -57,9 +57,9 @@ TEST(Content, TheStartSceneHasWhatCodeFindsByName) {
   }
   for (auto& [name, times] : seen) EXPECT_EQ(times, 1) << name;
 
-  // The battle camera looks at the middle of the floor.
+  // The battle camera looks at what lies ahead of the middle of the floor.
   auto* camera = scene.Find("CameraControlM/Child/Camera")->Get<Camera>();
-  Vec3 middle = camera->WorldToViewport({});
+  Vec3 middle = camera->WorldToViewport({0, 0, 3.5f});
   EXPECT_NEAR(middle.x, 0.5f, 0.01f);
   EXPECT_NEAR(middle.y, 0.5f, 0.01f);
   // A screen's corner in design units.
