@@ -95,11 +95,15 @@ void ShowBattle(Demo& demo) {
   play.Tap("Kill me");
   play.Frames(40);
   play.Tap("Kill me");
+  play.Tap("Open");
   play.Frames(120);
   demo.Show("battle_dead");
   demo.Expect(play.Tap("Revive"), "the hero is not asked whether it stands up again");
   play.Frames(30);
   demo.Show("battle_revived");
+  demo.Expect(play.Tap("Pause"), "nobody can pause");
+  play.Frames(30);
+  demo.Show("battle_paused");
   demo.Expect(play.Tap("Leave"), "nobody can leave");
   play.Frames(2);
   demo.Expect(play.Tap("Samples"), "nobody can see the samples");

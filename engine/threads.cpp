@@ -42,10 +42,10 @@ void MainQueue::Run() {
   {
     std::lock_guard lock(mutex_);
     work.swap(posted_);
-    if (!timers_.empty()) {
-      double now = Clock::Get().RealTime();
-      auto rest = std::stable_partition(timers_.begin(), timers_.end(),
-                                        [&](auto& timer) { return timer->cancelled || timer->due <= now; });
+    auto over = [](auto& timer) { return timer->cancelled || timer->due <= Clock::Get().RealTime(); };
+    // Parting the list takes memory: not in every frame.
+    if (std::any_of(timers_.begin(), timers_.end(), over)) {
+      auto rest = std::stable_partition(timers_.begin(), timers_.end(), over);
       due.assign(timers_.begin(), rest);
       timers_.erase(timers_.begin(), rest);
     }

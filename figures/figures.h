@@ -6,6 +6,7 @@
 #include <cstdio>
 
 void EngineFigures();
+void FightFigures();
 void MotionFigures();
 void PictureFigures();
 void SaveFigures();

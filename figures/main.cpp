@@ -2,6 +2,7 @@
 
 int main() {
   EngineFigures();
+  FightFigures();
   MotionFigures();
   PictureFigures();
   SaveFigures();

@@ -28,16 +28,18 @@ struct BattleYard::Rules : core::Answers<battle::Run>, core::Answers<battle::Sta
   void CameraPositionZero() override {
     if (CameraControlM* camera = CameraControlM::Instance()) camera->CameraPositionZero();
   }
-  void ShowReborn() override {
-    question->SetActive(true);
-    question->SetLocalScale({0.8f, 0.8f, 1});
-    Play(ScaleTo(*question, {1, 1, 1}, 0.25f).Ease(Ease::OutBack));
-  }
+  void ShowReborn() override;
 };
 
 namespace {
 
 constexpr float kElementSeconds = 3;
+
+void PopUp(Object& window) {
+  window.SetActive(true);
+  window.SetLocalScale({0.8f, 0.8f, 1});
+  Play(ScaleTo(window, {1, 1, 1}, 0.25f).Ease(Ease::OutBack)).Unscaled();
+}
 
 EntityHero* Hero() { return dynamic_cast<EntityHero*>(GameLogic::Self()); }
 
@@ -108,6 +110,8 @@ constexpr Deed kDeeds[] = {
 
 }  // namespace
 
+void BattleYard::Rules::ShowReborn() { PopUp(*question); }
+
 BattleYard::BattleYard() = default;
 BattleYard::~BattleYard() = default;
 
@@ -129,6 +133,8 @@ void BattleYard::Created() {
     });
   }
   Open->onClick.Add([this] { Deeds->SetActive(!Deeds->ActiveSelf()); });
+  Pause->onClick.Add([this] { SetPause(true); });
+  GoOn->onClick.Add([this] { SetPause(false); });
   Leave->onClick.Add({this, &BattleYard::End});
   Revive->onClick.Add([this] {
     Reborn->SetActive(false);
@@ -161,6 +167,14 @@ void BattleYard::Begin() {
     camera->ResetCameraPosition();
     camera->PlayStartAnimate();
   }
+}
+
+void BattleYard::SetPause(bool paused) {
+  GameLogic::SetPause(paused);
+  paused ? PopUp(*Paused) : Paused->SetActive(false);
+}
+void BattleYard::AppPaused(bool paused) {
+  if (paused && !GameLogic::Paused()) SetPause(true);
 }
 
 // When the hero is gone for good, the main window comes back.

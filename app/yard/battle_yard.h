@@ -11,7 +11,8 @@ class BattleYard : public engine::Component {
  public:
   engine::Ref<engine::Object> Deeds;   // its buttons
   engine::Ref<engine::Object> Reborn;  // asks whether the hero is to come back to life
-  engine::Ref<engine::Button> Open, Leave, Revive, GiveUp;
+  engine::Ref<engine::Object> Paused;
+  engine::Ref<engine::Button> Open, Pause, GoOn, Leave, Revive, GiveUp;
 
   BattleYard();
   ~BattleYard() override;
@@ -20,13 +21,16 @@ class BattleYard : public engine::Component {
   void Created() override;
   void FrameStep() override;
   void Destroyed() override;
+  void AppPaused(bool paused) override;
   static void Fields(engine::Fields<BattleYard>& f) {
-    f("Deeds", &BattleYard::Deeds)("Reborn", &BattleYard::Reborn)("Open", &BattleYard::Open)(
-        "Leave", &BattleYard::Leave)("Revive", &BattleYard::Revive)("GiveUp", &BattleYard::GiveUp);
+    f("Deeds", &BattleYard::Deeds)("Reborn", &BattleYard::Reborn)("Paused", &BattleYard::Paused)(
+        "Open", &BattleYard::Open)("Pause", &BattleYard::Pause)("GoOn", &BattleYard::GoOn)("Leave", &BattleYard::Leave)(
+        "Revive", &BattleYard::Revive)("GiveUp", &BattleYard::GiveUp);
   }
 
  private:
   void Begin();
+  void SetPause(bool paused);
   void End();
   struct Rules;  // what the modes will answer
   std::unique_ptr<Rules> rules_;

@@ -3,6 +3,7 @@
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
+#include "engine/device.h"
 #include "engine/scene.h"
 #include "tests/harness/game.h"
 
@@ -79,6 +80,22 @@ TEST_F(BattleYardTest, TheHeroIsHurtDiesRevivesAndDiesForGood) {
   EXPECT_FALSE(GameLogic::InGame());
 }
 
+TEST_F(BattleYardTest, APausedFightStandsStillAlsoWhenTheGameIsPutAway) {
+  play.Slide({360, 300}, {360, 390}, 5, false);
+  play.Frames(20);
+  play.LetGo();
+  Device::Get().SetPaused(true);
+  Device::Get().SetPaused(false);
+  play.Frames(30);
+  EXPECT_TRUE(GameLogic::Paused());
+  Vec3 from = At();
+  Walk({0, -1}, 30);
+  EXPECT_EQ(At(), from);
+  ASSERT_TRUE(play.Tap("GoOn"));
+  Walk({0, -1}, 30);
+  EXPECT_LT(At().z, from.z - 0.5f);
+}
+
 TEST_F(BattleYardTest, MonstersTakeHitsAndElementsAndFall) {
   ASSERT_TRUE(play.Tap("Open"));
   play.Frames(2);
@@ -97,6 +114,8 @@ TEST_F(BattleYardTest, MonstersTakeHitsAndElementsAndFall) {
   EXPECT_FALSE(one);
   Do("Monsters");
   EXPECT_EQ(all.GetActiveEntityCount(), 6);
+  ASSERT_TRUE(play.Tap("Pause"));
+  play.Frames(30);
   ASSERT_TRUE(play.Tap("Leave"));
   play.Frames(2);
   EXPECT_TRUE(play.Tap("Play")) << "and once more";

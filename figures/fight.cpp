@@ -1,0 +1,41 @@
+// Figures of the battle yard at work: the hero walks among 40 monsters, with 20 effects. Nobody shoots yet.
+#include "app/driver.h"
+#include "battle/game_logic.h"
+#include "engine/object.h"
+#include "engine/resources.h"
+#include "figures/figures.h"
+#include "tests/battle/allocations.h"
+
+using namespace engine;
+
+void FightFigures() {
+  EngineOptions options;
+  options.content = Resources::UsualFolder();
+  Driver play(options);
+  play.Frames(2);
+  play.Tap("Play");
+  play.Frames(30);
+  play.Tap("Open");
+  play.Frames(2);
+  for (int i = 0; i < 6; ++i) play.Tap("Monsters");
+  if (!GameLogic::Self()) return;
+  for (int i = 0; i < 20; ++i)
+    GameLogic::EffectGet("Effect/Fire")->SetPosition({float(i % 5) * 2 - 4, 0, float(i / 5)});
+  play.Slide({360, 300}, {360, 390}, 5, false);
+  play.Frames(120);
+
+  constexpr int kFrames = 600;
+  std::vector<double> times;
+  std::vector<size_t> taken;
+  for (int i = 0; i < kFrames; ++i) {
+    size_t before = Allocations();
+    times.push_back(BestMs(1, [&] { play.Frames(1); }));
+    taken.push_back(Allocations() - before);
+  }
+  std::nth_element(taken.begin(), taken.begin() + kFrames / 2, taken.end());
+  double sum = 0;
+  for (double time : times) sum += time;
+  Print("fight_frame_mean_ms", sum / kFrames, "ms");
+  Print("fight_frame_worst_ms", *std::max_element(times.begin(), times.end()), "ms");
+  Print("fight_allocations", double(taken[kFrames / 2]), "a frame");
+}
