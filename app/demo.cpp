@@ -91,6 +91,15 @@ void ShowBattle(Demo& demo) {
   play.Frames(6);
   demo.Show("battle_hurt");
   play.Tap("Open");
+  play.Frames(2);
+  play.Tap("Shield");
+  play.Tap("Freeze");
+  play.Tap("Open");
+  play.Slide({360, 300}, {440, 350}, 10, false);
+  play.Frames(50);
+  demo.Show("battle_shield");
+  play.LetGo();
+  play.Tap("Open");
   play.Frames(40);
   play.Tap("Kill me");
   play.Frames(40);

@@ -100,7 +100,7 @@ constexpr Deed kDeeds[] = {
     {"Freeze", "blue", [] { EachMonster([](EntityBase& one) { Take(one, EElementType::eIce); }); }},
     {"Hurt me", "red", [] { GameLogic::SendHit_Trap(Hero(), -Hero()->m_EntityData->MaxHP / 4); }},
     {"Heal me", "green", [] { GameLogic::Send_Recover(Hero(), Hero()->m_EntityData->MaxHP / 3); }},
-    {"Shield", "teal", [] { Change("Shield + 200"); }},
+    {"Shield", "teal", [] { Change("AddShieldValue + 3000"); }},
     {"Kill me", "red", [] { GameLogic::SendHit_Skill(Hero(), -1'000'000'000); }},
     {"Faster", "violet", [] { Change("MoveSpeed% + 20"); }},
     {"Slower", "violet", [] { Change("MoveSpeed% - 20"); }},

@@ -251,6 +251,22 @@ TEST_F(Heroes, CardsGiveTheirShareWithEachLevel) {
   EXPECT_EQ(hero->m_EntityData->attribute.AttackValue.Value(), before + 15) << "a run that goes on at level 3";
 }
 
+struct Changed : Heroes, core::Answers<battle::Transformation> {
+  int64_t zorvikChangeMaxHp() const override { return 2000; }
+};
+TEST_F(Changed, LevelsAreGivenAgainOnceInAnotherForm) {
+  GameLogic::SelfAttribute().levelups = {"LevelUp:Attack + 5"};
+  int64_t before = hero->m_EntityData->attribute.AttackValue.Value();
+  hero->SetLevel(0, 3);
+  hero->LearnSkill(2);
+  for (bool form : {true, false, true}) hero->BSInit(form);
+  EXPECT_EQ(hero->m_EntityData->attribute.AttackValue.Value(), before + 10);
+  EXPECT_EQ(hero->GetLearnSkillCount(), 0) << "the run's record gives them back";
+  EXPECT_EQ(hero->GetSkill9().size(), 4u);
+  ScrollCircle::On_JoyTouching(Stick(90));
+  EXPECT_NEAR(Moved(60).x, 3, 0.06) << "once, not for each form";
+}
+
 // --- one that plays by itself ---
 
 TEST_F(Heroes, OneThatPlaysByItselfRunsStandsAndRunsOnAfterItsShot) {

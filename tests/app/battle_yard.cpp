@@ -57,6 +57,11 @@ TEST_F(BattleYardTest, TheHeroIsHurtDiesRevivesAndDiesForGood) {
   Do("Heal me");
   EXPECT_GT(data.CurrentHP, whole * 3 / 4);
   play.Frames(40);
+  Do("Shield");
+  int64_t before = data.CurrentHP;
+  Do("Hurt me");
+  EXPECT_EQ(data.CurrentHP, before) << "the shield takes it";
+  play.Frames(40);
   auto kill = [&] {
     for (int i = 0; i < 3 && !Hero().GetIsDead(); ++i) {  // one that is nearly dead is spared once
       Do("Kill me");

@@ -51,7 +51,9 @@ struct Fight : testing::Test {
         "Heal,2\n"},
        {"Weapon_weapon", "WeaponID,SpecialAttribute,BackRatio,DebuffID\n1,0,2,0\n2,0,1,7\n"},
        {"Buff_alone", "BuffID,Attribute\n7,Att_Fire\n"},
-       {"Curve_curve", "ID,Values\n100018,\"0,0.2,0,0|1,1,0,0\"\n"},
+       {"Curve_curve",
+        "ID,Values\n100013,\"0,0,0,0|1,60,0,0\"\n100014,\"0,1,0,0|1,1,0,0\"\n100015,\"0,1,0,0|1,1,0,0\"\n"
+        "100016,\"0,0,0,0|1,60,0,0\"\n100017,\"0,0,0,0|1,60,0,0\"\n100018,\"0,0.2,0,0|1,1,0,0\"\n"},
        {"Skill_skill", "SkillID,SkillIcon\n1,1\n2,2\n3,3\n4,4\n"},
        {"Skill_slotin", "SkillID,Weight,UnlockStage\n1,10,1\n2,20,1\n3,30,1\n4,40,2\n1000033,50,1\n"},
        {"Skill_slotfirst", "SkillID\n1\n3\n9\n"},
@@ -94,7 +96,7 @@ struct Fight : testing::Test {
   }
   static engine::Layers& SetLayers() {
     engine::Layers::Get().Set(
-        {{"Default", "Player", "Map", "Stone", "Waters", "MapOutWall", "Hide"}, {{"Map", "Player"}}});
+        {{"Default", "Player", "Map", "Stone", "Waters", "MapOutWall", "Hide", "UI"}, {{"Map", "Player"}}});
     return engine::Layers::Get();
   }
   template <class T>

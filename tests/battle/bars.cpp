@@ -1,0 +1,69 @@
+// What stands over the heads: health bars and the numbers of hits.
+#include "core/game_node.h"
+#include "tests/battle/fight.h"
+
+using engine::Object;
+
+namespace {
+
+struct Bars : Fight {
+  Bars() : Fight(PACKED_CONTENT) {
+    Object* parent = &Object::Make("UIRoot");
+    for (const char* name : {"InGame", "HPParent"}) parent = &Object::Make(name, parent);
+  }
+  static float Part(const HpSlider::Node& fill) { return fill->LocalScale().x; }
+};
+
+TEST_F(Bars, WhatIsLostDrainsAway) {
+  EntityBase& hero = MakeHero({"HPMax + 1000"});
+  HpSlider& bar = *hero.m_HPSlider;
+  EXPECT_EQ(bar.Text_HP->GetText(), "1000/1000");
+  float width = bar.HP_BG->GetRect()->Width();
+  EXPECT_EQ(bar.LineParent->Children().size(), 5u) << "one for every 200";
+  hero.ChangeHP(nullptr, -750);
+  EXPECT_FLOAT_EQ(Part(bar.HP_FG), 0.25f);
+  EXPECT_FLOAT_EQ(Part(bar.HP_FG_Reduce), 1);
+  EXPECT_TRUE(bar.Image_HpWarning->ActiveSelf());
+  Frames(30);
+  EXPECT_LT(Part(bar.HP_FG_Reduce), 0.8f);
+  EXPECT_GT(Part(bar.HP_FG_Reduce), 0.5f);
+  Frames(90);
+  EXPECT_FLOAT_EQ(Part(bar.HP_FG_Reduce), 0.25f);
+
+  Change(hero, {"AddShieldValue + 500", "HPMax + 200"});
+  EXPECT_EQ(bar.Text_HP->GetText(), "450/1200");
+  EXPECT_GT(Part(bar.HP_FG_Blue), 0.3f);
+  EXPECT_LE(bar.HP_BG->GetRect()->Width(), width * 1.75f);
+  bar.ShowHP(false);
+  bar.ShowHP(false);
+  bar.ShowHP(true);
+  EXPECT_FALSE(bar.HPSlider->ActiveSelf());
+}
+
+TEST_F(Bars, NumbersSayWhatHappened) {
+  EntityBase& soldier = Make<TestMonster>(3001);
+  struct {
+    HitStruct hit;
+    const char* text;
+  } cases[] = {
+      {{.real_hit = -40}, "-40"},
+      {{.real_hit = 40, .type = HitType::Add}, "+40"},
+      {{.real_hit = -40, .type = HitType::Crit}, "暴击 -40!"},
+      {{.real_hit = -INT64_MAX, .type = HitType::HeadShot}, "爆头"},
+      {{.type = HitType::Miss}, "丢失"},
+      {{.real_hit = 100, .type = HitType::HPMaxChange}, "生命上限 +100"},
+      {{.real_hit = -3, .element = EElementType::eFire}, "灼烧 -3"},
+      {{.real_hit = -3, .buffid = 1024}, "眩晕 -3"},
+  };
+  for (auto& [hit, text] : cases) {
+    Object& number = *GameLogic::EffectGet("Game/UI/HPChanger");
+    number.Get<HPChanger>()->Init(soldier, hit);
+    EXPECT_EQ(number.Get<HPChanger>()->Text->GetText(), text);
+    Frames(20);
+    EXPECT_TRUE(number.Active());
+    Frames(170);
+    EXPECT_FALSE(number.Active()) << "back in its pool: " << text;
+  }
+}
+
+}  // namespace
