@@ -408,10 +408,11 @@ void EntityBase::PlayAttack() {
 void EntityBase::WeaponHandUpdate() {
   Destroy(std::exchange(weaponHand_, nullptr).get());
   if (!m_Weapon || !m_Weapon->m_Data || !m_Body) return;
-  Object* hand = GameLogic::EffectGet("Game/WeaponHand/WeaponHand" + std::to_string(m_Weapon->m_Data->WeaponID));
   auto* row = LocalModelManager::Get().Weapon_weapon().GetBeanById(kHandWeapon);
   Object* node = (row && row->WeaponNode == 1 ? m_Body->RightWeapon : m_Body->LeftWeapon).get();
-  if (!hand || !node) return;
+  if (!node) return;
+  Object* hand = GameLogic::EffectGet("Game/WeaponHand/WeaponHand" + std::to_string(m_Weapon->m_Data->WeaponID));
+  if (!hand) return;
   GameTools::SetParentNormal(*hand, *node);
   if (LayerManager::Get().Player >= 0) hand->SetLayerBelow(LayerManager::Get().Player);
   weaponHand_ = hand;

@@ -68,6 +68,11 @@ void Send(EntityBase* target, HitStruct hit) {
   target->ExcuteCommend(EBattleAction::EBattle_Action_Hitted_Once, hit);
 }
 
+Object* MissingEffect(std::string_view what) {
+  if (!Hub().missingEffects.emplace(what).second) return nullptr;
+  return core::Reported("GameLogic", "PlayEffect[{0}] is null.", what);
+}
+
 // A text over an entity, from its pool.
 template <class T>
 T* MakeText(std::string_view path) {
@@ -129,10 +134,7 @@ Object* MapEffect(int fxId) {
   if (fxId == 0 || !Release()) return nullptr;
   auto* row = LocalModelManager::Get().Fx_fx().GetBeanById(fxId);
   Object* effect = row ? Release()->MapEffect().Get(row->Path) : nullptr;
-  if (!effect && Hub().missingEffects.insert(fxId).second) {
-    core::Reported("GameLogic", "PlayEffect[{0}] is null.", fxId);
-  }
-  return effect;
+  return effect ? effect : MissingEffect(std::to_string(fxId));
 }
 Object* PlayEffect(int fxId, engine::Vec3 position) {
   Object* effect = MapEffect(fxId);
@@ -141,7 +143,7 @@ Object* PlayEffect(int fxId, engine::Vec3 position) {
 }
 Object* PlayEffect(std::string_view path, Object& parent) {
   Object* effect = EffectGet(path);
-  if (!effect) return nullptr;
+  if (!effect) return Release() ? MissingEffect(path) : nullptr;
   effect->SetParent(&parent);
   effect->SetLocalPosition({});
   effect->SetLocalScale({1, 1, 1});

@@ -5,6 +5,7 @@
 
 #include <memory>
 #include <set>
+#include <string>
 #include <string_view>
 
 #include "battle/hits.h"
@@ -40,7 +41,7 @@ class BattleHub : public engine::Service<BattleHub>,
   engine::Ref<EntityBase> self;  // the hero
   engine::Ref<ReleaseManager> release;
   std::unique_ptr<SelfAttributeData> selfAttribute;
-  std::set<int> missingEffects;  // each is reported once
+  std::set<std::string, std::less<>> missingEffects;  // rows and templates; each is reported once
 
  private:
   bool InGame() const override { return inGame; }

@@ -61,6 +61,7 @@ void HPChanger::Show(const HitStruct& hit) {
     Text->SetFontSize(std::floor(fontSize_ * size));
     Text->SetText(text);
     Text->SetColour(colour);
+    width_ = Text->PreferredWidth();
   };
   if (hit.element != EElementType::eNone) {
     const ElementDataClass& element = ElementData(hit.element);
@@ -101,8 +102,12 @@ void HPChanger::AfterFrameStep() {
   frames_ = std::min(frames_ + 1, kDriftFrames);
   Vec3 at = Vyx::Util::Utils::World2Screen(place_);
   at.y += anchor_ * kHeight * GameLogic::HeightScale() + rise_->At(part);
-  GetObject().SetPosition(at + drift_ * (float(frames_) / kDriftFrames));
+  at += drift_ * (float(frames_) / kDriftFrames);
   float size = size_->At(part);
+  // Long words at the side of the room stay readable.
+  float half = std::min(width_ * size, float(GameLogic::Width)) / 2;
+  at.x = std::clamp(at.x, half, float(GameLogic::Width) - half);
+  GetObject().SetPosition(at);
   GetObject().SetLocalScale({size, size, size});
   if (fade_) fade_->alpha = alpha_->At(part);
 }

@@ -22,7 +22,7 @@ class HPChanger : public engine::Component {
   engine::Ref<EntityBase> entity_;
   engine::Ref<engine::CanvasGroup> fade_;
   engine::Vec3 place_, drift_;  // of the entity; how far it goes aside
-  float anchor_ = 0, start_ = 0, fontSize_ = 28;
+  float anchor_ = 0, start_ = 0, fontSize_ = 28, width_ = 0;
   int frames_ = 0;  // that it has drifted
   HitType type_ = HitType::Normal;
   const engine::Curve *rise_ = nullptr, *size_ = nullptr, *alpha_ = nullptr;

@@ -58,7 +58,9 @@ TEST_F(Bars, NumbersSayWhatHappened) {
   for (auto& [hit, text] : cases) {
     Object& number = *GameLogic::EffectGet("Game/UI/HPChanger");
     number.Get<HPChanger>()->Init(soldier, hit);
-    EXPECT_EQ(number.Get<HPChanger>()->Text->GetText(), text);
+    engine::Text& words = *number.Get<HPChanger>()->Text;
+    EXPECT_EQ(words.GetText(), text);
+    EXPECT_GE(number.Position().x, words.PreferredWidth() * number.LocalScale().x / 2) << "cut off: " << text;
     Frames(20);
     EXPECT_TRUE(number.Active());
     Frames(170);

@@ -151,4 +151,11 @@ TEST_F(PicturesTest, TagsOfRemoteFiles) {
   EXPECT_EQ(IAMazonS3Manager::GetLocalTag(kFile), "");
 }
 
+TEST(PicturesOfContent, EveryCurrencyHasItsOwn) {
+  Engine engine({.content = PACKED_CONTENT, .files = {}});
+  for (int type : {1, 2, 3, 21, 22, 23, 24, 103, 104, 105, 106, 107, 201}) {
+    EXPECT_TRUE(SpriteManager::GetUICommonCurrency(TableTool::CurrencyType(type))) << type;
+  }
+}
+
 }  // namespace

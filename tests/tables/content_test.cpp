@@ -22,6 +22,12 @@ namespace {
 
 using Strings = std::vector<std::string>;
 
+// Skills that weapons and monsters give themselves. The angel's healing is one of their numbers.
+bool IsNeverShown(const std::string& place) {
+  return (place.starts_with("Skill_skill 11000") && !place.starts_with("Skill_skill 1100001")) ||
+         place.starts_with("Skill_skill 1200001");
+}
+
 struct Content : testing::Test {
   static inline Packed packed;
   static void SetUpTestSuite() { packed = PackTables("content/tables", "content/text"); }
@@ -170,8 +176,7 @@ TEST_F(Content, TextsExistForEverythingThatHasOne) {
                {"Equip_equip", "Quality", "equip_quality_"}};
   for (const auto& text : texts)
     Each(text.from, text.column, [&](const std::string& place, const std::string& id) {
-      if (place.starts_with("Skill_skill 11000") && id != "1100001") return;  // never shown
-      if (place.starts_with("Skill_skill 1200001")) return;
+      if (IsNeverShown(place)) return;
       EXPECT_TRUE(Keys("Language_lauguage").contains(text.text + id))
           << place << ": there is no text " << text.text << id;
     });
@@ -183,9 +188,17 @@ TEST_F(Content, TextsExistForEverythingThatHasOne) {
 }
 
 TEST_F(Content, EverythingThatCanBeOwnedHasAPicture) {
-  Each("Equip_equip", "EquipIcon", [](const std::string& where, const std::string& icon) {
-    EXPECT_TRUE(engine::FileExists("content/art/equips/" + icon + ".svg")) << where << " " << icon;
-  });
+  constexpr struct {
+    const char *table, *column, *atlas;
+  } kPictures[] = {{"Equip_equip", "EquipIcon", "equips"},
+                   {"Skill_skill", "SkillIcon", "skillicon"},
+                   {"Skill_slotout", "GroupID", "cardui"},
+                   {"Skill_super", "SkillID", "supericon"}};
+  for (const auto& [table, column, atlas] : kPictures)
+    Each(table, column, [&](const std::string& where, const std::string& picture) {
+      if (IsNeverShown(where) || where.starts_with("Skill_super 50")) return;  // the names of what bosses do
+      EXPECT_TRUE(engine::FileExists("content/art/" + std::string(atlas) + "/" + picture + ".svg")) << where;
+    });
 }
 
 TEST_F(Content, ModifiersNameAttributesThatExist) {
