@@ -43,7 +43,7 @@ AchieveDataOne& Achieve_Get(int id) {
 }
 
 void Achieve_AddProgress(int id, int count) {
-  Achieve_Get(id).currentcount += count;
+  AddTo(Achieve_Get(id).currentcount, count);
   Data().mAchieveData.Refresh();
 }
 bool Achieve_IsFinish(int id) { return Achieve_Get(id).isfinish(); }

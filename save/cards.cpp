@@ -119,7 +119,7 @@ bool Card_GetAllMax() {
 
 CardOne& AddCard(int id, int count) {
   auto [found, isNew] = GetCards().try_emplace(id, CardOne{id, 0, count});
-  ++found->second.level;
+  AddTo(found->second.level, 1);
   Cards().Refresh();
   CardUpdateEvent()();
   return found->second;
@@ -130,14 +130,15 @@ engine::CallbackList<void()>& CardUpdateEvent() { return Player::Get().cardUpdat
 
 void FakeCardCost::InitCount(int draws) {
   count = draws;
-  fakerid = draws + 1;
+  fakerid = draws;
+  AddTo(fakerid, 1);
   Refresh();
   Ask<core::Screens>().SendNotification("MainUI_CardRedCountUpdate");
 }
 void FakeCardCost::AddCount() {
-  ++count;
+  AddTo(count, 1);
   Ask<Analytics>().doSendPageLog(0, "游戏外", "playerTalent_button", "1");
-  if (count >= Price().LowerLimit) ++fakerid;
+  if (count >= Price().LowerLimit) AddTo(fakerid, 1);
   Refresh();
 }
 

@@ -43,7 +43,7 @@ struct CardOne {
   // One card gives several attributes.
   std::string GetTypeName(int index) const;
   std::string GetAttribute(int index, int addlevel) const;  // "120", "7.5%"
-  std::string GetCurrentAttribute(int index) const { return GetAttribute(index, level - 1); }
+  std::string GetCurrentAttribute(int index) const { return GetAttribute(index, std::max(level, 1) - 1); }
   std::string GetNextAttribute(int index) const { return GetAttribute(index, level); }
   static std::string GetValue(const std::string& text);  // "1500f" is 1.5
   std::string ToString() const;

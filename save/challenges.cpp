@@ -22,7 +22,7 @@ void Challenge_SetFirstIn() {
   Challenges().Refresh();
 }
 void ChallengeSucceed() {
-  ++Challenges().ChallengeID;
+  AddTo(Challenges().ChallengeID, 1);
   Challenges().bFirstIn = true;
   Challenges().Refresh();
 }
@@ -44,7 +44,7 @@ int GetActiveCount(int index) {
 }
 
 void UseActiveCount(ActiveOne& active) {
-  --active.Count;
+  AddTo(active.Count, -1);
   Data().mActiveData.Refresh();
 }
 

@@ -30,7 +30,8 @@ const Drop_FakeDrop* DropChain::At(int first) {
 }
 
 void DropChain::Advance(const Drop_FakeDrop& at) {
-  if (++count < Draws(at)) return;
+  AddTo(count, 1);
+  if (count < Draws(at)) return;
   count = 0;
   row = at.JumpDrop;
 }
@@ -78,7 +79,7 @@ Drops FakeStageDrop::Modfy_GetDropList(int id) {
   bool wanted = id >= kFirstBoss && GameLogic::Challenge();
   int drop = wanted ? core::Ask<core::Wanted>().currentDropID() : kMonsters;
   UpdateStage(RunChapter(), FirstOf(RunChapter()));
-  ++count;
+  AddTo(count, 1);
   Refresh();
   return Tables().Drop_Drop().Modify_GetDropList(drop, id);
 }

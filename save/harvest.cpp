@@ -37,7 +37,7 @@ void HarvestData::init_last_time(int64_t time) {
   Refresh();
 }
 
-int64_t HarvestData::harvest_time() const { return GetTimeStamp() - startservertime; }
+int64_t HarvestData::harvest_time() const { return GetTimeStamp() - std::max<int64_t>(startservertime, 0); }
 bool HarvestData::can_reward() const { return is_available() && harvest_time() / kMinute >= kLeastMinutes; }
 
 int HarvestData::current_refresh_minutes() {
@@ -75,7 +75,7 @@ bool HarvestData::refresh_rewards() {
 
 void HarvestData::AddItem(const DropData& item) {
   auto [waiting, isNew] = mItems.try_emplace(item.id, item);
-  if (!isNew) waiting->second.count += item.count;
+  if (!isNew) AddTo(waiting->second.count, item.count);
   Refresh();
 }
 

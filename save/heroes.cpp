@@ -55,7 +55,7 @@ HeroOne* HeroData::GetHero(int id) {
 }
 
 void HeroData::levelUp(int id) {
-  if (HeroOne* hero = GetHero(id)) ++hero->currentLevel;
+  if (HeroOne* hero = GetHero(id)) AddTo(hero->currentLevel, 1);
   Refresh();
 }
 void HeroData::SetSelectHero(int id) {

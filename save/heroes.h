@@ -4,6 +4,7 @@
 #include <map>
 #include <vector>
 
+#include "engine/numbers.h"
 #include "save/store.h"
 
 namespace LocalSave {
@@ -26,13 +27,16 @@ struct HeroOne {
     c("heroStarLevel", heroStarLevel)("heroGetWay", heroGetWay)("heroPrice", heroPrice);
   }
 
-  int GetHeroShowAttck() const { return baseAttack + baseLevelAttack * (currentLevel - 1); }
-  int GetHeroShowHp() const { return baseHp + baseLevelHp * (currentLevel - 1); }
-  int GetHeroPower() const { return GetHeroShowHp() + 4 * GetHeroShowAttck(); }
+  int GetHeroShowAttck() const { return AtLevel(baseAttack, baseLevelAttack); }
+  int GetHeroShowHp() const { return AtLevel(baseHp, baseLevelHp); }
+  int GetHeroPower() const { return engine::ToInt(GetHeroShowHp() + 4.0 * GetHeroShowAttck()); }
 
   std::vector<int> GetHeroHaveSkills() const;    // all that it can ever have
   std::vector<int> GetHeroUnlockSkills() const;  // those of its level
   int GetCurrentUnLockSkill() const;             // the one that this very level brings, or 0
+
+ private:
+  int AtLevel(int base, int growth) const { return engine::ToInt(base + double(growth) * (currentLevel - 1.0)); }
 };
 
 struct HeroData : LocalSaveBase {

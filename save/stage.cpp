@@ -70,7 +70,11 @@ void Stage_InitNextID(int id) {
   mStage().BoxLayerID = id;
   mStage().Refresh();
 }
-int Stage_GetNextID() { return mStage().BoxLayerID + 1; }
+int Stage_GetNextID() {
+  int id = mStage().BoxLayerID;
+  AddTo(id, 1);
+  return id;
+}
 void Stage_GetNextEnd() { Stage_InitNextID(Stage_GetNextID()); }
 
 void Stage_CheckUnlockNext(int roomID) {

@@ -65,7 +65,8 @@ void UsserInfo_SetTimeBoxCount(TimeBoxType type, int count) { SetCount(Of(type),
 void Modify_TimeBoxCount(TimeBoxType type, int count, bool over) {
   Kind kind = Of(type);
   if (count < 0 && kind.timer.IsMax()) SetTimeBoxTime(type, 0);
-  int sum = kind.timer.count + count;
+  int sum = kind.timer.count;
+  AddTo(sum, count);
   SetCount(kind, count > 0 && !over ? std::clamp(sum, 0, std::max(kind.timer.maxcount, 0)) : sum);
 }
 
@@ -97,10 +98,15 @@ void Modify_DiamondExtraCount(TimeBoxType type, int count) {
   ticket.Count = count;
   ticket.Level = 0;
   AddEquipInternal(std::move(ticket));
-  SetDiamondExtraCount(type, kind.extra + count);
+  AddTo(kind.extra, count);
+  SetDiamondExtraCount(type, kind.extra);
 }
 
-int GetDiamondBoxFreeCount(TimeBoxType type) { return Of(type).timer.count + Of(type).extra; }
+int GetDiamondBoxFreeCount(TimeBoxType type) {
+  int count = Of(type).timer.count;
+  AddTo(count, Of(type).extra);
+  return count;
+}
 
 TableTool::Drops GetDropTimeBoxRandom() {
   auto& tables = TableTool::LocalModelManager::Get();

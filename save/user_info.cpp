@@ -26,11 +26,6 @@ void TellCurrency() { Tell("PUB_UI_UPDATE_CURRENCY"); }
 
 int Fit(int64_t value) { return int(std::clamp<int64_t>(value, INT32_MIN, INT32_MAX)); }
 
-// A damaged file may hold any number: nothing wraps round from very much to less than nothing.
-void Add(int64_t& owned, int64_t amount) {
-  if (__builtin_add_overflow(owned, amount, &owned)) owned = amount > 0 ? INT64_MAX : INT64_MIN;
-}
-
 // Who can pay for a card for the first time is shown how.
 void CheckCardGuide() {
   auto* row = TableTool::LocalModelManager::Get().Skill_slotoutcost().GetBeanById(1);
@@ -84,7 +79,7 @@ void Modify_Gold(int64_t amount, bool updateUI) {
     Ask<DailyTasks>().UpdateTaskProgress(amount > 0 ? DailyTasks::kGoldGained : DailyTasks::kGoldSpent,
                                          std::abs(Fit(std::max<int64_t>(amount, -INT32_MAX))));
   }
-  Add(user.Gold, amount);
+  AddTo(user.Gold, amount);
   if (updateUI) user.Show_Gold = user.Gold;
   CheckCardGuide();
   SaveUserInfo(updateUI);
@@ -93,19 +88,19 @@ void Modify_Gold(int64_t amount, bool updateUI) {
 
 void Modify_Diamond(int64_t amount, bool updateUI) {
   UserInfo& user = GetUserInfo();
-  Add(user.Diamond, amount);
+  AddTo(user.Diamond, amount);
   if (updateUI) user.Show_Diamond = user.Diamond;
   SaveUserInfo(updateUI);
 }
 
 void Modify_Resource(int64_t amount, bool updateUI) {
-  Add(GetUserInfo().Resource, amount);
+  AddTo(GetUserInfo().Resource, amount);
   SaveUserInfo(updateUI);
 }
 
 void Modify_Exp(int64_t amount, bool updateUI) {
   UserInfo& user = GetUserInfo();
-  Add(user.Exp, amount);
+  AddTo(user.Exp, amount);
   if (updateUI) {
     user.Show_Exp = user.Exp;
     Tell("MainUI_UpdateExp");
@@ -114,15 +109,15 @@ void Modify_Exp(int64_t amount, bool updateUI) {
 }
 
 void Modify_ShowGold(int64_t amount) {
-  Add(GetUserInfo().Show_Gold, amount);
+  AddTo(GetUserInfo().Show_Gold, amount);
   TellCurrency();
 }
 void Modify_ShowDiamond(int64_t amount) {
-  Add(GetUserInfo().Show_Diamond, amount);
+  AddTo(GetUserInfo().Show_Diamond, amount);
   TellCurrency();
 }
 void Modify_ShowExp(int64_t amount) {
-  Add(GetUserInfo().Show_Exp, amount);
+  AddTo(GetUserInfo().Show_Exp, amount);
   Tell("MainUI_UpdateExp");
 }
 
@@ -183,7 +178,7 @@ void LevelUp() {
 
 void LevelUpTest(int levels) {
   UserInfo& user = GetUserInfo();
-  Add(user.Exp, -GetExpByLevel(user.Level));
+  AddTo(user.Exp, -GetExpByLevel(user.Level));
   user.Show_Exp = user.Exp;
   Change(user.Level, Fit(int64_t(user.Level) + levels));
   Tell("MainUI_UpdateExp");

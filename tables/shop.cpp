@@ -43,7 +43,7 @@ bool Shop_MysticShopModel::RandomShop(int stage, int roomid, int roomtype) {
   MysticShopData chance = player.GetMysticShop();
   if (chance.stage != stage) chance = {stage, row->ShowProb};
   bool shown = GameLogic::Random(0, 10000) < chance.rate;
-  chance.rate = shown ? row->ShowProb : chance.rate + row->AddProb;
+  chance.rate = shown ? row->ShowProb : engine::ToInt(double(chance.rate) + row->AddProb);
   player.SetMysticShop(chance);
   return shown;
 }
@@ -55,7 +55,7 @@ void Shop_MysticShopModel::AddRatio(int stage) {
     return;
   }
   MysticShopData chance = Ask<Player>().GetMysticShop();
-  chance.rate += row->AddProb;
+  chance.rate = engine::ToInt(double(chance.rate) + row->AddProb);
   Ask<Player>().SetMysticShop(chance);
 }
 

@@ -179,3 +179,36 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
   if (size) Read(world, Reader(data[0] % kReaders), {reinterpret_cast<const char*>(data) + 1, size - 1});
   return 0;
 }
+
+extern "C" size_t LLVMFuzzerMutate(uint8_t* data, size_t size, size_t most);
+
+// Half of the time other values where some stand in a JSON: blind changes seldom leave the text readable.
+extern "C" size_t LLVMFuzzerCustomMutator(uint8_t* data, size_t size, size_t most, unsigned seed) {
+  engine::Generator chance(seed);
+  int reader = size ? data[0] % kReaders : 0;
+  if (reader < kMain || reader > kConfig || chance.Int(0, 2)) return LLVMFuzzerMutate(data, size, most);
+  std::string text(reinterpret_cast<char*>(data), size);
+  const char* values[] = {"null",
+                          "-1",
+                          "0",
+                          "2147483647",
+                          "-2147483648",
+                          "9223372036854775807",
+                          "-9223372036854775808",
+                          "1e308",
+                          "\"x\"",
+                          "[]",
+                          "{}",
+                          "true",
+                          "1001",
+                          "1020101",
+                          "4294967295"};
+  for (int change = chance.Int(1, 30); change > 0; --change) {
+    size_t at = text.find(':', size_t(chance.Int(0, int(text.size()))));
+    size_t end = at == text.npos ? at : text.find_first_of(",}", at);
+    if (end != text.npos) text.replace(at + 1, end - at - 1, values[chance.Int(0, int(std::size(values)))]);
+  }
+  if (text.size() > most) return size;
+  std::copy(text.begin(), text.end(), data);
+  return text.size();
+}
