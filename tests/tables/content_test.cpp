@@ -192,6 +192,9 @@ TEST_F(Content, EverythingThatCanBeOwnedHasAPicture) {
     const char *table, *column, *atlas;
   } kPictures[] = {{"Equip_equip", "EquipIcon", "equips"},
                    {"Skill_skill", "SkillIcon", "skillicon"},
+                   {"Hero_hero", "Skills", "heroskillicon"},
+                   {"Hero_hero", "HeroID", "heroicon"},
+                   {"Talk_Content", "Icon", "heroicon"},
                    {"Skill_slotout", "GroupID", "cardui"},
                    {"Skill_super", "SkillID", "supericon"}};
   for (const auto& [table, column, atlas] : kPictures)
