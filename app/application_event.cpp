@@ -9,6 +9,7 @@
 #include "save/harvest.h"
 #include "save/local_save.h"
 #include "sdk/sdk_manager.h"
+#include "ui/window_ui.h"
 
 using app::Guide;
 using app::Windows;
@@ -19,6 +20,12 @@ namespace {
 constexpr int kMatchDefence = 3101;  // a match against another player: it goes on without us
 
 }  // namespace
+
+void ApplicationEvent::Created() {
+  instance_ = this;
+  WindowUI::Get().OnInGameWindowOpen.Add({this, &ApplicationEvent::OnWindowOpen});
+  WindowUI::Get().OnInGameWindowClose.Add({this, &ApplicationEvent::OnWindowClose});
+}
 
 void ApplicationEvent::AppPaused(bool paused) {
   if (std::exchange(bFirstInGame_, false)) return;

@@ -7,8 +7,9 @@
 
 #include "engine/callback.h"
 #include "engine/object.h"
+#include "screens/doors.h"
 
-class ApplicationEvent : public engine::Component {
+class ApplicationEvent : public engine::Component, core::Answers<screens::AppStart> {
  public:
   static ApplicationEvent* Instance() { return instance_.get(); }
 
@@ -20,13 +21,13 @@ class ApplicationEvent : public engine::Component {
   void OnWindowClose(int id, std::span<const int> open);
 
   // After the login: offers an unfinished run, else a mail, else the harvest. True when a window was opened for it.
-  bool check_app_start();
+  bool check_app_start() override;
 
   // From the phone's game services.
   void on_gamecenter_change(const std::string& message);
   void on_login_callback(const std::string& gamecenterid);
 
-  void Created() override { instance_ = this; }
+  void Created() override;
   void AfterFrameStep() override;
   void AppPaused(bool paused) override;
   void AppQuitting() override;

@@ -9,6 +9,7 @@
 #include "engine/input.h"
 #include "engine/scene.h"
 #include "engine/screen.h"
+#include "ui/window_ui.h"
 
 using namespace engine;
 
@@ -16,7 +17,7 @@ namespace {
 
 class Demo {
  public:
-  Demo(const EngineOptions& options, std::string folder) : play(options), folder_(std::move(folder)) {}
+  Demo(const EngineOptions& options, std::string folder) : play(options, Game::Opening::Shown), folder_(std::move(folder)) {}
 
   Driver play;
 
@@ -55,6 +56,28 @@ void ShowOtherShapes(Demo& demo, const std::string& name) {
   }
   Screen::Get().Resize(720, 1280);
   demo.play.Frames(2);
+}
+
+void ShowOpening(Demo& demo) {
+  Driver& play = demo.play;
+  play.Frames(120);
+  demo.Show("film");
+  demo.Expect(play.Tap("Button_Skip"), "nobody can leave the film");
+  play.Frames(2);
+  WindowUI::ShowWindow(WindowID_Login);  // as every later start begins
+  play.Frames(10);
+  demo.Show("title");
+  demo.Expect(play.Until(90, [] { return !WindowUI::IsWindowOpened(WindowID_Login); }), "the title stays");
+  std::printf("the film and the title lead into the main window\n");
+}
+
+void ShowLanguages(Demo& demo) {
+  Driver& play = demo.play;
+  demo.Expect(play.Tap("Button_Language"), "nobody can choose a language");
+  play.Frames(30);
+  demo.Show("languages");
+  demo.Expect(play.Tap("Button_Close"), "nobody can close the languages");
+  play.Frames(2);
 }
 
 void ShowStart(Demo& demo) {
@@ -155,6 +178,8 @@ bool PlayDemo(EngineOptions options, const std::string& folder) {
     return false;
   }
   Demo demo(options, folder);
+  ShowOpening(demo);
+  ShowLanguages(demo);
   ShowStart(demo);
   ShowBattle(demo);
   ShowYard(demo);

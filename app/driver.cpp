@@ -17,11 +17,11 @@ constexpr int64_t kMorning = 637506720000000000 + 8ll * 3600 * 10'000'000;  // 2
 constexpr uint64_t kSeed = 7;
 }  // namespace
 
-Driver::Driver(EngineOptions options)
+Driver::Driver(EngineOptions options, Game::Opening opening)
     : listener_(AddLogListener([this](std::string_view text, std::string_view, LogKind kind, bool fromEngine) {
         if (fromEngine && kind != LogKind::Info) faults_.emplace_back(text);
       })),
-      game_(std::move(options)) {
+      game_(std::move(options), opening) {
   Clock& clock = Clock::Get();
   clock.realTime = [&clock] { return double(clock.Frame()) * Clock::kFixedStep; };
   clock.utcTicks = [&clock] { return kMorning + clock.Frame() * 10'000'000 / 60; };

@@ -16,7 +16,7 @@
 
 class Driver {
  public:
-  explicit Driver(engine::EngineOptions options);
+  explicit Driver(engine::EngineOptions options, Game::Opening opening = Game::Opening::Skipped);
   ~Driver();
 
   void Frames(int count);

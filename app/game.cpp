@@ -4,6 +4,7 @@
 #include "ads/local_ads.h"
 #include "ads/mediation.h"
 #include "app/application_event.h"
+#include "app/doors.h"
 #include "app/game_launcher.h"
 #include "app/main_window.h"
 #include "app/yard/battle_yard.h"
@@ -22,10 +23,12 @@
 #include "media/remote_tags.h"
 #include "save/add_log.h"
 #include "save/local_save.h"
+#include "save/login.h"
 #include "screens/classes.h"
 #include "sdk/local_publisher.h"
 #include "tables/registry.h"
 #include "ui/classes.h"
+#include "ui/window_ui.h"
 
 using namespace engine;
 
@@ -43,6 +46,21 @@ TableTool::TableFiles Tables() {
   };
   return files;
 }
+
+// The windows, as the start and the life of the app ask for them.
+class AppWindows : core::Answers<app::Windows> {
+ public:
+  explicit AppWindows(bool opening) : opening_(opening) {}
+
+ private:
+  bool ShowWindow(ID id) override {
+    if (!opening_ && (id == Login || id == VideoPlay)) return false;
+    return WindowUI::ShowWindow(WindowID(int(id)));
+  }
+  bool IsWindowOpened(ID id) const override { return WindowUI::IsWindowOpened(WindowID(int(id))); }
+  void TryLogin() override { LocalSave::DoLogin_Start({}); }
+  bool opening_;
+};
 
 }  // namespace
 
@@ -65,17 +83,21 @@ void AddGameClasses(Classes& classes) {
 
 // In the order in which they are made.
 struct Game::Services {
+  explicit Services(Opening opening) : appWindows(opening == Opening::Shown) {}
   FileUtils files;
   TableTool::LocalModelManager tables{Tables()};
   LanguageManager languages;
   LocalSave::Player player;
+  WindowUI windows;
+  AppWindows appWindows;
   BattleHub battle;
   LocalAds ads;
   LocalMediation mediation;
   LocalPublisher publisher;
 };
 
-Game::Game(EngineOptions options) : engine_(std::move(options)), services_(std::make_unique<Services>()) {
+Game::Game(EngineOptions options, Opening opening)
+    : engine_(std::move(options)), services_(std::make_unique<Services>(opening)) {
   AddGameClasses(Classes::Get());
   for (const std::string& unknown : UnknownClasses()) Log(LogKind::Warning, unknown + " is not written yet");
   OpenScene(Project::Get().names.start);  // its launcher does the rest

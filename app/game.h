@@ -15,8 +15,10 @@ void AddGameClasses(engine::Classes& classes);
 
 class Game {
  public:
+  // The film and the title come first, or the main window at once.
+  enum class Opening { Shown, Skipped };
   // Opens the start scene that content/project.xml names.
-  explicit Game(engine::EngineOptions options);
+  explicit Game(engine::EngineOptions options, Opening opening = Opening::Shown);
   ~Game();
 
   void Frame() { engine_.Frame(); }

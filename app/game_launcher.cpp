@@ -47,7 +47,7 @@ void OpenFirstWindow() {
     if (windows.ShowWindow(app::Windows::VideoPlay)) return PlayerPrefsEncrypt::SetInt(kFilmSeen, 0);
   }
   LocalSave::DoLogin_Start({});
-  if (!windows.ShowWindow(app::Windows::Login)) MainWindow::Open();
+  if (!windows.ShowWindow(app::Windows::Login)) WindowUI::ShowWindow(WindowID_Main);
 }
 
 }  // namespace

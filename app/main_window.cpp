@@ -12,23 +12,28 @@
 
 using namespace engine;
 
-void MainWindow::Open() {
-  GameLogic::SetInGame(false);
-  SoundManager::Get().PlayBackgroundMusic(SoundManager::BackgroundMusicType::eMain);
-  if (auto window = ResourceManager::Load<Template>("Main/Window")) window->Instantiate(GameNode::m_UIMain);
+void MainWindow::OnInit() {
+  Play->onClick.Add([] {
+    SoundManager::Get().PlayAudioSource("UI/play", 1);
+    WindowUI::CloseWindow(WindowID_Main);
+    BattleYard::Enter();
+  });
+  Samples->onClick.Add([] {
+    WindowUI::CloseWindow(WindowID_Main);
+    OpenYard();
+  });
+  Button_Language->onClick.Add([] { WindowUI::ShowWindow(WindowID_Language); });
 }
 
-void MainWindow::Created() {
-  Play->GetObject().GetBelow<Text>()->SetText(LanguageManager::Get().GetLanguageByTID("主界面_开始"));
-  Play->onClick.Add({this, [this] {
-                       SoundManager::Get().PlayAudioSource("UI/play", 1);
-                       Destroy(&GetObject());
-                       BattleYard::Enter();
-                     }});
-  Samples->onClick.Add({this, [this] {
-                          Destroy(&GetObject());
-                          OpenYard();
-                        }});
+void MainWindow::OnOpen() {
+  GameLogic::SetInGame(false);
+  SoundManager::Get().PlayBackgroundMusic(SoundManager::BackgroundMusicType::eMain);
+}
+
+void MainWindow::OnLanguageChange() {
+  auto& texts = LanguageManager::Get();
+  Play->GetObject().GetBelow<Text>()->SetText(texts.GetLanguageByTID("主界面_开始"));
+  Samples->GetObject().GetBelow<Text>()->SetText(texts.GetLanguageByTID("main_samples"));
 }
 
 void ShowTip(std::string_view text, float height) {

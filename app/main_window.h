@@ -4,15 +4,19 @@
 #include <string_view>
 
 #include "engine/ui/controls.h"
+#include "ui/window_ui.h"
 
-class MainWindow : public engine::Component {
+class MainWindow : public MediatorCtrlBase {
  public:
-  engine::Ref<engine::Button> Play, Samples;
+  engine::Ref<engine::Button> Play, Samples, Button_Language;
 
-  static void Open();
-
-  void Created() override;
-  static void Fields(engine::Fields<MainWindow>& f) { f("Play", &MainWindow::Play)("Samples", &MainWindow::Samples); }
+  void OnInit() override;
+  void OnOpen() override;
+  void OnLanguageChange() override;
+  static void Fields(engine::Fields<MainWindow>& f) {
+    f.Base<MediatorCtrlBase>()("Play", &MainWindow::Play)("Samples", &MainWindow::Samples)(
+        "Button_Language", &MainWindow::Button_Language);
+  }
 };
 
 // A line over everything for a moment, so high above the lower edge in parts of the screen. The next one replaces it.

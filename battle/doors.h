@@ -38,7 +38,9 @@ class Belongings {
 // What the battle tells the run, and what a challenge changes.
 class Run {
  public:
-  virtual void Reset() {}  // a new one begins
+  static constexpr int kLevel = 1001, kWorld = 0;
+  virtual void SetMode(int /*mode*/, int /*source*/) {}  // what the next one will be, and where it was chosen
+  virtual void Reset() {}                                // a new one begins
   virtual void AddGold(float) {}
   virtual void AddHittedCount(int /*room*/) {}
   virtual void SetBossID(int) {}

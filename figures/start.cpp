@@ -12,7 +12,7 @@ void StartFigures() {
   options.content = Resources::UsualFolder();
   auto start = [&](auto&& ready) {
     return BestMs(3, [&] {
-      Game game(options);
+      Game game(options, Game::Opening::Skipped);
       do game.Frame();
       while (!ready());
       TakePicture(720, 1280);

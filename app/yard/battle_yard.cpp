@@ -2,7 +2,6 @@
 
 #include "actors/camera_control.h"
 #include "actors/entity_hero.h"
-#include "app/main_window.h"
 #include "battle/doors.h"
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
@@ -15,6 +14,7 @@
 #include "media/sound_manager.h"
 #include "tables/registry.h"
 #include "tables/weapons.h"
+#include "ui/window_ui.h"
 
 using namespace engine;
 
@@ -190,7 +190,7 @@ void BattleYard::End() {
   GameLogic::SetPause(false);
   GameLogic::SetGameState(GameLogic::EGameState::Over);  // takes the stick away
   GameLogic::Release()->Release();
-  MainWindow::Open();
+  WindowUI::ShowWindow(WindowID_Main);
 }
 void BattleYard::Destroyed() { rules_ = nullptr; }
 

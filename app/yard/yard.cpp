@@ -12,10 +12,10 @@
 #include "engine/template.h"
 #include "media/resource_manager.h"
 #include "media/sound_manager.h"
-#include "screens/debug/setting_debug_mediator.h"
 #include "tables/characters.h"
 #include "tables/registry.h"
 #include "ui/scroll_circle.h"
+#include "ui/window_ui.h"
 
 using namespace engine;
 
@@ -118,7 +118,7 @@ void YardPanel::Created() {
   Close->onClick.Add([this] { Show(false); });
   TuneStick->onClick.Add([this] {
     Show(false);
-    SettingDebugMediator::Open();
+    WindowUI::ShowWindow(WindowID_SettingDebug);
   });
   Count->onClick.Add([this] {
     ++presses_;

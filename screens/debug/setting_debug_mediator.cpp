@@ -1,18 +1,12 @@
 #include "screens/debug/setting_debug_mediator.h"
 
-#include "core/game_node.h"
 #include "core/heading.h"
 #include "core/setting_debug.h"
 #include "engine/numbers.h"
-#include "engine/sequence.h"
-#include "engine/template.h"
-#include "media/resource_manager.h"
 
 using namespace engine;
 
 namespace {
-
-constexpr const char* kPanel = "SettingDebugUIPanel";
 
 struct Row {
   const char* key;
@@ -52,24 +46,10 @@ void SetSlider(const Row& row, Object& content) {
 
 }  // namespace
 
-void SettingDebugMediator::Open() {
-  Object* parent = GameNode::m_FrontEvent;
-  if (!parent) return;
-  Object* panel = parent->Find(kPanel);
-  if (panel) {
-    panel->SetActive(true);
-    panel->SetLast();
-  } else if (auto made = ResourceManager::Load<Template>(std::string("UIPanel/") + kPanel)) {
-    panel = &made->Instantiate(parent);
-  } else {
-    return;
-  }
-  panel->SetLocalScale({0.8f, 0.8f, 1});
-  Play(ScaleTo(*panel, {1, 1, 1}, 0.25f).Ease(Ease::OutBack)).Unscaled();
+void SettingDebugMediator::OnInit() {
+  Button_Close->onClick.Add([] { WindowUI::CloseWindow(WindowID_SettingDebug); });
 }
 
-void SettingDebugMediator::Created() { Button_Close->onClick.Add({this, &SettingDebugMediator::Close}); }
-
-void SettingDebugMediator::Activated() {
+void SettingDebugMediator::OnOpen() {
   for (const Row& row : kRows) SetSlider(row, *ContentParent);
 }

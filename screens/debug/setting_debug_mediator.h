@@ -3,18 +3,17 @@
 #pragma once
 
 #include "engine/ui/controls.h"
+#include "ui/window_ui.h"
 
-class SettingDebugMediator : public engine::Component {
+class SettingDebugMediator : public MediatorCtrlBase {
  public:
   engine::Ref<engine::Button> Button_Close;
   engine::Ref<engine::Object> ContentParent;  // a row for each value, of the value's name
 
-  static void Open();
-  void Close() { GetObject().SetActive(false); }
-
-  void Created() override;
-  void Activated() override;  // shows what is stored
+  void OnInit() override;
+  void OnOpen() override;  // shows what is stored
   static void Fields(engine::Fields<SettingDebugMediator>& f) {
-    f("Button_Close", &SettingDebugMediator::Button_Close)("ContentParent", &SettingDebugMediator::ContentParent);
+    f.Base<MediatorCtrlBase>()("Button_Close", &SettingDebugMediator::Button_Close)(
+        "ContentParent", &SettingDebugMediator::ContentParent);
   }
 };

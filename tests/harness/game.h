@@ -8,8 +8,10 @@
 
 class GameTest : public ::testing::Test {
  protected:
+  explicit GameTest(Game::Opening opening = Game::Opening::Skipped)
+      : play(engine::EngineOptions{PACKED_CONTENT, {}, false, 720, 1280}, opening) {}
   void TearDown() override {
     for (const std::string& fault : play.TakeFaults()) ADD_FAILURE() << fault;
   }
-  Driver play{engine::EngineOptions{PACKED_CONTENT, {}, false, 720, 1280}};
+  Driver play;
 };

@@ -1,0 +1,45 @@
+#include "battle/play_battle.h"
+
+#include "battle/doors.h"
+#include "battle/game_logic.h"
+#include "media/sound_manager.h"
+#include "save/extra.h"
+#include "save/user_info.h"
+#include "tables/config.h"
+#include "ui/window_ui.h"
+
+using core::Ask;
+
+namespace {
+
+constexpr int kStartSound = 1000003, kPlayTask = 1;
+
+// The first drop of a run is not to wait for its template.
+void LoadDrops() {
+  for (const char* path : {"Game/Food/1010101", "Game/UI/EquipName"}) {
+    if (engine::Object* object = GameLogic::EffectGet(path)) object->SetActive(false);
+  }
+}
+
+void OpenBattle() {
+  Ask<battle::Run>().SetMode(battle::Run::kLevel, battle::Run::kWorld);
+  Ask<battle::Stage>().ShowLoading([] { WindowUI::ShowWindow(WindowID_Battle); }, [] {}, [] {});
+}
+
+}  // namespace
+
+void GameLogic::PlayBattle_Main() {
+  LoadDrops();
+  int keys = GameConfig::GetModeLevelKey();
+  LocalSave::Modify_Key(-keys, true);
+  Ask<LocalSave::DailyTasks>().UpdateTaskProgress(kPlayTask, keys);
+  SoundManager::Get().PlayUI(kStartSound);
+  OpenBattle();
+  LocalSave::SaveExtra().GetTransID();
+}
+
+void GameLogic::PlayYarrik_Main() {
+  SoundManager::Get().PlayUI(kStartSound);
+  LoadDrops();
+  OpenBattle();
+}

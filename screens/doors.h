@@ -1,0 +1,18 @@
+// What the windows ask of rooms that are built on top of them, or are not there yet. How doors work: core/doors.h.
+#pragma once
+
+#include "core/doors.h"
+
+namespace screens {
+
+class AppStart {
+ public:
+  virtual bool check_app_start() { return false; }  // offers what the last time left behind
+};
+
+class StorePage {
+ public:
+  virtual void OpenAppUrl() {}  // the game's page in the store
+};
+
+}  // namespace screens

@@ -1,0 +1,42 @@
+#include "screens/settings/language_window.h"
+
+#include "media/language_manager.h"
+#include "media/sound_manager.h"
+
+void LanguageOneCtrl::Created() {
+  Button_Language->onClick.Add({this, [this] { OnClickButton(*this); }});
+}
+
+void LanguageOneCtrl::Init(std::string_view code, std::string_view name) {
+  mLanguage = code;
+  Text_Language->SetText(name);
+  fg->SetActive(mLanguage == LanguageManager::Get().GetLanguageString());
+}
+
+void LanguageUICtrl::OnInit() {
+  for (auto& button : {Button_Close, Button_Shadow}) {
+    button->onClick.Add([] { WindowUI::CloseWindow(WindowID_Language); });
+  }
+  mInfinity->updatecallback = {this, &LanguageUICtrl::UpdateChildCallBack};
+  mInfinity->Init(0);
+  copyitems->SetActive(false);
+}
+
+void LanguageUICtrl::OnOpen() {
+  SoundManager::Get().PlayUI(SoundUIType::ePopUI);
+  mInfinity->SetItemCount(int(LanguageManager::languagedic.size()));
+  mInfinity->Refresh();
+}
+
+void LanguageUICtrl::OnLanguageChange() { Text_Title->SetText(LanguageManager::Get().GetLanguageByTID("设置_语言")); }
+
+void LanguageUICtrl::UpdateChildCallBack(int index, LanguageOneCtrl& one) {
+  const auto& choice = LanguageManager::languagedic[size_t(index)];
+  one.Init(choice.code, choice.name);
+  one.OnClickButton = {this, &LanguageUICtrl::OnClickLanguage};
+}
+
+void LanguageUICtrl::OnClickLanguage(LanguageOneCtrl& one) {
+  LanguageManager::Get().ChangeLanguage(one.mLanguage);
+  mInfinity->Refresh();
+}

@@ -1,0 +1,50 @@
+// The window in which the player chooses the game's language.
+#pragma once
+
+#include "engine/ui/controls.h"
+#include "ui/infinity_scroll_group.h"
+#include "ui/window_ui.h"
+
+// One language of the list.
+class LanguageOneCtrl : public engine::Component {
+ public:
+  engine::Ref<engine::Text> Text_Language;
+  engine::Ref<engine::Button> Button_Language;
+  engine::Ref<engine::Object> fg;  // marks the current one
+  engine::Callback<void(LanguageOneCtrl&)> OnClickButton;
+  std::string mLanguage;  // its code
+
+  void Init(std::string_view code, std::string_view name);
+
+  void Created() override;
+  static void Fields(engine::Fields<LanguageOneCtrl>& f) {
+    f("Text_Language", &LanguageOneCtrl::Text_Language)("Button_Language", &LanguageOneCtrl::Button_Language)(
+        "fg", &LanguageOneCtrl::fg);
+  }
+};
+
+class LanguageInfinity : public Vyx::UI::InfinityBase<LanguageOneCtrl> {
+ public:
+  static void Fields(engine::Fields<LanguageInfinity>& f) { f.Base<InfinityBase>(); }
+};
+
+class LanguageUICtrl : public MediatorCtrlBase {
+ public:
+  engine::Ref<engine::Text> Text_Title;
+  engine::Ref<engine::Button> Button_Close, Button_Shadow;  // the shadow is all around the window
+  engine::Ref<LanguageInfinity> mInfinity;
+  engine::Ref<engine::Object> copyitems;
+
+  void OnInit() override;
+  void OnOpen() override;
+  void OnLanguageChange() override;
+  static void Fields(engine::Fields<LanguageUICtrl>& f) {
+    f.Base<MediatorCtrlBase>()("Text_Title", &LanguageUICtrl::Text_Title)(
+        "Button_Close", &LanguageUICtrl::Button_Close)("Button_Shadow", &LanguageUICtrl::Button_Shadow)(
+        "mInfinity", &LanguageUICtrl::mInfinity)("copyitems", &LanguageUICtrl::copyitems);
+  }
+
+ private:
+  void UpdateChildCallBack(int index, LanguageOneCtrl& one);
+  void OnClickLanguage(LanguageOneCtrl& one);
+};

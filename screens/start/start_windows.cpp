@@ -1,0 +1,75 @@
+#include "screens/start/start_windows.h"
+
+#include "battle/play_battle.h"
+#include "engine/sequence.h"
+#include "media/language_manager.h"
+#include "media/sprite_manager.h"
+#include "save/extra.h"
+#include "save/login.h"
+#include "screens/doors.h"
+
+using namespace engine;
+using core::Ask;
+
+// --- the title ---
+
+void LoginUICtrl::OnOpen() {
+  Image_Splash1->SetSprite(SpriteManager::DynamicGetSprite(SpriteManager::SpriteType::MainUI, "BattleLoadUI_Title"));
+  Image_Splash1->SetNativeSize();
+  OnLogin();
+}
+
+void LoginUICtrl::OnLogin() {
+  Sequence::Make(this)
+      .Wait(0.2f)
+      .Call([] { WindowUI::ShowWindow(WindowID_Main); })
+      .Wait(0.3f)
+      .Append(AlphaTo(*mCanvasGroup, 0, 0.5f).Ease(Ease::Linear))
+      .Call([] {
+        Ask<screens::AppStart>().check_app_start();
+        WindowUI::CloseWindow(WindowID_Login);
+      });
+}
+
+// --- the film ---
+
+void LoginVideoCtrl::FirstRun() {
+  mPlayer->onEnd.Add({this, [this] { OnPlayEnd(); }});
+}
+
+void LoginVideoCtrl::FrameStep() {
+  if (!CanPlay() || !image || !mPlayer->Picture()) return;
+  if (image->Picture() != mPlayer->Picture()) image->SetPicture(mPlayer->Picture());
+  image->SetColour({1, 1, 1, 1});
+  Vec2 space = GetObject().GetRect()->Size(), film{float(mPlayer->clip->width), float(mPlayer->clip->height)};
+  image->GetRect().SetSize(film * std::min(space.x / film.x, space.y / film.y));
+}
+
+void VideoUICtrl::OnInit() {
+  LocalSave::DoLogin_Start({});
+  Button_Skip->onClick.Add({this, &VideoUICtrl::Leave});
+  Film->OnPlayEnd.Add({this, &VideoUICtrl::Leave});
+  if (!Film->CanPlay()) Sequence::Make(this).Call({this, &VideoUICtrl::Leave});  // it would never end
+}
+
+void VideoUICtrl::Leave() {
+  if (GetObject().Doomed()) return;
+  WindowUI::CloseWindow(WindowID_VideoPlay);
+  if (LocalSave::SaveExtra().guidebattleProcess == 0 && WindowUI::CanShow(WindowID_Battle)) {
+    return GameLogic::PlayBattle_Main();
+  }
+  WindowUI::ShowWindow(WindowID_Main);
+}
+
+// --- the forced update ---
+
+void ForceUpdateUICtrl::OnInit() {
+  Button_Sure->onClick.Add([] { Ask<screens::StorePage>().OpenAppUrl(); });
+}
+
+void ForceUpdateUICtrl::OnLanguageChange() {
+  auto& texts = LanguageManager::Get();
+  Text_Sure->SetText(texts.GetLanguageByTID("恢复战斗确定"));
+  Text_Title->SetText(texts.GetLanguageByTID("title_warning"));
+  Text_Content->SetText(texts.GetLanguageByTID("forceupdate_content"));
+}

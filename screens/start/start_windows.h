@@ -1,0 +1,69 @@
+// The windows between the start of the game and the main window.
+#pragma once
+
+#include "engine/ui/canvas.h"
+#include "engine/ui/controls.h"
+#include "engine/video/video_player.h"
+#include "ui/window_ui.h"
+
+// The title: the main window opens beneath it, then it fades.
+class LoginUICtrl : public MediatorCtrlBase {
+ public:
+  engine::Ref<engine::Image> Image_Splash1;
+  engine::Ref<engine::CanvasGroup> mCanvasGroup;
+
+  void OnOpen() override;
+  static void Fields(engine::Fields<LoginUICtrl>& f) {
+    f.Base<MediatorCtrlBase>()("Image_Splash1", &LoginUICtrl::Image_Splash1)("mCanvasGroup",
+                                                                             &LoginUICtrl::mCanvasGroup);
+  }
+
+ private:
+  void OnLogin();
+};
+
+// Shows a film, as large as fits into its own rectangle.
+class LoginVideoCtrl : public engine::Component {
+ public:
+  engine::Ref<engine::RawImage> image;
+  engine::Ref<engine::VideoPlayer> mPlayer;
+  engine::CallbackList<void()> OnPlayEnd;
+
+  bool CanPlay() const { return mPlayer && mPlayer->clip && mPlayer->clip->width > 0; }
+
+  void FirstRun() override;
+  void FrameStep() override;
+  static void Fields(engine::Fields<LoginVideoCtrl>& f) {
+    f("image", &LoginVideoCtrl::image)("mPlayer", &LoginVideoCtrl::mPlayer);
+  }
+};
+
+// The first thing that a new player sees. It signs in meanwhile, and never waits for an answer.
+class VideoUICtrl : public MediatorCtrlBase {
+ public:
+  engine::Ref<LoginVideoCtrl> Film;
+  engine::Ref<engine::Button> Button_Skip;
+
+  void OnInit() override;
+  static void Fields(engine::Fields<VideoUICtrl>& f) {
+    f.Base<MediatorCtrlBase>()("Film", &VideoUICtrl::Film)("Button_Skip", &VideoUICtrl::Button_Skip);
+  }
+
+ private:
+  void Leave();  // into the first battle, or the main window
+};
+
+// This version is too old to go on with.
+class ForceUpdateUICtrl : public MediatorCtrlBase {
+ public:
+  engine::Ref<engine::Text> Text_Title, Text_Content, Text_Sure;
+  engine::Ref<engine::Button> Button_Sure;
+
+  void OnInit() override;
+  void OnLanguageChange() override;
+  static void Fields(engine::Fields<ForceUpdateUICtrl>& f) {
+    f.Base<MediatorCtrlBase>()("Text_Title", &ForceUpdateUICtrl::Text_Title)(
+        "Text_Content", &ForceUpdateUICtrl::Text_Content)("Text_Sure", &ForceUpdateUICtrl::Text_Sure)(
+        "Button_Sure", &ForceUpdateUICtrl::Button_Sure);
+  }
+};

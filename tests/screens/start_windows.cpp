@@ -1,0 +1,128 @@
+// What stands between the start of the game and the main window, and the way on into a run.
+#include "screens/start/start_windows.h"
+
+#include <gmock/gmock.h>
+
+#include "app/doors.h"
+#include "battle/doors.h"
+#include "battle/play_battle.h"
+#include "core/player_prefs_mgr.h"
+#include "engine/scene.h"
+#include "media/language_manager.h"
+#include "save/doors.h"
+#include "save/extra.h"
+#include "save/local_save.h"
+#include "screens/doors.h"
+#include "tables/config.h"
+#include "tests/harness/game.h"
+
+using namespace engine;
+using testing::ElementsAre;
+
+namespace {
+
+struct OpeningTest : GameTest {
+  OpeningTest() : GameTest(Game::Opening::Shown) {}
+  static bool Open(WindowID id) { return WindowUI::IsWindowOpened(id); }
+};
+
+TEST_F(OpeningTest, ANewPlayerSeesTheFilmOnceAndThenTheMainWindow) {
+  play.Frames(2);
+  ASSERT_TRUE(Open(WindowID_VideoPlay));
+  EXPECT_TRUE(PlayerPrefsEncrypt::HasKey("first_cg"));
+  auto* film = Scene::Get().FindComponent<LoginVideoCtrl>();
+  ASSERT_TRUE(film && film->CanPlay());
+  EXPECT_TRUE(play.Until(60, [&] { return film->image->Picture() != nullptr; }));
+  float length = film->mPlayer->Length();
+  EXPECT_GT(length, 5);
+  play.Frames(int(length * 60) - 120);
+  EXPECT_TRUE(Open(WindowID_VideoPlay)) << "to its end";
+  EXPECT_TRUE(play.Until(240, [] { return Open(WindowID_Main); }));
+  EXPECT_FALSE(Open(WindowID_VideoPlay));
+  play.Frames(2);
+  EXPECT_TRUE(play.Tap("Play"));
+}
+
+TEST_F(OpeningTest, TheFilmCanBeLeft) {
+  play.Frames(30);
+  EXPECT_FALSE(Open(WindowID_Main));
+  EXPECT_TRUE(play.Tap("Button_Skip"));
+  play.Frames(1);
+  EXPECT_TRUE(Open(WindowID_Main));
+  EXPECT_FALSE(Open(WindowID_VideoPlay));
+}
+
+TEST_F(OpeningTest, LaterTheTitleFadesOverTheMainWindow) {
+  struct : core::Answers<app::Windows> {
+    std::vector<int> shown;
+    bool ShowWindow(ID id) override {
+      if (id == CheckBattleIn) return shown.push_back(id), true;
+      return WindowUI::ShowWindow(WindowID(int(id)));
+    }
+  } windows;
+  PlayerPrefsEncrypt::SetInt("first_cg", 0);
+  play.Frames(2);
+  EXPECT_FALSE(Open(WindowID_VideoPlay));
+  ASSERT_TRUE(Open(WindowID_Login));
+  auto* title = Scene::Get().FindComponent<LoginUICtrl>();
+  EXPECT_TRUE(title->Image_Splash1->GetSprite());
+  EXPECT_FALSE(Open(WindowID_Main));
+  LocalSave::BattleIn_Init();
+  LocalSave::BattleIn_UpdateTmxID("room");
+  LocalSave::BattleIn_SetHaveBattle(true);
+  LocalSave::Player::Get().thread.Flush();
+  play.Frames(13);
+  EXPECT_TRUE(Open(WindowID_Main));
+  EXPECT_FALSE(play.Tap("Play")) << "the title still covers it";
+  play.Frames(28);
+  EXPECT_NEAR(title->mCanvasGroup->alpha, 0.5f, 0.1f);
+  EXPECT_THAT(windows.shown, ElementsAre());
+  play.Frames(20);
+  EXPECT_FALSE(Open(WindowID_Login));
+  EXPECT_THAT(windows.shown, ElementsAre(app::Windows::CheckBattleIn)) << "the run that was left is offered";
+}
+
+struct WindowsTest : GameTest {};
+
+TEST_F(WindowsTest, TheForcedUpdateSpeaksTheLanguageAndLeadsToTheStore) {
+  struct : core::Answers<screens::StorePage> {
+    int opened = 0;
+    void OpenAppUrl() override { ++opened; }
+  } store;
+  play.Frames(2);
+  EXPECT_TRUE(WindowUI::ShowWindow(WindowID_ForceUpdate));
+  play.Frames(20);
+  auto* window = Scene::Get().FindComponent<ForceUpdateUICtrl>();
+  EXPECT_EQ(window->Text_Title->GetText(), "Notice");
+  LanguageManager::Get().ChangeLanguage("FR");
+  EXPECT_EQ(window->Text_Title->GetText(), "Attention");
+  EXPECT_FALSE(play.Tap("Play"));
+  EXPECT_TRUE(play.Tap("Button_Sure"));
+  EXPECT_EQ(store.opened, 1);
+}
+
+TEST_F(WindowsTest, AChapterCostsKeysAndAChallengeNothing) {
+  struct Told : core::Answers<battle::Run>, core::Answers<battle::Stage>, core::Answers<LocalSave::DailyTasks> {
+    std::vector<int> story;
+    void SetMode(int mode, int) override { story.push_back(mode); }
+    void UpdateTaskProgress(int task, int amount) override { story.insert(story.end(), {task, amount}); }
+    void ShowLoading(std::function<void()>, std::function<void()>, std::function<void()>) override {
+      story.push_back(0);
+    }
+  } told;
+  play.Frames(2);
+  int cost = GameConfig::GetModeLevelKey();
+  ASSERT_GT(cost, 0);
+  LocalSave::UserInfo_SetKey(cost + 7);
+  uint32_t packet = LocalSave::SaveExtra().mTransID;
+  GameLogic::PlayYarrik_Main();
+  EXPECT_THAT(std::exchange(told.story, {}), ElementsAre(1001, 0)) << "the mode is known before the curtain falls";
+  EXPECT_EQ(LocalSave::GetKey(), cost + 7);
+  EXPECT_EQ(LocalSave::SaveExtra().mTransID, packet);
+  GameLogic::PlayBattle_Main();
+  EXPECT_THAT(told.story, ElementsAre(1, cost, 1001, 0));
+  EXPECT_EQ(LocalSave::GetKey(), 7);
+  EXPECT_EQ(LocalSave::SaveExtra().mTransID, packet + 1);
+}
+
+}  // namespace
