@@ -11,6 +11,7 @@
 #include "app/yard/yard.h"
 #include "battle/classes.h"
 #include "battle/game_logic.h"
+#include "core/collider_enable.h"
 #include "core/error_log.h"
 #include "core/time_manager.h"
 #include "engine/class_info.h"
@@ -75,6 +76,7 @@ void AddGameClasses(Classes& classes) {
   classes.Add<YardMonster>();
   classes.Add<AddLog>();
   classes.Add<ApplicationEvent>();
+  classes.Add<ColliderEnable>();
   classes.Add<ErrorLog>();
   classes.Add<GameLauncher>();
   classes.Add<MainWindow>();

@@ -1,27 +1,24 @@
 // Switches the colliders of its object some time after it was shown: on with `bDelayEnable`, else off.
 #pragma once
 
-#include "core/updater.h"
+#include "core/countdown.h"
 #include "engine/collider.h"
 
-class ColliderEnable : public engine::Component {
+class ColliderEnable : public Countdown {
  public:
-  float DelayTime = 0;  // seconds
+  ColliderEnable() : Countdown(0) {}
   bool bDelayEnable = false;
 
   static void Fields(engine::Fields<ColliderEnable>& f) {
-    f("DelayTime", &ColliderEnable::DelayTime)("bDelayEnable", &ColliderEnable::bDelayEnable);
+    f("DelayTime", &ColliderEnable::seconds)("bDelayEnable", &ColliderEnable::bDelayEnable);
   }
   void Activated() override {
-    start_ = Vyx::Util::Updater::AliveTime();
-    done_ = false;
+    Countdown::Activated();
     Switch(!bDelayEnable);
   }
-  void FrameStep() override {
-    if (done_ || DelayTime > Vyx::Util::Updater::AliveTime() - start_) return;
-    done_ = true;
-    Switch(bDelayEnable);
-  }
+
+ protected:
+  void Over() override { Switch(bDelayEnable); }
 
  private:
   void Switch(bool on) {
@@ -29,6 +26,4 @@ class ColliderEnable : public engine::Component {
       if (auto* collider = engine::Cast<engine::Collider>(component.get())) collider->SetEnabled(on);
     }
   }
-  float start_ = 0;
-  bool done_ = false;
 };

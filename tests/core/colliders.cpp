@@ -35,7 +35,7 @@ TEST(ColliderEnable, SwitchesAgainEachTimeItIsShown) {
   trap.SetActive(false);
   auto& box = trap.Add<engine::BoxCollider>();
   auto& delayed = trap.Add<ColliderEnable>();
-  delayed.DelayTime = 0.1f;
+  delayed.SetSeconds(0.1f);
   delayed.bDelayEnable = true;
   for (int round = 0; round < 2; ++round) {
     trap.SetActive(true);
