@@ -34,12 +34,13 @@ const Row* FindRow(int id) {
   return nullptr;
 }
 
-void PopUp(Object& part) {
-  part.SetLocalScale({0.8f, 0.8f, 1});
-  Play(ScaleTo(part, {1, 1, 1}, 0.25f).Ease(Ease::OutBack)).Unscaled();
-}
-
 }  // namespace
+
+void PopUp(Object& panel) {
+  panel.SetActive(true);
+  panel.SetLocalScale({0.8f, 0.8f, 1});
+  Play(ScaleTo(panel, {1, 1, 1}, 0.25f).Ease(Ease::OutBack)).Unscaled();
+}
 
 bool WindowUI::CanShow(WindowID id) {
   const Row* row = FindRow(id);

@@ -36,6 +36,8 @@ class MediatorCtrlBase : public engine::Component {
   static void Fields(engine::Fields<MediatorCtrlBase>&) {}
 };
 
+void PopUp(engine::Object& panel);  // it springs open, also while the game is paused
+
 class WindowUI : public engine::Service<WindowUI>, core::Answers<core::Screens> {
  public:
   // With all windows that are open now, the lowest first.

@@ -35,12 +35,6 @@ namespace {
 
 constexpr float kElementSeconds = 3;
 
-void PopUp(Object& window) {
-  window.SetActive(true);
-  window.SetLocalScale({0.8f, 0.8f, 1});
-  Play(ScaleTo(window, {1, 1, 1}, 0.25f).Ease(Ease::OutBack)).Unscaled();
-}
-
 EntityHero* Hero() { return dynamic_cast<EntityHero*>(GameLogic::Self()); }
 
 Object* Make(const std::string& path, Object* parent) {

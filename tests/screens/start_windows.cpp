@@ -3,6 +3,8 @@
 
 #include <gmock/gmock.h>
 
+#include <filesystem>
+
 #include "app/doors.h"
 #include "battle/doors.h"
 #include "battle/play_battle.h"
@@ -41,6 +43,18 @@ TEST_F(OpeningTest, ANewPlayerSeesTheFilmOnceAndThenTheMainWindow) {
   EXPECT_FALSE(Open(WindowID_VideoPlay));
   play.Frames(2);
   EXPECT_TRUE(play.Tap("Play"));
+}
+
+TEST(RestartTest, TheFilmIsNotShownAgain) {
+  std::string files = testing::TempDir() + "tolvane_restart";
+  std::filesystem::remove_all(files);
+  for (WindowID first : {WindowID_VideoPlay, WindowID_Login, WindowID_Login}) {
+    Driver play({PACKED_CONTENT, files, false, 720, 1280}, Game::Opening::Shown);
+    play.Frames(2);
+    EXPECT_TRUE(WindowUI::IsWindowOpened(first)) << first;
+    EXPECT_THAT(play.TakeFaults(), ElementsAre());
+  }
+  std::filesystem::remove_all(files);
 }
 
 TEST_F(OpeningTest, TheFilmCanBeLeft) {
