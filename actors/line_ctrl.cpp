@@ -60,3 +60,19 @@ void LifeLineCtrl::Cache() {
   Stop();
   GameLogic::EffectCache(&GetObject());
 }
+
+void ThunderLineCtrl::UpdateEntity(EntityBase& from, EntityBase& to) {
+  from_ = &from;
+  to_ = &to;
+  FrameStep();
+}
+// Whose body is gone leaves it where it was.
+void ThunderLineCtrl::FrameStep() {
+  if (!line || !from_ || !to_ || !from_->m_Body || !to_->m_Body) return;
+  Vec3 start = from_->m_Body->DeadNode().Position(), end = to_->m_Body->DeadNode().Position();
+  float length = (end - start).Length();
+  GetObject().SetPosition(start);
+  GetObject().LookAt(end);
+  line->SetLocalScale(With(line->LocalScale(), engine::Axis::Y, length));
+  line->SetLocalPosition({0, 0, length / 2});
+}

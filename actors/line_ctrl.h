@@ -3,6 +3,7 @@
 //   FireLineCtrl      between two places that its owner gives in each frame
 //   LightingLineCtrl  from an object to an entity, until its owner takes it away
 //   LifeLineCtrl      between two entities, until one of them dies: then it goes back to the pool by itself
+//   ThunderLineCtrl   between two entities, a bolt one unit long that is stretched; for a moment only
 #pragma once
 
 #include "engine/callback.h"
@@ -63,4 +64,15 @@ class LifeLineCtrl : public LineCtrl {
 
  protected:
   bool IsOver() override;
+};
+
+class ThunderLineCtrl : public engine::Component {
+ public:
+  engine::Ref<engine::Object> line;
+  void UpdateEntity(EntityBase& from, EntityBase& to);
+  void FrameStep() override;
+  static void Fields(engine::Fields<ThunderLineCtrl>& f) { f("line", &ThunderLineCtrl::line); }
+
+ private:
+  engine::Ref<EntityBase> from_, to_;
 };

@@ -33,6 +33,8 @@ void AddBattleClasses(engine::Classes& classes) {
   classes.Add<RealTimeParticle>();
   classes.Add<ReleaseManager>();
   classes.Add<SeagullFollowController>();
+  classes.Add<SkillChanger>();
   classes.Add<SpecialEffectElement>();
+  classes.Add<ThunderLineCtrl>();
   classes.Add<WaveControl>();
 }

@@ -1,4 +1,5 @@
 // How an entity takes hits, dies and splits, and the bar of bosses.
+#include "actors/line_ctrl.h"
 #include "battle/doors.h"
 #include "battle/entity_base.h"
 #include "battle/entity_manager.h"

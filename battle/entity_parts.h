@@ -42,11 +42,6 @@ class WeaponBase : public engine::Live {
       OnAttackEndEndAction, OnAttackInterruptAction;
 };
 
-class ThunderLineCtrl : public engine::Component {
- public:
-  virtual void UpdateEntity(EntityBase& /*from*/, EntityBase& /*to*/) {}
-};
-
 class BulletBase : public PauseObject {
  public:
   engine::Ref<EntityBase> m_Entity;  // who fired it
@@ -74,13 +69,6 @@ class Behaviours {
   virtual engine::Own<AIBase> MakeHero() const { return {}; }        // of a hero that plays by itself
 };
 }  // namespace battle
-
-// --- bars and texts over entities ---
-
-class SkillChanger : public engine::Component {
- public:
-  virtual void Init(EntityBase&, int /*skill*/) {}
-};
 
 // --- skills/ ---
 

@@ -6,6 +6,8 @@
 #include "core/layout_size.h"
 #include "core/updater.h"
 #include "engine/numbers.h"
+#include "tables/registry.h"
+#include "tables/skills.h"
 
 using engine::Colour;
 using engine::Vec3;
@@ -39,57 +41,63 @@ void HPChanger::Created() {
   fade_ = Get<engine::CanvasGroup>();
 }
 
-void HPChanger::Init(EntityBase& entity, const HitStruct& hit) {
-  type_ = hit.buffid == kStun ? HitType::Dizzy : hit.type;
-  rise_ = &GameLogic::GetHPChangerAnimation(type_, GameLogic::kPosition);
-  size_ = &GameLogic::GetHPChangerAnimation(type_, GameLogic::kScale);
-  alpha_ = &GameLogic::GetHPChangerAnimation(type_, GameLogic::kAlpha);
+void HPChanger::Begin(EntityBase& entity, HitType curves, float seconds) {
+  rise_ = &GameLogic::GetHPChangerAnimation(curves, GameLogic::kPosition);
+  size_ = &GameLogic::GetHPChangerAnimation(curves, GameLogic::kScale);
+  alpha_ = &GameLogic::GetHPChangerAnimation(curves, GameLogic::kAlpha);
   start_ = Updater::AliveTime();
+  seconds_ = seconds;
   drift_.x = GameLogic::Random(-50.f, 50.f);
   drift_.y = GameLogic::Random(0.f, 30.f);
   frames_ = 0;
   entity_ = &entity;
-  if (Text) Show(hit);
   AfterFrameStep();
+}
+void HPChanger::Say(const std::string& text, Colour colour, float size) {
+  if (!Text) return;
+  Text->SetFontSize(std::floor(fontSize_ * size));
+  Text->SetText(text);
+  Text->SetColour(colour);
+  width_ = Text->PreferredWidth();
+}
+
+void HPChanger::Init(EntityBase& entity, const HitStruct& hit) {
+  type_ = hit.buffid == kStun ? HitType::Dizzy : hit.type;
+  Show(hit);
+  Begin(entity, type_, Seconds(type_));
 }
 
 void HPChanger::Show(const HitStruct& hit) {
   constexpr Colour red{1, 0.24f, 0.3f, 1}, green{0.41f, 0.84f, 0.42f, 1}, grey{0.75f, 0.72f, 0.78f, 1};
   constexpr Colour yellow{1, 0.83f, 0.36f, 1};
   std::string number = engine::ToText(hit.real_hit);
-  auto say = [&](const std::string& text, Colour colour, float size = 1) {
-    Text->SetFontSize(std::floor(fontSize_ * size));
-    Text->SetText(text);
-    Text->SetColour(colour);
-    width_ = Text->PreferredWidth();
-  };
   if (hit.element != EElementType::eNone) {
     const ElementDataClass& element = ElementData(hit.element);
-    return say(Words(element.name) + " " + number, element.color);
+    return Say(Words(element.name) + " " + number, element.color);
   }
   switch (type_) {
     case HitType::Crit:
-      return say(Words("暴击") + " " + number + "!", red, 1.5f);
+      return Say(Words("暴击") + " " + number + "!", red, 1.5f);
     case HitType::HeadShot:
-      return say(Words("爆头"), red, 1.5f);
+      return Say(Words("爆头"), red, 1.5f);
     case HitType::Add:
-      return say("+" + number, green);
+      return Say("+" + number, green);
     case HitType::Block:
-      return say(number, grey);
+      return Say(number, grey);
     case HitType::Miss:
-      return say(Words("丢失"), yellow);
+      return Say(Words("丢失"), yellow);
     case HitType::HPMaxChange:
-      return say(Words("生命上限") + (hit.real_hit < 0 ? " " : " +") + number, hit.real_hit < 0 ? red : green);
+      return Say(Words("生命上限") + (hit.real_hit < 0 ? " " : " +") + number, hit.real_hit < 0 ? red : green);
     case HitType::Dizzy:
-      return say(Words("眩晕") + " " + number, grey);
+      return Say(Words("眩晕") + " " + number, grey);
     default:
-      return say(number, Colour::White());
+      return Say(number, Colour::White());
   }
 }
 
 void HPChanger::AfterFrameStep() {
   if (!rise_) return;
-  float part = std::clamp((Updater::AliveTime() - start_) / Seconds(type_), 0.f, 1.f);
+  float part = std::clamp((Updater::AliveTime() - start_) / seconds_, 0.f, 1.f);
   if (part >= 1) {
     rise_ = nullptr;
     return GameLogic::EffectCache(&GetObject());
@@ -110,4 +118,12 @@ void HPChanger::AfterFrameStep() {
   GetObject().SetPosition(at);
   GetObject().SetLocalScale({size, size, size});
   if (fade_) fade_->alpha = alpha_->At(part);
+}
+
+void SkillChanger::Init(EntityBase& entity, int skill) {
+  constexpr Colour green{0.41f, 0.84f, 0.42f, 1}, pink{1, 0.48f, 0.82f, 1};
+  constexpr int kMonsters = 2001;
+  auto* row = TableTool::LocalModelManager::Get().Skill_super().GetBeanById(skill);
+  Say(row ? Words(row->Name) : "", entity.ClassID < kMonsters ? green : pink);
+  Begin(entity, HitType::Crit, 2);
 }

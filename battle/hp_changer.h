@@ -1,4 +1,4 @@
-// The number of one hit or heal: it springs out of whom it concerns, rises and fades.
+// Words over an entity: the number of a hit or heal, the name of what it does. They spring out of it, rise and fade.
 #pragma once
 
 #include "battle/hits.h"
@@ -10,11 +10,15 @@ class HPChanger : public engine::Component {
  public:
   engine::Ref<engine::Text> Text;
 
-  virtual void Init(EntityBase& entity, const HitStruct& hit);
+  void Init(EntityBase& entity, const HitStruct& hit);
 
   void Created() override;
   void AfterFrameStep() override;
   static void Fields(engine::Fields<HPChanger>& f) { f("Text", &HPChanger::Text, engine::Need::Optional); }
+
+ protected:
+  void Begin(EntityBase& entity, HitType curves, float seconds);
+  void Say(const std::string& text, engine::Colour colour, float size = 1);
 
  private:
   void Show(const HitStruct& hit);
@@ -22,8 +26,15 @@ class HPChanger : public engine::Component {
   engine::Ref<EntityBase> entity_;
   engine::Ref<engine::CanvasGroup> fade_;
   engine::Vec3 place_, drift_;  // of the entity; how far it goes aside
-  float anchor_ = 0, start_ = 0, fontSize_ = 28, width_ = 0;
+  float anchor_ = 0, start_ = 0, seconds_ = 0, fontSize_ = 28, width_ = 0;
   int frames_ = 0;  // that it has drifted
   HitType type_ = HitType::Normal;
   const engine::Curve *rise_ = nullptr, *size_ = nullptr, *alpha_ = nullptr;
+};
+
+// The name of a super skill over who uses it.
+class SkillChanger : public HPChanger {
+ public:
+  void Init(EntityBase& entity, int skill);
+  static void Fields(engine::Fields<SkillChanger>& f) { f.Base<HPChanger>(); }
 };

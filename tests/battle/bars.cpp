@@ -68,4 +68,15 @@ TEST_F(Bars, NumbersSayWhatHappened) {
   }
 }
 
+TEST_F(Bars, ASuperSkillSaysItsName) {
+  GameLogic::CreateSkillChanger(Make<TestMonster>(3001), 1004);
+  auto* name = GameNode::m_HP->GetBelow<SkillChanger>();
+  ASSERT_TRUE(name);
+  EXPECT_EQ(name->Text->GetText(), "Tide");
+  Frames(110);
+  EXPECT_TRUE(name->GetObject().Active());
+  Frames(20);
+  EXPECT_FALSE(name->GetObject().Active()) << "back in its pool";
+}
+
 }  // namespace

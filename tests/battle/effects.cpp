@@ -3,6 +3,7 @@
 #include "actors/special_effect_element.h"
 #include "actors/timed_effects.h"
 #include "battle/element_data.h"
+#include "engine/scene.h"
 #include "engine/template.h"
 #include "tables/general.h"
 #include "tests/battle/fight.h"
@@ -101,6 +102,23 @@ TEST_F(Effects, BeamsRunFromEndToEnd) {
   EXPECT_EQ(told, 1);
   EXPECT_FALSE(life.Active()) << "the dead give no life";
   EXPECT_TRUE(lightning.Active());
+}
+
+TEST_F(Effects, LightningJumpsToAllAroundATarget) {
+  AddTemplate("Effect/Attributes/ThunderLine", "<object name='x'><ThunderLineCtrl/><object name='line'/></object>");
+  EntityBase &hero = MakeHero(), &target = Make<TestMonster>(3001), &near = Make<TestMonster>(3001);
+  target.SetPosition({1, 0, 0});
+  near.SetPosition({1, 0, 4});
+  Make<TestMonster>(3001).SetPosition({1, 0, 9});
+  hero.AddThunder2Round(target, 7, 0.5f);
+  auto* arc = engine::Scene::Get().FindComponent<ThunderLineCtrl>();
+  ASSERT_TRUE(arc);
+  EXPECT_EQ(arc->GetObject().Position(), target.position());
+  EXPECT_FLOAT_EQ(arc->line->LocalScale().y, 4);
+  near.SetPosition({1, 0, 2});
+  Frames(1);
+  EXPECT_FLOAT_EQ(arc->line->LocalScale().y, 2);
+  EXPECT_NEAR((arc->line->Position() - Vec3{1, 0, 1}).Length(), 0, 1e-4f);
 }
 
 TEST_F(Effects, PartsOfAnEffectHaveTheirTime) {

@@ -57,6 +57,7 @@ struct Fight : testing::Test {
        {"Skill_skill", "SkillID,SkillIcon\n1,1\n2,2\n3,3\n4,4\n"},
        {"Skill_slotin", "SkillID,Weight,UnlockStage\n1,10,1\n2,20,1\n3,30,1\n4,40,2\n1000033,50,1\n"},
        {"Skill_slotfirst", "SkillID\n1\n3\n9\n"},
+       {"Skill_super", "SkillID,Name\n1004,Tide\n"},
        {"Goods_food", "GoodID,GetSound\n3001,0\n"},
        {"Config_config", "ID,Value\n20,50\n"},
        {"Stage_Level_stagechapter", "ID,IntegralRate\n101,2\n"},
