@@ -3,6 +3,7 @@
 #include "engine/class_of.h"
 #include "ui/drag_round.h"
 #include "ui/infinity_scroll_group.h"
+#include "ui/power_update.h"
 #include "ui/scroll_circle.h"
 #include "ui/scroll_rect_base.h"
 
@@ -10,6 +11,7 @@ void AddWidgetClasses(engine::Classes& classes) {
   classes.Add<DragRound>();
   classes.Add<Vyx::UI::InfinityScrollContent>();
   classes.Add<Vyx::UI::InfinityScrollGroup>();
+  classes.Add<PowerUpdateCtrl>();
   classes.Add<ScrollCircle>();
   classes.Add<ScrollRectBase>();
 }

@@ -14,6 +14,7 @@
 #include "engine/callback.h"
 #include "engine/object.h"
 #include "engine/service.h"
+#include "ui/power_update.h"
 
 enum WindowID {
   WindowID_Main = 1,
@@ -58,6 +59,7 @@ class WindowUI : public engine::Service<WindowUI>, core::Answers<core::Screens> 
   void SendNotification(std::string_view name) override;
   void ShowMask(bool show) override;
   void ReOpenMain() override;
+  void ShowPowerUpdate(int before, int after) override { PowerUpdateCtrl::Show(before, after); }
 
   std::vector<Open> open_;
   engine::Ref<engine::Object> mask_;

@@ -1,0 +1,46 @@
+#include "ui/power_update.h"
+
+#include "core/game_node.h"
+#include "core/layout_size.h"
+#include "engine/numbers.h"
+#include "engine/sequence.h"
+#include "engine/template.h"
+#include "media/language_manager.h"
+#include "media/resource_manager.h"
+
+using namespace engine;
+
+void PowerUpdateCtrl::Show(int before, int after) {
+  auto made = ResourceManager::Load<Template>("UIPanel/MainUI/PowerUpdate");
+  if (!made || !GameNode::m_FrontEvent) return;
+  Object& banner = made->Instantiate(GameNode::m_FrontEvent);
+  banner.GetRect()->SetAnchoredPosition({0, -0.1f * float(GameLogic::Height())});
+  banner.Get<PowerUpdateCtrl>()->Init(before, after);
+}
+
+void PowerUpdateCtrl::Init(int before, int after) {
+  constexpr Colour more{0.41f, 0.84f, 0.42f, 1}, less{0.91f, 0.31f, 0.23f, 1};
+  constexpr float kAround = 300;  // the change has its place there
+  SetTextValue(before);
+  float width = Text_Value->PreferredWidth();
+  child->GetRect()->SetSize({width, child->GetRect()->Height()});
+  image_bg->GetRect()->SetSize({width + kAround, image_bg->GetRect()->Height()});
+  int64_t change = int64_t(after) - before;
+  Text_Change->SetColour(change < 0 ? less : more);
+  Text_Change->SetText((change < 0 ? "" : "+") + ToText(change));
+  Text_Change->GetObject().GetRect()->SetAnchoredPosition({width + 10, 0});
+
+  child->SetLocalScale({0, 1, 1});
+  Sequence::Make(this)
+      .Append(ScaleTo(*child, Axis::X, 1, 0.2f).Ease(Ease::OutBack))
+      .Wait(0.3f)
+      .Append(AlphaTo(*Text_Change, 0, 0.5f))
+      .Join(CountTo(before, after, 0.5f, [this](int value) { SetTextValue(value); }).Ease(Ease::OutSine))
+      .Wait(0.3f)
+      .Append(ScaleTo(*child, Axis::X, 0, 0.15f).Ease(Ease::InQuad))
+      .Call([this] { Destroy(&GetObject()); });
+}
+
+void PowerUpdateCtrl::SetTextValue(int value) {
+  Text_Value->SetText(LanguageManager::Get().GetLanguageByTID("战斗力") + " " + ToText(value));
+}

@@ -1,0 +1,21 @@
+// A banner at the top of the screen: the player's power counts up or down to what it has become.
+#pragma once
+
+#include "engine/ui/text.h"
+
+class PowerUpdateCtrl : public engine::Component {
+ public:
+  engine::Ref<engine::Object> child, image_bg;  // all of it; what lies behind the words
+  engine::Ref<engine::Text> Text_Value, Text_Change;
+
+  static void Show(int before, int after);
+
+  void Init(int before, int after);
+  static void Fields(engine::Fields<PowerUpdateCtrl>& f) {
+    using P = PowerUpdateCtrl;
+    f("child", &P::child)("image_bg", &P::image_bg)("Text_Value", &P::Text_Value)("Text_Change", &P::Text_Change);
+  }
+
+ private:
+  void SetTextValue(int value);
+};
