@@ -15,7 +15,7 @@ void AutoDespawn::Activated() {
   Countdown::Activated();
   if (!ParticleSystem_LevelUp || texture2Ds.empty()) return;
   std::string language = core::Ask<core::Texts>().GetLanguageString();
-  size_t index = language == "CN_t" ? 1 : language == "EN" ? 2 : 0;
+  size_t index = language == "CN_s" ? 0 : language == "CN_t" ? 1 : 2;
   ParticleSystem_LevelUp->sprite = texture2Ds[std::min(index, texture2Ds.size() - 1)];
 }
 void AutoDespawn::Over() { GameLogic::EffectCache(&GetObject()); }

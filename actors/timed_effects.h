@@ -21,7 +21,7 @@ class AutoDespawn : public Countdown {
  public:
   AutoDespawn() : Countdown(2) {}
   void SetDespawnTime(float value) { SetSeconds(value); }
-  // Words that fly up: one picture a language, simplified and traditional Chinese, English.
+  // Words that fly up: one picture a language, simplified and traditional Chinese, English for all others.
   engine::Ref<engine::ParticleSystem> ParticleSystem_LevelUp;
   std::vector<std::shared_ptr<engine::Sprite>> texture2Ds;
 
