@@ -122,18 +122,7 @@ std::string PrintPlain(const void* value) {
 #define ENGINE_PLAIN_FIELD(Type)                                   \
   template bool ReadPlain<Type>(void*, const Node&, FieldReader&); \
   template std::string PrintPlain<Type>(const void*);
-ENGINE_PLAIN_FIELD(bool)
-ENGINE_PLAIN_FIELD(int)
-ENGINE_PLAIN_FIELD(int64_t)
-ENGINE_PLAIN_FIELD(uint32_t)
-ENGINE_PLAIN_FIELD(float)
-ENGINE_PLAIN_FIELD(double)
-ENGINE_PLAIN_FIELD(std::string)
-ENGINE_PLAIN_FIELD(Vec2)
-ENGINE_PLAIN_FIELD(Vec3)
-ENGINE_PLAIN_FIELD(Vec4)
-ENGINE_PLAIN_FIELD(Colour)
-ENGINE_PLAIN_FIELD(Quat)
+ENGINE_PLAIN_TYPES(ENGINE_PLAIN_FIELD)
 #undef ENGINE_PLAIN_FIELD
 
 std::string NameOf(const Live* target) {

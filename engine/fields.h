@@ -180,23 +180,17 @@ std::string NameOf(const Live* target);
 
 std::vector<Node> SplitItems(const Node& list);  // "a|b|c"
 
+// The types whose whole value is one text; a rotation is written as Euler degrees.
+#define ENGINE_PLAIN_TYPES(For)                                                                                       \
+  For(bool) For(int) For(int64_t) For(uint32_t) For(float) For(double) For(std::string) For(Vec2) For(Vec3) For(Vec4) \
+      For(Colour) For(Quat)
+
 #define ENGINE_PLAIN_FIELD(Type)                                        \
   template <>                                                           \
   struct FieldKindOf<Type> {                                            \
     static const FieldKind& Get() { return detail::PlainKind<Type>(); } \
   };
-ENGINE_PLAIN_FIELD(bool)
-ENGINE_PLAIN_FIELD(int)
-ENGINE_PLAIN_FIELD(int64_t)
-ENGINE_PLAIN_FIELD(uint32_t)
-ENGINE_PLAIN_FIELD(float)
-ENGINE_PLAIN_FIELD(double)
-ENGINE_PLAIN_FIELD(std::string)
-ENGINE_PLAIN_FIELD(Vec2)
-ENGINE_PLAIN_FIELD(Vec3)
-ENGINE_PLAIN_FIELD(Vec4)
-ENGINE_PLAIN_FIELD(Colour)
-ENGINE_PLAIN_FIELD(Quat)  // written as Euler degrees
+ENGINE_PLAIN_TYPES(ENGINE_PLAIN_FIELD)
 #undef ENGINE_PLAIN_FIELD
 
 // Enums are written by name; the enum says its names with: constexpr const char* EnumNames(Align) { return
