@@ -3,7 +3,9 @@
 #include "actors/camera_control.h"
 #include "actors/entity_hero.h"
 #include "actors/entity_hero_ai.h"
+#include "actors/entity_monster_base.h"
 #include "actors/line_ctrl.h"
+#include "actors/monster_parts.h"
 #include "actors/special_effect_element.h"
 #include "actors/timed_effects.h"
 #include "battle/entity_call_base.h"
@@ -16,12 +18,18 @@ void AddBattleClasses(engine::Classes& classes) {
   classes.Add<AutoDestroy>();
   classes.Add<AutoDisable>();
   classes.Add<BodyMask>();
+  classes.Add<BossJumpHit5005>();
   classes.Add<CameraControlM>();
+  classes.Add<Entity3097BaseCtrl>();
   classes.Add<EntityBabyBase>();
   classes.Add<EntityHero>();
   classes.Add<EntityHeroAI>();
+  classes.Add<EntityMonsterBase>();
+  classes.Add<EntityMove1007Ctrl>();
   classes.Add<EntityParentBase>();
   classes.Add<EntityPartBodyBase>();
+  classes.Add<EntityTouch>();
+  classes.Add<EntityTowerBase>();
   classes.Add<FireLineCtrl>();
   classes.Add<HPChanger>();
   classes.Add<HitEdit>();
@@ -35,6 +43,7 @@ void AddBattleClasses(engine::Classes& classes) {
   classes.Add<SeagullFollowController>();
   classes.Add<SkillChanger>();
   classes.Add<SpecialEffectElement>();
+  classes.Add<StrenghEffectCtrl>();
   classes.Add<ThunderLineCtrl>();
   classes.Add<WaveControl>();
 }

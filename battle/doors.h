@@ -7,9 +7,13 @@
 #include <string>
 #include <vector>
 
+#include "battle/battle_drop_data.h"
 #include "core/doors.h"
 #include "engine/callback.h"
 
+namespace TableTool {
+struct Soldier_soldier;
+}
 class EntityBase;
 namespace LocalSave {
 struct EquipOne;
@@ -43,6 +47,9 @@ class Run {
   virtual void Reset() {}                                // a new one begins
   virtual void AddGold(float) {}
   virtual void AddHittedCount(int /*room*/) {}
+  virtual bool Challenge_DropExp() const { return true; }  // monsters leave experience behind
+  virtual void AddKillMonsters(int /*character*/) {}
+  virtual void AddKillBoss(int /*character*/) {}
   virtual void SetBossID(int) {}
   virtual void AddBossMaxHP(int64_t) {}
   virtual void BossChangeHP(int64_t) {}
@@ -80,6 +87,9 @@ class Room {
   virtual Cell GetSize() const { return {}; }  // columns and rows
   // The middle of the nearest cell inside the room.
   virtual engine::Vec3 GetInside(engine::Vec3 position) const { return position; }
+  virtual void CheckOpenDoor() {}  // the last monster may be gone
+  // Things to pick up, at most so far from there.
+  virtual void CreateGoods(engine::Vec3 /*position*/, const std::vector<BattleDropData>& /*list*/, int /*radius*/) {}
 };
 
 // The hero's other form.
@@ -95,9 +105,23 @@ class Transformation {
   virtual int64_t playerChangeMaxHp() const { return 0; }
 };
 
+// What one monster leaves behind beside experience and hearts; some do while they are hit.
+class DropBase : public engine::Live {
+ public:
+  virtual void Init(const TableTool::Soldier_soldier&, int64_t /*maxHP*/) {}
+  virtual std::vector<BattleDropData> GetHittedList(int64_t /*change*/) { return {}; }
+  virtual std::vector<BattleDropData> GetDropDead() { return {}; }
+};
+class Drops {
+ public:
+  enum Rule { DropDefault, DropGold, DropChallenge101 };
+  virtual engine::Own<DropBase> Make(Rule) const { return engine::MakeOwn<DropBase>(); }
+};
+
 class Bullets {
  public:
   virtual void Prepare(int /*bullet*/, int /*count*/, bool /*hero*/) {}  // so many wait in the hero's or the other pool
+  virtual void CreateBullet(EntityBase& /*owner*/, int /*bullet*/, engine::Vec3 /*from*/, float /*heading*/) {}
   virtual void CreateSlopeBullet(EntityBase& /*owner*/, int /*bullet*/, engine::Vec3 /*from*/, engine::Vec3 /*to*/,
                                  int64_t /*attack*/) {}
 };

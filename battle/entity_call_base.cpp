@@ -1,9 +1,11 @@
 #include "battle/entity_call_base.h"
 
+#include "actors/special_entities.h"
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
 #include "core/heading.h"
+#include "engine/physics.h"
 #include "engine/resources.h"
 #include "engine/template.h"
 #include "tables/characters.h"
@@ -24,6 +26,30 @@ void EntityCallBase::OnCreateModel() {
   m_AIBase = core::Ask<battle::Behaviours>().Make(ClassID);
   if (m_AIBase) m_AIBase->Init(*this);
 }
+
+void EntityCallBase::Begin(const Family& family) {
+  m_MoveCtrl = engine::MakeOwn<MoveControl>();
+  m_AttackCtrl = engine::MakeOwn<AttackControl>();
+  m_MoveCtrl->Init(*this);
+  m_AttackCtrl->Init(*this);
+  (GameLogic::Release()->Entity().*family.list)(*this);
+  if (family.facing) m_AttackCtrl->SetRotate(*family.facing);
+  if (!family.touchable) SetCollider(false);
+  if (!family.bar) ShowHP(false);
+}
+void EntityCallBase::StartInit() {
+  const SpecialEntity& special = SpecialEntity::Of(ClassID);
+  if (special.effect != 0) PlayEffect(special.effect);
+  if (special.weapon != 0) InitWeapon(special.weapon == SpecialEntity::kOwn ? m_Data->WeaponID : special.weapon);
+}
+
+void EntityCallBase::UpdateProcess(float delta) {
+  EntityBase::UpdateProcess(delta);
+  if (!GetIsDead() && m_AttackCtrl) m_AttackCtrl->UpdateProgress();
+}
+void EntityCallBase::UpdateFixed() {
+  if (!GetIsDead() && m_MoveCtrl) m_MoveCtrl->UpdateProgress();
+}
 void EntityCallBase::RemoveMove() {
   if (m_AIBase) m_AIBase->RemoveMove();
 }
@@ -41,18 +67,7 @@ void EntityCallBase::OnDeInitLogic() {
 // --- companions ---
 
 void EntityCompanion::OnInit() {
-  m_MoveCtrl = engine::MakeOwn<MoveControl>();
-  m_AttackCtrl = engine::MakeOwn<AttackControl>();
-  m_MoveCtrl->Init(*this);
-  m_AttackCtrl->Init(*this);
   GameLogic::Release()->Game().OnGotoNextRoom.Add({this, &EntityCompanion::OnGotoNextRoom});
-}
-void EntityCompanion::UpdateProcess(float delta) {
-  EntityBase::UpdateProcess(delta);
-  if (!GetIsDead() && m_AttackCtrl) m_AttackCtrl->UpdateProgress();
-}
-void EntityCompanion::UpdateFixed() {
-  if (!GetIsDead() && m_MoveCtrl) m_MoveCtrl->UpdateProgress();
 }
 void EntityCompanion::OnDeInitLogic() {
   if (GameLogic::Release()) {
@@ -65,11 +80,10 @@ void EntityCompanion::OnDeInitLogic() {
 
 void EntityBabyBase::OnInit() {
   m_BabyData = TableTool::LocalModelManager::Get().Character_Baby().GetBeanById(std::to_string(ClassID));
+  Begin({.list = &EntityManager::SetBaby, .touchable = true});
   EntityCompanion::OnInit();
-  GameLogic::Release()->Entity().SetBaby(*this);
   UpdateAttributes();
   SetCollider(Parent() && Parent()->m_EntityData->GetBabyResistBullet());
-  ShowHP(false);
   mHitCtrl->RemoveColliders();
 }
 
@@ -104,30 +118,53 @@ void EntityBabyBase::UpdateSkillIds() {
 // --- helpers that skills raise ---
 
 void EntityPartBodyBase::OnInit() {
+  Begin({.list = &EntityManager::SetPartBody});
   EntityCompanion::OnInit();
-  GameLogic::Release()->Entity().SetPartBody(*this);
   m_EntityData->Modify_Invincible(true);
-  SetCollider(false);
 }
 void EntityPartBodyBase::StartInit() {
-  ShowHP(false);
+  EntityCallBase::StartInit();
   if (m_Body && m_Body->EffectMask) GameLogic::PlayEffect(kVanishes, m_Body->EffectMask->Position());
 }
 void EntityPartBodyBase::UpdateProcess(float delta) {
-  EntityCompanion::UpdateProcess(delta);
+  EntityCallBase::UpdateProcess(delta);
   if (endTime_ <= 0 || Vyx::Util::Updater::AliveTime() < endTime_) return;
   endTime_ = 0;
   GameLogic::Release()->Entity().RemovePartBody(*this);
 }
 void EntityPartBodyBase::OnGotoNextRoom() {
+  if (SpecialEntity::Of(ClassID).Is(SpecialEntity::FollowsOwner) && Parent()) {
+    Vec3 owner = Parent()->position();
+    float x = GameLogic::Random(-2.f, 2.f), z = GameLogic::Random(0.f, 2.f);
+    return SetPosition({owner.x + x, 0, owner.z + z});
+  }
   leavesWithRoom_ = true;
   GameLogic::Release()->Entity().RemovePartBody(*this);
 }
+void EntityPartBodyBase::TouchedBy(EntityBase& entity) {
+  if (GetIsDead() || GameLogic::IsSameTeam(&entity, this)) return;
+  GameLogic::SendHit_Body(&entity, this, -m_EntityData->GetBodyHit());
+  GameLogic::Release()->Entity().RemovePartBody(*this);
+}
 void EntityPartBodyBase::OnDeInitLogic() {
+  if (Parent()) Parent()->m_Orbits.RemoveRotateFollow(*this);
   std::exchange(OnRemoveEvent, nullptr)(ClassID);
   if (!leavesWithRoom_) GameLogic::PlayEffect(kVanishes, position());
   EntityCompanion::OnDeInitLogic();
 }
+
+void EntityTouch::TriggerBegin(const engine::Contact& contact) {
+  const LayerManager& layers = LayerManager::Get();
+  EntityBase* entity = EntityManager::GetEntityByChild(contact.object);
+  int layer = contact.object.Layer();
+  Object* above = GetObject().Parent();
+  auto* helper = above ? above->Get<EntityPartBodyBase>() : nullptr;
+  if (entity && helper && (layer == layers.Player || layer == layers.Fly)) helper->TouchedBy(*entity);
+}
+
+// --- towers ---
+
+void EntityTowerBase::OnInit() { Begin({.list = &EntityManager::AddTower, .facing = 0}); }
 
 // --- their owner ---
 

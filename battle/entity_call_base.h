@@ -1,11 +1,14 @@
 // Entities that act by themselves, and most of them for another one: monsters, summoned ones, companions, pets.
 #pragma once
 
+#include <optional>
+
 #include "battle/entity_base.h"
 
 namespace TableTool {
 struct Character_Baby;
 }
+class EntityManager;
 
 class EntityCallBase : public EntityBase {
  public:
@@ -14,9 +17,21 @@ class EntityCallBase : public EntityBase {
   AIBase* GetAI() const { return m_AIBase.get(); }
 
   void OnCreateModel() override;
+  void StartInit() override;
+  void UpdateProcess(float delta) override;
+  void UpdateFixed() override;
   void RemoveMove() override;
   void OnDeadBefore() override;
   void OnDeInitLogic() override;
+
+ protected:
+  // What the families differ in as they begin.
+  struct Family {
+    void (EntityManager::*list)(EntityBase&);  // where the battle finds them
+    std::optional<float> facing{};             // none: they turn to the front by themselves
+    bool touchable = false, bar = false;
+  };
+  void Begin(const Family& family);  // from OnInit: makes the controls
 
  private:
   engine::Ref<EntityBase> m_Parent;
@@ -27,8 +42,6 @@ class EntityCallBase : public EntityBase {
 class EntityCompanion : public EntityCallBase {
  public:
   void OnInit() override;
-  void UpdateProcess(float delta) override;
-  void UpdateFixed() override;
   void OnDeInitLogic() override;
   virtual void OnGotoNextRoom() = 0;
 };
@@ -53,6 +66,7 @@ class EntityPartBodyBase : public EntityCompanion {
  public:
   void SetAliveTime(float seconds) { endTime_ = Vyx::Util::Updater::AliveTime() + seconds; }
   engine::Callback<void(int id)> OnRemoveEvent;  // once, as it goes
+  void TouchedBy(EntityBase& entity);            // strikes it if it is an enemy, and is used up
 
   void OnInit() override;
   void StartInit() override;
@@ -63,6 +77,21 @@ class EntityPartBodyBase : public EntityCompanion {
  private:
   float endTime_ = 0;  // game time; 0: none
   bool leavesWithRoom_ = false;
+};
+
+// On a child of a helper that strikes whatever enters the trigger beside it: the helper's own collider stays off.
+class EntityTouch : public engine::Component {
+ public:
+  void TriggerBegin(const engine::Contact& contact) override;
+};
+
+// Stands where it was placed, acts by its behaviour alone and cannot be touched.
+class EntityTowerBase : public EntityCallBase {
+ public:
+  void OnInit() override;
+  void UpdateProcess(float delta) override { EntityBase::UpdateProcess(delta); }
+  void UpdateFixed() override {}
+  int64_t GetBossHP() const override { return m_EntityData->MaxHP; }
 };
 
 // On loose objects of an entity, as its shield: says whose they are.

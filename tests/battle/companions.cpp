@@ -8,7 +8,7 @@ namespace {
 
 struct Companions : Fight {
   Companions() {
-    for (int id : {1801, 1802}) {
+    for (int id : {1801, 1803}) {
       AddTemplate("Game/PartBody/PartBodyNode" + std::to_string(id),
                   "<object name='x'><CapsuleCollider/><HitEdit/><EntityPartBodyBase/></object>");
     }
@@ -47,16 +47,16 @@ TEST_F(Companions, PetsComeAlongIntoTheNextRoom) {
 
 TEST_F(Companions, OnlySoManyHelpersLiveAtATime) {
   EntityBase& hero = MakeHero();
-  for (auto [id, most] : {std::pair{1801, 10}, {1802, 8}, {1999, 0}}) {
+  for (auto [id, most] : {std::pair{1801, 10}, {1803, 8}, {1999, 0}}) {
     int made = 0;
     while (made < 20 && hero.CreatePartBody(id, {1, 0, 1}, id == 1801 ? 0.5f : 0)) ++made;
     EXPECT_EQ(made, most) << id;
   }
   Frames(32);
   EXPECT_TRUE(hero.CreatePartBody(1801, {}, 0)) << "the time of the others is over";
-  EXPECT_FALSE(hero.CreatePartBody(1802, {}, 0)) << "these stay";
+  EXPECT_FALSE(hero.CreatePartBody(1803, {}, 0)) << "these stay";
   GameLogic::Release()->Game().OnGotoNextRoom();
-  EntityPartBodyBase* helper = hero.CreatePartBody(1802, {}, 0);
+  EntityPartBodyBase* helper = hero.CreatePartBody(1803, {}, 0);
   ASSERT_TRUE(helper) << "they stayed behind";
   GameLogic::SendHit_Skill(helper, -500);
   EXPECT_FALSE(helper->GetIsDead());

@@ -44,11 +44,13 @@ struct Fight : testing::Test {
         "CharID,TypeID,ModelID,BodyScale,HP,Speed,Attackrangetype,BodyAttack,BackRatio,Cache\n"
         "1001,1,Body,1,1000,300,1,0,1,1\n3001,11,Body,1,500,200,1,40,0.5,1\n3002,11,Body,1,500,200,2,40,1,1\n"
         "5001,21,Body,1,5000,0,1,90,1,0\n2001,31,Body,1,100,200,1,10,1,0\n"
-        "1801,32,Body,1,100,200,1,10,1,0\n1802,32,Body,1,100,200,1,10,1,0\n"},
+        "{1801..1804},32,Body,1,100,200,1,10,1,0\n{3003..3122},11,Body,1,100,200,1,40,1,1\n"
+        "{5002..5040},21,Body,1,500,200,1,90,1,0\n{8001..8005},33,Body,1,500,0,1,90,1,0\n"},
+       {"Soldier_soldier",
+        "CharID,Exp,DropRadius,HPDrop1,BodyHitSoundID\n3001,12,3,10,7\n{3002..3122},0,0,0,7\n{5001..5040},0,0,0,7\n"},
        {"Fx_fx",
-        "FxID,Path,Node\n1200001,Effect/Heal,2\n3000012,Effect/Heal,2\n3100008,Effect/Call,4\n3100010,Effect/"
-        "Heal,2\n3100012,Effect/Reborn,8\n3300001,Effect/"
-        "Heal,2\n"},
+        "FxID,Path,Node\n1200001,Effect/Heal,2\n3000012,Effect/Heal,2\n3100008,Effect/Call,4\n3100010,Effect/Heal,2\n"
+        "3100012,Effect/Reborn,8\n{3100020..3100022},Effect/Heal,2\n1300001,Effect/Heal,2\n3300001,Effect/Heal,2\n"},
        {"Weapon_weapon", "WeaponID,SpecialAttribute,BackRatio,DebuffID\n1,0,2,0\n2,0,1,7\n"},
        {"Buff_alone", "BuffID,Attribute\n7,Att_Fire\n"},
        {"Curve_curve",
@@ -90,14 +92,16 @@ struct Fight : testing::Test {
     engine::Object::Make("ReleaseManager").Add<ReleaseManager>();
     SoundManager::Get().SetSound(false);
   }
-  ~Fight() override { EXPECT_EQ(reports.Take().size(), 0u) << "unexpected reports"; }
+  ~Fight() override {
+    for (auto& one : reports.Take()) ADD_FAILURE() << "reported: " << one.title << ": " << one.message;
+  }
 
   static void AddTemplate(const std::string& path, const std::string& xml) {
     engine::Resources::Get().AddFile({path, "object", xml, "fight.xml", 1});
   }
   static engine::Layers& SetLayers() {
-    engine::Layers::Get().Set(
-        {{"Default", "Player", "Map", "Stone", "Waters", "MapOutWall", "Hide", "UI"}, {{"Map", "Player"}}});
+    engine::Layers::Get().Set({{"Default", "Player", "Map", "Stone", "Waters", "MapOutWall", "Hide", "UI", "Fly"},
+                               {{"Map", "Player"}, {"Player", "Player"}, {"Player", "Fly"}}});
     return engine::Layers::Get();
   }
   template <class T>

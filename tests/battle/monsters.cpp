@@ -1,0 +1,195 @@
+// Monsters made from their rows: what they do to whom they touch, how hits push them, what they leave behind, and those
+// that are not like the others.
+#include "actors/entity_monster_base.h"
+#include "actors/special_entities.h"
+#include "tests/battle/fight.h"
+
+using engine::Object;
+using engine::Vec3;
+
+namespace {
+
+struct Monsters : Fight, core::Answers<battle::Room>, core::Answers<battle::Run>, core::Answers<battle::Bullets> {
+  EntityMonsterBase& Monster(int id, Vec3 at = {}) {
+    auto& monster = Make<EntityMonsterBase>(id);
+    monster.SetPosition(at);
+    monster.GetObject().SetLayer(LayerManager::Get().Player);
+    return monster;
+  }
+
+  std::vector<BattleDropData> dropped;
+  int radius = 0, doorChecks = 0, killed = 0, killedBosses = 0;
+  std::vector<std::string> stronger;
+  std::vector<float> shots;  // their headings
+  void CreateGoods(Vec3, const std::vector<BattleDropData>& list, int within) override {
+    dropped = list;
+    radius = within;
+  }
+  void CheckOpenDoor() override { ++doorChecks; }
+  void AddKillMonsters(int) override { ++killed; }
+  void AddKillBoss(int) override { ++killedBosses; }
+  std::vector<std::string> GetMonsterTmxAttributes() const override { return stronger; }
+  void CreateBullet(EntityBase&, int, Vec3, float heading) override { shots.push_back(heading); }
+};
+
+TEST_F(Monsters, HurtWhomTheyTouchAndGoOnWhileItLasts) {
+  EntityBase& hero = MakeHero();
+  int hits = 0;
+  hero.OnHitted.Add({&hero, [&](EntityBase*, int64_t) { ++hits; }});
+  auto& monster = Monster(3001, {5, 0, 0});
+  auto& other = Monster(3002, {5.2f, 0, 0});
+  Frames(100);
+  for (int layer : {LayerManager::Get().Player, LayerManager::Get().Fly}) {
+    hits = 0;
+    hero.GetObject().SetLayer(layer);
+    hero.SetPosition({4.3f, 0, 0});
+    other.SetPosition({5, 0, 9});
+    Frames(3);
+    EXPECT_EQ(hits, 1) << "at once";
+    Frames(68);
+    EXPECT_EQ(hits, 1);
+    Frames(5);
+    EXPECT_EQ(hits, 2) << "after 1.2 seconds";
+    hero.SetPosition({0, 0, 0});
+    Frames(150);
+    EXPECT_EQ(hits, 2);
+  }
+  EXPECT_EQ(other.m_EntityData->CurrentHP, other.m_EntityData->MaxHP) << "they do not hurt each other";
+  hero.SetPosition({4.3f, 0, 0});
+  monster.ChangeHP(nullptr, -9999);
+  Frames(80);
+  EXPECT_EQ(hits, 2) << "the dead hurt nobody";
+}
+
+TEST_F(Monsters, AHitPushesForFourSteps) {
+  auto& monster = Monster(3001);
+  ASSERT_TRUE(monster.SetHitted({.backtatio = 0.5f}));
+  for (float speed : {15.f, 10.f, 5.f, 0.f}) {
+    monster.UpdateFixed();
+    EXPECT_EQ(monster.m_State, EntityState::Hitted);
+    EXPECT_FLOAT_EQ(monster.HittedV, speed);
+    if (speed == 10) monster.SetHitted({.backtatio = 1});  // changes nothing
+  }
+  monster.UpdateFixed();
+  EXPECT_EQ(monster.m_State, EntityState::Normal);
+  monster.SetSuperArmor(true);
+  EXPECT_FALSE(monster.SetHitted({}));
+  EXPECT_EQ(monster.m_State, EntityState::Normal);
+}
+
+TEST_F(Monsters, DieAndDrop) {
+  GameLogic::Release()->Game().SetRunning();
+  auto kill = [&](EntityMonsterBase& monster) {
+    dropped.clear();
+    monster.ChangeHP(nullptr, -99999);
+    std::string found;
+    for (auto& one : dropped) found += std::to_string(int(one.childtype)) + " ";
+    return found;
+  };
+  floats = {19.9f};
+  EXPECT_EQ(kill(Monster(3001)), "3002 3001 3001 1001 ") << "experience in large and small pieces, and a heart";
+  EXPECT_EQ(radius, 3);
+  floats = {20};
+  EXPECT_EQ(kill(Monster(3001)), "3002 3001 3001 ");
+  auto& summoned = Monster(3001);
+  summoned.bCall = true;
+  EXPECT_EQ(kill(summoned), "");
+  kill(Monster(5002));
+  EXPECT_EQ(killed, 3);
+  EXPECT_EQ(killedBosses, 1);
+  EXPECT_EQ(doorChecks, 4);
+  GameLogic::Release()->Game().roomState = RoomState::Over;
+  EXPECT_EQ(kill(Monster(3001)), "");
+  Frames(120);
+  EXPECT_EQ(GameLogic::Release()->Entity().GetEntities().size(), 0u);
+}
+
+TEST_F(Monsters, TheRunMakesThemStronger) {
+  stronger = {"HPMax% + 50"};
+  EXPECT_EQ(Monster(3003).m_EntityData->MaxHP, 150);
+  auto& object = Object::Make("elite");
+  object.Add<engine::CapsuleCollider>();
+  object.Add<HitEdit>();
+  auto& elite = object.Add<EntityMonsterBase>();
+  elite.m_bElite = true;
+  elite.SetEntityType(EntityType::Elite);
+  elite.Init(3003);
+  EXPECT_EQ(elite.m_EntityData->MaxHP, 300);
+  EXPECT_EQ(elite.HPSliderName, "HPSlider_Elite");
+}
+
+TEST_F(Monsters, EverySpecialOneIsMade) {
+  for (int id : {3002, 3005, 3016, 3019, 3020, 3032, 3037, 3039, 3041, 3054, 3072, 3079,
+                 3082, 3086, 3089, 3113, 5004, 5008, 5014, 5018, 5021, 5023, 5027}) {
+    SCOPED_TRACE(id);
+    ints = {3};  // the last of four diagonals
+    auto& monster = Monster(id);
+    ints.clear();
+    float facing = id == 3041 ? 0 : id == 5004 || id == 5014 ? 315 : 180;
+    EXPECT_FLOAT_EQ(monster.m_AttackCtrl->GetCurrentAngle(), facing);
+    bool armed = std::set{3005, 3032, 3054, 3082, 3113, 5008}.count(id) > 0;
+    EXPECT_EQ(bool(monster.m_Weapon), armed);
+    EXPECT_EQ(!monster.GetDivideID().empty(), (std::set{3019, 3020, 5004, 5027}.count(id) > 0));
+    EXPECT_TRUE(monster.GetColliderEnable());
+    EXPECT_FLOAT_EQ(monster.m_Body->GetObject().LocalPosition().z, id == 5023 ? -5 : 0);
+    int64_t bar = id == 5004 || id == 5014 ? 500 + 14 * 100
+                  : id == 5018             ? 500 + 800
+                  : id == 5027             ? 500 + 1800
+                                           : monster.m_EntityData->MaxHP;
+    EXPECT_EQ(monster.GetBossHP(), bar);
+    Frames(1);
+    monster.ChangeHP(nullptr, -99999);
+  }
+  for (int id : {8001, 8002, 8003, 8004, 8005}) {
+    auto& tower = Make<EntityTowerBase>(id);
+    EXPECT_FALSE(tower.GetColliderEnable());
+    EXPECT_FLOAT_EQ(tower.m_AttackCtrl->GetCurrentAngle(), 0);
+  }
+  Frames(120);
+}
+
+TEST_F(Monsters, SomeAnswerHits) {
+  auto& thorny = Monster(3086);
+  floats = {90, 270};
+  thorny.SetHitted({});
+  EXPECT_EQ(shots, (std::vector<float>{90, 270}));
+  thorny.SetSuperArmor(true);
+  thorny.SetHitted({});
+  EXPECT_EQ(shots.size(), 2u);
+
+  auto& bearer = Monster(3039);  // looks to the front, 180
+  auto ratio = [&](bool through, float angle) { return bearer.GetHittedData(through, angle).hitratio; };
+  EXPECT_EQ(ratio(false, 0), 1) << "it stands";
+  bearer.m_MoveCtrl->AIMoveStart({.name = "MoveJoy", .action = "Run"});
+  EXPECT_FLOAT_EQ(ratio(false, 0), 0.4f);
+  EXPECT_FLOAT_EQ(ratio(false, 269), 1) << "from behind";
+  EXPECT_FLOAT_EQ(ratio(true, 0), 1);
+}
+
+TEST_F(Monsters, HelpersStrikeOnceAndFollow) {
+  EntityBase& hero = MakeHero();
+  for (int id : {1802, 1803}) {
+    AddTemplate("Game/PartBody/PartBodyNode" + std::to_string(id),
+                "<object name='x' layer='Player'><CapsuleCollider/><HitEdit/><EntityPartBodyBase/>"
+                "<object name='Touch' layer='Player'><SphereCollider trigger='true'/><EntityTouch/></object></object>");
+  }
+  auto& monster = Monster(3001, {5, 0, 0});
+  hero.GetObject().SetLayer(LayerManager::Get().Player);
+  engine::Ref<EntityPartBodyBase> helper = hero.CreatePartBody(1802, {0, 0, 0}, 0);
+  engine::Ref<EntityPartBodyBase> stays = hero.CreatePartBody(1803, {0, 0, 0}, 0);
+  Frames(5);
+  ASSERT_TRUE(helper) << "its owner touches it";
+  hero.SetPosition({4, 0, 1});
+  floats = {1, 0.5f};
+  GameLogic::Release()->Game().OnGotoNextRoom();
+  Frames(1);
+  EXPECT_FALSE(stays);
+  ASSERT_TRUE(helper);
+  EXPECT_EQ(helper->position(), (Vec3{5, 0, 1.5f}));
+  helper->SetPosition({5, 0, 0.5f});
+  Frames(3);
+  EXPECT_FALSE(helper);
+  EXPECT_EQ(monster.m_EntityData->CurrentHP, 490);
+}
+
+}  // namespace
