@@ -24,6 +24,7 @@ constexpr float kTouchInterval = 1.2f;
 constexpr int kBackSteps = 3;
 constexpr float kBackSpeed = 30;
 constexpr int kBurns = 2004, kWardsOff = 1300001;  // buff; effect
+constexpr int kBossTask = 2;                       // of each day
 
 battle::Drops::Rule DropRule() {
   int mode = core::Ask<core::RunState>().GetMode();
@@ -212,7 +213,7 @@ void EntityMonsterBase::OnChangeHP(EntityBase*, int64_t change) {
 void EntityMonsterBase::Died() {
   auto& run = core::Ask<battle::Run>();
   if (Type() == EntityType::Boss) {
-    core::Ask<LocalSave::DailyTasks>().UpdateTaskProgress(LocalSave::DailyTasks::kBossKilled, 1);
+    core::Ask<LocalSave::DailyTasks>().UpdateTaskProgress(kBossTask, 1);
     run.AddKillBoss(m_Data->CharID);
   } else {
     run.AddKillMonsters(m_Data->CharID);

@@ -73,7 +73,6 @@ void AddGameClasses(Classes& classes) {
   AddWidgetClasses(classes);
   AddYardClasses(classes);
   classes.Add<BattleYard>();
-  classes.Add<YardMonster>();
   classes.Add<AddLog>();
   classes.Add<ApplicationEvent>();
   classes.Add<ColliderEnable>();

@@ -23,7 +23,7 @@ struct EquipOne;
 
 class DailyTasks {
  public:
-  static constexpr int kBossKilled = 2, kGoldGained = 3, kGoldSpent = 4;
+  static constexpr int kGoldGained = 3, kGoldSpent = 4;
   virtual void UpdateTaskProgress(int /*task*/, int /*amount*/) {}
 };
 

@@ -7,6 +7,7 @@
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
 #include "battle/self_attribute_data.h"
+#include "core/heading.h"
 #include "core/updater.h"
 #include "engine/sequence.h"
 #include "engine/template.h"
@@ -18,7 +19,10 @@
 
 using namespace engine;
 
-struct BattleYard::Rules : core::Answers<battle::Run>, core::Answers<battle::Stage> {
+struct BattleYard::Rules : core::Answers<battle::Run>,
+                           core::Answers<battle::Stage>,
+                           core::Answers<battle::Room>,
+                           core::Answers<battle::Behaviours> {
   int revives = 1;
   Ref<Object> stick, question;
 
@@ -29,6 +33,8 @@ struct BattleYard::Rules : core::Answers<battle::Run>, core::Answers<battle::Sta
     if (CameraControlM* camera = CameraControlM::Instance()) camera->CameraPositionZero();
   }
   void ShowReborn() override;
+  void CreateGoods(Vec3 position, const std::vector<BattleDropData>& list, int radius) override;
+  Own<AIBase> Make(int id) const override;
 };
 
 namespace {
@@ -46,10 +52,48 @@ void AddMonster(int id, Vec3 place) {
   Object* node = Make("Game/Soldier/SoldierNode" + ToText(id), GameNode::m_Monster);
   if (!node) return;
   node->SetPosition(place);
-  auto* monster = node->Get<EntityBase>();
-  if (!monster) monster = &node->Add<YardMonster>();
-  monster->Init(id);
+  if (auto* monster = node->Get<EntityBase>()) monster->Init(id);
 }
+
+// Strolls about the place where it began, and looks at the hero while it rests.
+class Stroll : public AIBase {
+ public:
+  void Init(EntityBase& entity) override {
+    monster_ = &entity;
+    home_ = entity.position();
+    way_.name = "MoveJoy";
+    way_.action = "Run";
+    Vyx::Util::Updater::AddUpdate({this, &Stroll::Step});
+  }
+  void DeInit() override { Vyx::Util::Updater::RemoveUpdate({this, &Stroll::Step}); }
+
+ private:
+  void Step(float delta) {
+    constexpr float kAround = 1.2f;
+    if (!monster_ || monster_->GetIsDead() || !monster_->m_MoveCtrl) return;
+    MoveControl& move = *monster_->m_MoveCtrl;
+    left_ -= delta;
+    if (left_ <= 0) {
+      walks_ = !walks_;
+      left_ = walks_ ? GameLogic::Random(0.5f, 1.2f) : GameLogic::Random(1.f, 2.5f);
+      Vec3 back = home_ - monster_->position();
+      bool far = back.Length() > kAround;
+      way_.UpdateDirectionByAngle(far ? Vyx::Util::Utils::getAngle(back) : GameLogic::Random(0.f, 360.f));
+      walks_ ? move.AIMoveStart(way_) : move.AIMoveEnd(way_);
+    }
+    if (walks_) {
+      move.AIMoving(way_);
+    } else if (EntityBase* hero = GameLogic::Self()) {
+      monster_->m_AttackCtrl->RotateHero(*hero);
+    }
+  }
+
+  Ref<EntityBase> monster_;
+  Vec3 home_;
+  JoyData way_;
+  float left_ = 1;  // seconds of what it does now
+  bool walks_ = false;
+};
 
 // Five kinds, and a boar on the far side of the water.
 void AddMonsters() {
@@ -105,6 +149,22 @@ constexpr Deed kDeeds[] = {
 }  // namespace
 
 void BattleYard::Rules::ShowReborn() { PopUp(*question); }
+Own<AIBase> BattleYard::Rules::Make(int) const { return MakeOwn<Stroll>(); }
+
+// They fall around the place, lie for a moment and fly to the hero.
+void BattleYard::Rules::CreateGoods(Vec3 position, const std::vector<BattleDropData>& list, int radius) {
+  for (const BattleDropData& one : list) {
+    Object* good = ::Make("Game/Food/" + ToText(int(one.childtype)), GameNode::m_Room);
+    if (!good) continue;
+    good->SetPosition(position);
+    Vec3 aside = Vyx::Util::Utils::GetDirection(GameLogic::Random(0.f, 360.f)) *
+                 GameLogic::Random(0.6f, std::max(1.f, float(radius)));
+    Sequence::Make(good).Append(MoveTo(*good, position + aside, 0.3f).Ease(Ease::OutQuad)).Wait(1.2f).Call([good] {
+      if (!Hero()) return Destroy(good);
+      Sequence::Make(good).Append(MoveTo(*good, Hero()->position(), 0.25f)).Call([good] { Destroy(good); });
+    });
+  }
+}
 
 BattleYard::BattleYard() = default;
 BattleYard::~BattleYard() = default;
@@ -187,20 +247,3 @@ void BattleYard::End() {
   WindowUI::ShowWindow(WindowID_Main);
 }
 void BattleYard::Destroyed() { rules_ = nullptr; }
-
-// --- monsters ---
-
-void YardMonster::OnInit() {
-  GameLogic::Release()->Entity().Add(*this);
-  m_MoveCtrl = MakeOwn<MoveControl>();
-  m_MoveCtrl->Init(*this);
-  m_AttackCtrl = MakeOwn<AttackControl>();
-  m_AttackCtrl->Init(*this);
-  m_AttackCtrl->SetRotate(180);
-}
-void YardMonster::UpdateProcess(float delta) {
-  EntityCallBase::UpdateProcess(delta);
-  if (GetIsDead()) return;
-  if (EntityBase* hero = GameLogic::Self()) m_AttackCtrl->RotateHero(*hero);
-  m_AttackCtrl->UpdateProgress();
-}

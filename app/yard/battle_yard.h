@@ -4,7 +4,7 @@
 
 #include <memory>
 
-#include "battle/entity_call_base.h"
+#include "engine/object.h"
 #include "engine/ui/controls.h"
 
 class BattleYard : public engine::Component {
@@ -35,13 +35,4 @@ class BattleYard : public engine::Component {
   struct Rules;  // what the modes will answer
   std::unique_ptr<Rules> rules_;
   float over_ = 0;  // seconds since the hero was gone
-};
-
-// A monster that stands, looks at the hero and takes hits.
-class YardMonster : public EntityCallBase {
- public:
-  void OnInitBefore() override { HPSliderName = "HPSlider_Monster"; }
-  void OnInit() override;
-  void UpdateProcess(float delta) override;
-  int64_t GetBossHP() const override { return m_EntityData->MaxHP; }
 };

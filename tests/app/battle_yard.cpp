@@ -1,10 +1,16 @@
 // A battle played by fingers: the hero among stones, water and monsters.
 #include "actors/entity_hero.h"
+#include "battle/entity_call_base.h"
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
+#include "core/game_node.h"
 #include "engine/device.h"
+#include "engine/resources.h"
 #include "engine/scene.h"
+#include "engine/template.h"
+#include "tables/characters.h"
+#include "tables/registry.h"
 #include "tests/harness/game.h"
 
 using namespace engine;
@@ -99,6 +105,42 @@ TEST_F(BattleYardTest, APausedFightStandsStillAlsoWhenTheGameIsPutAway) {
   ASSERT_TRUE(play.Tap("GoOn"));
   Walk({0, -1}, 30);
   EXPECT_LT(At().z, from.z - 0.5f);
+}
+
+TEST_F(BattleYardTest, MonstersStrollHurtByTouchAndLeaveThingsBehind) {
+  Ref<EntityBase> one = GameLogic::Release()->Entity().GetEntities()[0];
+  Vec3 from = one->position();
+  EXPECT_TRUE(play.Until(400, [&] { return (one->position() - from).Length() > 0.3f; })) << "it stays where it is";
+  int64_t before = Hero().m_EntityData->CurrentHP;
+  Hero().SetPosition(one->position() + Vec3{0, 0, -0.3f});
+  play.Frames(10);
+  EXPECT_LT(Hero().m_EntityData->CurrentHP, before);
+  size_t things = GameNode::m_Room->Children().size();
+  GameLogic::SendHit_Skill(one.get(), -1'000'000'000);
+  EXPECT_GT(GameNode::m_Room->Children().size(), things);
+  play.Frames(150);
+  EXPECT_EQ(GameNode::m_Room->Children().size(), things);
+}
+
+// With the real rows, templates and bodies.
+TEST_F(BattleYardTest, EveryKindOfMonsterIsMade) {
+  using TableTool::LocalModelManager;
+  int made = 0;
+  for (auto& row : LocalModelManager::Get().Soldier_soldier().GetAllBeans()) {
+    int id = row.CharID;
+    bool tower = id > 8000;
+    std::string family = tower ? "Game/Tower/Tower" : id > 5000 ? "Game/Boss/Boss" : "Game/Soldier/Soldier";
+    std::string path = family + "Node" + ToText(id);
+    auto node = Resources::Get().Load<Template>(path);
+    auto* monster = node ? node->Instantiate(GameNode::m_Monster).Get<EntityCallBase>() : nullptr;
+    ASSERT_TRUE(monster) << path;
+    monster->Init(id);
+    EXPECT_TRUE(monster->m_Body && monster->GetColliderEnable() != tower && monster->GetBossHP() > 0) << path;
+    play.Frames(1);
+    monster->DeInit();
+    ++made;
+  }
+  EXPECT_GT(made, 150);
 }
 
 TEST_F(BattleYardTest, MonstersTakeHitsAndElementsAndFall) {

@@ -72,6 +72,10 @@ TEST_F(Monsters, AHitPushesForFourSteps) {
   }
   monster.UpdateFixed();
   EXPECT_EQ(monster.m_State, EntityState::Normal);
+  Vec3 from = monster.position();
+  GameLogic::SendHit_Bullet(&monster, &MakeHero(), -10, HitType::Normal, Bullet(1));
+  Frames(20);
+  EXPECT_NEAR((monster.position() - from).z, 1, 1e-3f) << "the way of the bullet";
   monster.SetSuperArmor(true);
   EXPECT_FALSE(monster.SetHitted({}));
   EXPECT_EQ(monster.m_State, EntityState::Normal);
@@ -160,7 +164,10 @@ TEST_F(Monsters, SomeAnswerHits) {
   auto& bearer = Monster(3039);  // looks to the front, 180
   auto ratio = [&](bool through, float angle) { return bearer.GetHittedData(through, angle).hitratio; };
   EXPECT_EQ(ratio(false, 0), 1) << "it stands";
-  bearer.m_MoveCtrl->AIMoveStart({.name = "MoveJoy", .action = "Run"});
+  JoyData way;
+  way.name = "MoveJoy";
+  way.action = "Run";
+  bearer.m_MoveCtrl->AIMoveStart(way);
   EXPECT_FLOAT_EQ(ratio(false, 0), 0.4f);
   EXPECT_FLOAT_EQ(ratio(false, 269), 1) << "from behind";
   EXPECT_FLOAT_EQ(ratio(true, 0), 1);
