@@ -87,9 +87,9 @@ void EntityMonsterBase::StartCall() {
 void EntityMonsterBase::OnDeInitLogic() {
   if (showsBar_) showsBar_->Kill();
   touched_ = nullptr;
+  GameLogic::EffectCache(std::exchange(strength_, nullptr).get());  // its body may be used again
   EntityCallBase::OnDeInitLogic();
 }
-void EntityMonsterBase::OnDeInit() { GameLogic::EffectCache(std::exchange(strength_, nullptr).get()); }
 
 // --- steps ---
 
@@ -206,7 +206,7 @@ std::vector<BattleDropData> EntityMonsterBase::OnGetGoodList() {
 }
 
 void EntityMonsterBase::OnChangeHP(EntityBase*, int64_t change) {
-  CreateDeadGoods(mDrop->GetHittedList(change));
+  if (mDrop) CreateDeadGoods(mDrop->GetHittedList(change));  // none yet: its own skills heal it as it begins
   if (GetIsDead()) Died();
 }
 

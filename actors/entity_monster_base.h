@@ -24,7 +24,6 @@ class EntityMonsterBase : public EntityCallBase {
   void DeadCallBack() override;
   int64_t GetBossHP() const override;
   void OnDeInitLogic() override;
-  void OnDeInit() override;
 
   void TriggerBegin(const engine::Contact& contact) override;
   void TriggerEnd(const engine::Contact& contact) override;

@@ -152,6 +152,18 @@ TEST_F(Monsters, EverySpecialOneIsMade) {
   Frames(120);
 }
 
+TEST_F(Monsters, StrengthEndsWithDeath) {
+  constexpr const char* kEffect = "Effect/Battle/effect_strengh";
+  AddTemplate(kEffect, "<object name='x'/>");
+  engine::Ref<Object> effect = GameLogic::EffectGet(kEffect);
+  GameLogic::EffectCache(effect.get());
+  auto& monster = Monster(3113);
+  EXPECT_TRUE(effect->Active());
+  monster.ChangeHP(nullptr, -9999);
+  ASSERT_TRUE(effect);
+  EXPECT_FALSE(effect->Active()) << "it stayed on the body, which the next monster takes over";
+}
+
 TEST_F(Monsters, SomeAnswerHits) {
   auto& thorny = Monster(3086);
   floats = {90, 270};
