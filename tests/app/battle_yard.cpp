@@ -6,6 +6,7 @@
 #include "battle/release_manager.h"
 #include "core/game_node.h"
 #include "engine/device.h"
+#include "engine/graphics/graphics.h"
 #include "engine/resources.h"
 #include "engine/scene.h"
 #include "engine/template.h"
@@ -171,3 +172,7 @@ TEST_F(BattleYardTest, MonstersTakeHitsAndElementsAndFall) {
 }
 
 }  // namespace
+
+TEST_F(BattleYardTest, TheFightLooksAsBefore) {
+  EXPECT_TRUE(LooksAsBefore(Graphics::Get().TakePicture(360, 640), "battle"));
+}
