@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <thread>
+
 #include "engine/assets.h"
 #include "engine/audio/audio_clip.h"
 #include "engine/engine.h"
@@ -110,6 +112,20 @@ TEST_F(PackerTest, OnlyWhatChangedIsPackedAgain) {
   EXPECT_EQ(Resources::Get().Load<TextAsset>("Game/Map/Tiled/eLevel/first")->text, kRoom);
   EXPECT_THAT(Resources::Get().PathsOf<Template>(), ElementsAre("A/Two"));
   EXPECT_THAT(UnknownClasses(), ElementsAre("content/templates/a.xml:2: Unwritten"));
+}
+
+// Builds that ran side by side took away each other's files.
+TEST_F(PackerTest, TwoPackersInOneFolderTakeTurns) {
+  for (char name = 'a'; name < 'g'; ++name) Write(std::string("art/textures/") + name + ".svg", Square("#00ff00"));
+  std::vector<std::string> others;
+  std::thread second([&] {
+    pack::Packer packer(files.Path("content"), files.Path("packed"));
+    AddAll(packer, files.Path("content"));
+    for (const pack::Fault& fault : packer.Run()) others.push_back(fault.text);
+  });
+  EXPECT_THAT(Pack(), ElementsAre());
+  second.join();
+  EXPECT_THAT(others, ElementsAre());
 }
 
 TEST_F(PackerTest, AllMistakesAreNamedAtOnceAndAgainUntilTheyAreMended) {

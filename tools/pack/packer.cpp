@@ -1,5 +1,9 @@
 #include "tools/pack/packer.h"
 
+#include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
+
 #include <algorithm>
 #include <atomic>
 #include <filesystem>
@@ -116,9 +120,26 @@ void Packer::RunTask(Task& task) {
     job.Fail(1, "cannot write " + path);
 }
 
+// Two packers at work in one folder would take away each other's files: the second waits, and finds all done.
+class OnlyOne {
+ public:
+  explicit OnlyOne(const std::string& folder)
+      : file_(open((folder + "/lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0644)) {
+    if (file_ >= 0) flock(file_, LOCK_EX);
+  }
+  ~OnlyOne() {
+    if (file_ >= 0) close(file_);
+  }
+  OnlyOne(const OnlyOne&) = delete;
+
+ private:
+  int file_;
+};
+
 std::vector<Fault> Packer::Run() {
   std::vector<Fault> faults;
   if (engine::MakeFolders(packed_)) return {{packed_, 1, "this folder cannot be made"}};
+  OnlyOne here(packed_);
   auto before = ReadState(ReadOr(packed_ + "/state"));
   std::vector<Task*> due;
   for (Task& task : tasks_) {
