@@ -14,14 +14,11 @@
 #include "save/local_save.h"
 #include "tables/pack.h"
 #include "tables/registry.h"
+#include "tools/files_folder.h"
 
 int main(int count, char** arguments) {
   std::vector<std::string> words(arguments + 1, arguments + count);
-  std::string folder = engine::Files::UsualFolder();
-  if (words.size() >= 2 && words[0] == "--files") {
-    folder = words[1];
-    words.erase(words.begin(), words.begin() + 2);
-  }
+  std::string folder = TakeFilesFolder(words);
   // On a copy: whoever looks shall not change the save, as the game does at every start.
   engine::Files files("");
   std::error_code error;

@@ -9,14 +9,11 @@
 #include "engine/log.h"
 #include "engine/settings.h"
 #include "save/file_utils.h"
+#include "tools/files_folder.h"
 
 int main(int count, char** arguments) {
   std::vector<std::string> words(arguments + 1, arguments + count);
-  std::string folder = engine::Files::UsualFolder();
-  if (words.size() >= 2 && words[0] == "--files") {
-    folder = words[1];
-    words.erase(words.begin(), words.begin() + 2);
-  }
+  std::string folder = TakeFilesFolder(words);
   std::vector<std::string> names;
   if (auto error = engine::ListFiles(folder + "/Save", names)) {
     std::fprintf(stderr, "no save files in %s: %s\n", folder.c_str(), error.message().c_str());

@@ -1,6 +1,7 @@
 #include "ui/classes.h"
 
 #include "engine/class_of.h"
+#include "ui/button_press.h"
 #include "ui/drag_round.h"
 #include "ui/infinity_scroll_group.h"
 #include "ui/power_update.h"
@@ -8,6 +9,7 @@
 #include "ui/scroll_rect_base.h"
 
 void AddWidgetClasses(engine::Classes& classes) {
+  classes.Add<ButtonPress>();
   classes.Add<DragRound>();
   classes.Add<Vyx::UI::InfinityScrollContent>();
   classes.Add<Vyx::UI::InfinityScrollGroup>();

@@ -8,7 +8,6 @@
 #include "engine/class_info.h"
 #include "engine/clock.h"
 #include "engine/numbers.h"
-#include "engine/sequence.h"
 #include "engine/template.h"
 #include "media/resource_manager.h"
 #include "media/sound_manager.h"
@@ -23,7 +22,6 @@ void AddYardClasses(Classes& classes) {
   classes.Add<YardWalker>();
   classes.Add<YardEye>();
   classes.Add<YardFlyer>();
-  classes.Add<YardPress>();
   classes.Add<YardPanel>();
   classes.Add<YardJukebox>();
 }
@@ -96,21 +94,6 @@ void YardFlyer::FrameStep() {
   GetObject().SetLocalEuler({0, angle + 90, 0});
 }
 
-// --- buttons ---
-
-constexpr int kClick = 1000001;  // row of the table of sounds
-
-void YardPress::OnPointerDown(const PointerEvent&) {
-  auto* button = GetObject().Get<Button>();
-  if (button && !button->interactable) return;
-  SoundManager::Get().PlayUI(kClick);
-  Play(ScaleTo(GetObject(), {0.92f, 0.92f, 1}, 0.06f)).Unscaled();
-}
-
-void YardPress::OnPointerUp(const PointerEvent&) {
-  Play(ScaleTo(GetObject(), {1, 1, 1}, 0.18f).Ease(Ease::OutBack)).Unscaled();
-}
-
 // --- the panel ---
 
 void YardPanel::Created() {
@@ -129,10 +112,8 @@ void YardPanel::Created() {
 }
 
 void YardPanel::Show(bool shown) {
-  Window->SetActive(shown);
-  if (!shown) return;
-  Window->SetLocalScale({0.8f, 0.8f, 1});
-  Play(ScaleTo(*Window, {1, 1, 1}, 0.25f).Ease(Ease::OutBack)).Unscaled();
+  if (shown) return PopUp(*Window);
+  Window->SetActive(false);
 }
 
 // --- the jukebox ---

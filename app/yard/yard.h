@@ -62,14 +62,6 @@ class YardFlyer : public engine::Component {
   float time_ = 0;
 };
 
-// Sinks under the finger, springs back, and sounds.
-class YardPress : public engine::Component, public engine::PointerDownHandler, public engine::PointerUpHandler {
- public:
-  void OnPointerDown(const engine::PointerEvent&) override;
-  void OnPointerUp(const engine::PointerEvent&) override;
-  static void Fields(engine::Fields<YardPress>&) {}
-};
-
 // A pop-up and what opens and closes it; one button counts how often it was pressed.
 class YardPanel : public engine::Component {
  public:
