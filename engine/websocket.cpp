@@ -243,6 +243,11 @@ int WebSocketLink::Handle(lws* wsi, lws_callback_reasons reason, const char* byt
       End();
       break;
     }
+    case LWS_CALLBACK_WSI_DESTROY:
+      // Given up without a word, as after a handshake that the server never answered.
+      Tell(false, &WebSocket::onError, {.text = "no answer"});
+      End();
+      break;
     default:
       break;
   }
@@ -251,9 +256,11 @@ int WebSocketLink::Handle(lws* wsi, lws_callback_reasons reason, const char* byt
 
 int WebSocketLink::Receive(const char* bytes, size_t count) {
   if (incoming_.size() + count > kLargestMessage) {
-    goodbye_ = "a message is too large";
-    lws_close_reason(connection_, LWS_CLOSE_STATUS_MESSAGE_TOO_LARGE, nullptr, 0);
-    return -1;
+    // Killed from outside: asked to close in here, the library waits for ever for the rest of the message.
+    lws_set_timeout(connection_, PENDING_TIMEOUT_USER_REASON_BASE, LWS_TO_KILL_ASYNC);
+    Tell(false, &WebSocket::onError, {.text = "a message is too large"});
+    End();
+    return 0;
   }
   incoming_.append(bytes, count);
   if (lws_is_final_fragment(connection_) && !lws_remaining_packet_payload(connection_)) {

@@ -92,7 +92,8 @@ std::string Frame(int kind, const std::string& text) {
   return frame + text;
 }
 
-// Echoes texts as texts. "binary" comes back as bytes, and "bye" closes with a reason.
+// Echoes texts as texts. "binary" comes back as bytes, "flood" brings more than anybody takes, and "bye" closes with a
+// reason.
 void Echo(Stream& stream, const std::string& head, const std::function<void(const std::string&)>& note) {
   std::string key = Header(head, "Sec-WebSocket-Key") + "258EAFA5-E914-47DA-95CA-C5AB0DC85B11";
   unsigned char digest[SHA_DIGEST_LENGTH], accept[40];
@@ -121,7 +122,9 @@ void Echo(Stream& stream, const std::string& head, const std::function<void(cons
     message += text;
     if (!(start[0] & 0x80)) continue;
     note(message);
-    if (message == "bye") {
+    if (message == "flood") {
+      stream.Write(Frame(1, std::string(17 << 20, 'x')));
+    } else if (message == "bye") {
       stream.Write(Frame(8,
                          "\x03\xe8"
                          "so long"));
@@ -190,7 +193,9 @@ void LocalServer::Serve(int socket) {
     Request request;
     while (!request.head.ends_with("\r\n\r\n") && stream.Read(request.head, 1)) {
     }
-    if (!Header(request.head, "Upgrade").empty() && request.head.find("/refused") == std::string::npos) {
+    if (request.head.find("/silent") != std::string::npos) {
+      stream.Read(request.body, 1);  // says nothing until the other side gives up
+    } else if (!Header(request.head, "Upgrade").empty() && request.head.find("/refused") == std::string::npos) {
       Echo(stream, request.head, [this](const std::string& message) {
         std::lock_guard lock(mutex_);
         messages_ += message + ";";

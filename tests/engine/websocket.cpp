@@ -94,5 +94,25 @@ TEST_F(WebSocketTest, NothingIsToldAfterClosingAndWhatWasSentStillGoesOut) {
   EXPECT_EQ(told, "a");
 }
 
+// A server that took the connection and then said nothing: no error came, and closing afterwards crashed.
+TEST_F(WebSocketTest, ASilentServerIsOneErrorAndNoCrash) {
+  socket->Connect(url + "/silent");
+  EXPECT_EQ(Next(), "error 0 ;");
+  socket->Close();
+  socket->Connect(url);
+  EXPECT_EQ(Next(), "open;");
+}
+
+// It left the thread spinning, and every later connection deaf.
+TEST_F(WebSocketTest, AMessageBeyondTheLimitEndsItsConnectionOnly) {
+  socket->Connect(url);
+  ASSERT_EQ(Next(), "open;");
+  socket->Send("flood");
+  EXPECT_EQ(Next(), "error 0 ;");
+  EXPECT_EQ(errorText, "a message is too large");
+  socket->Connect(url);
+  EXPECT_EQ(Next(), "open;");
+}
+
 }  // namespace
 }  // namespace engine
