@@ -139,6 +139,13 @@ bool FileExists(const std::string& path) {
   return std::filesystem::is_regular_file(path, ignored);
 }
 
+std::error_code LookForFile(const std::string& path, bool& there) {
+  std::error_code error;
+  auto status = std::filesystem::status(path, error);
+  there = status.type() != std::filesystem::file_type::not_found;
+  return there ? error : std::error_code();
+}
+
 std::error_code MakeFolders(const std::string& path) {
   std::error_code error;
   std::filesystem::create_directories(path, error);

@@ -38,6 +38,8 @@ constexpr size_t kLargestFile = 256u << 20;
 [[nodiscard]] std::error_code ReplaceFile(const std::string& path, std::string_view bytes);
 
 bool FileExists(const std::string& path);
+// The same for what must not be written over: "may not look" is an error, not "not there".
+[[nodiscard]] std::error_code LookForFile(const std::string& path, bool& there);
 [[nodiscard]] std::error_code MakeFolders(const std::string& path);
 [[nodiscard]] std::error_code DeleteFile(const std::string& path);                         // a missing file is no error
 [[nodiscard]] std::error_code RenameFile(const std::string& from, const std::string& to);  // over what is there

@@ -6,6 +6,7 @@
 #include <map>
 #include <memory>
 #include <mutex>
+#include <set>
 
 namespace engine {
 namespace {
@@ -43,6 +44,13 @@ void Send(LogKind kind, std::string_view text, std::string_view stack, bool from
 void Log(LogKind kind, std::string_view text) { Send(kind, text, {}, false); }
 void Report(LogKind kind, std::string_view text, std::string_view stack) { Send(kind, text, stack, true); }
 void SetLogOutput(bool on) { output = on; }
+
+void Tell(std::string_view text) {
+  static std::set<std::string, std::less<>> told;
+  std::string line = std::string(text) + "\n";
+  std::lock_guard lock(mutex);
+  if (told.insert(line).second) std::fwrite(line.data(), 1, line.size(), stderr);
+}
 
 int AddLogListener(LogListener listener) {
   std::lock_guard lock(mutex);

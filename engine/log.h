@@ -14,6 +14,9 @@ void Log(LogKind kind, std::string_view text);
 // What the engine layer itself has to say about a fault: always goes out, and fails a test that does not expect it.
 void Report(LogKind kind, std::string_view text, std::string_view stack = {});
 
+// What whoever plays or tests should know: always stands on the console, once.
+void Tell(std::string_view text);
+
 void SetLogOutput(bool on);
 
 using LogListener = std::function<void(std::string_view text, std::string_view stack, LogKind kind, bool fromEngine)>;

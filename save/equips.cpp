@@ -216,6 +216,17 @@ void GiveStartWeapon() {
   Save();
 }
 
+// Nobody fights with bare hands: an account that brings no weapon along gets the first one.
+void WearBestWeapon() {
+  auto weapons = All([](const EquipOne& one) { return one.Position() == EquipPositions[0] && !one.Overlying(); });
+  auto worth = [](const EquipRef& one) { return std::pair(one->Quality(), one->Level); };
+  auto best = std::max_element(weapons.begin(), weapons.end(),
+                               [&](const EquipRef& a, const EquipRef& b) { return worth(a) < worth(b); });
+  if (best == weapons.end()) return GiveStartWeapon();
+  PutOn(Store().wears, **best, 0);
+  Save();
+}
+
 void Remove(const std::string& uniqueID) {
   EquipData& store = Store();
   EquipRef one = GetEquipByUniqueID(uniqueID);
@@ -558,9 +569,9 @@ void Equip_Set(std::span<const CEquipmentItem> items, bool accountChanged) {
     // The weapon that a new player began with has come back with the server's name.
     if (auto slot = Equip_GetCanWearIndex(*matched)) PutOn(store.wears, *matched, *slot);
   }
-  if (items.empty()) GiveStartWeapon();
   store.bInitWear = true;
   CheckWears();
+  if (Free(0)) WearBestWeapon();
   Worn(true);
 }
 

@@ -1,10 +1,13 @@
 // Where the save files lie, and how they are read and written. Made at start-up, after engine::Files and
 // engine::Settings; then usable from any thread.
 //
-// A save file is the JSON of one store, enciphered. What is unreadable is reported, kept aside under ".broken" and
-// replaced by the backup, if there is one, else by a new store: no bytes in a file may stop the game.
+// A save file is the JSON of one store, enciphered. What is damaged is reported, kept aside under ".broken" and replaced
+// by the backup, if there is one, else by a new store: no bytes in a file may stop the game. What the disk does not let
+// us read is left alone, and nothing is written over it until the next start.
 #pragma once
 
+#include <map>
+#include <mutex>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -39,13 +42,25 @@ class FileUtils : public engine::Service<FileUtils> {
   void WriteError(std::string_view text) const;
 
  private:
-  std::optional<std::string> Decipher(std::string_view text) const;
+  // The first password with which `take` accepts the text: a wrong one may decipher too, to nonsense.
+  template <class Take>
+  bool Decipher(std::string_view text, Take&& take) const;
   std::string GetEncrpytPath(std::string_view path, const std::string& password) const;
   std::optional<engine::Json> Load(std::string_view name, Backup backup) const;
-  static void ReportMembers(std::string_view name, const std::vector<std::string>& problems);
+  void ReportMembers(std::string_view name, const std::vector<std::string>& problems) const;
+
+  struct State {
+    bool sound = false;    // what lies there was read well, or written
+    bool locked = false;   // it is there, but may not be read
+    bool failing = false;  // the last write failed, and that has been told
+  };
+  State StateOf(std::string_view name) const;
+  void SetState(std::string_view name, State state) const;
 
   std::string folder_, localPath_;
   std::string password_, usualPassword_;
+  mutable std::mutex mutex_;
+  mutable std::map<std::string, State, std::less<>> states_;  // of save files
 };
 
 template <class T>

@@ -74,6 +74,7 @@ void SaveThread::DoThreadSave(EThreadWriteType kind) {
 void SaveThread::Look() {
   lookPlanned_ = false;
   restDue_ = true;
+  runDue_ |= failed_[int(EThreadWriteType::eBattle)];
   for (int i = 0; i < kKinds; ++i) marked_[i] |= std::exchange(failed_[i], false);
   Continue();
 }

@@ -50,7 +50,12 @@ void InitTimeBoxes() {
     Of(type);
 }
 
-int64_t GetTimeBoxTime(TimeBoxType type) { return Of(type).timer.time; }
+int64_t GetTimeBoxTime(TimeBoxType type) {
+  int64_t time = Of(type).timer.time, now = Vyx::Util::Utils::GetTimeStamp();
+  if (time <= now || time == TimeBoxOne::kNotStarted) return time;
+  SetTimeBoxTime(type, now);  // begun while a clock was wrong: it would never end
+  return now;
+}
 
 void SetTimeBoxTime(TimeBoxType type, int64_t time) {
   Kind kind = Of(type);
@@ -75,7 +80,7 @@ bool IsTimeBoxMax(TimeBoxType type) { return Of(type).timer.IsMax(); }
 bool IsBoxOpenFree(TimeBoxType type) {
   const TimeBoxOne& timer = Of(type).timer;
   int64_t now = Vyx::Util::Utils::GetTimeStamp();
-  if (timer.maxcount == 0 || now - GameConfig::GetBoxChooseTime(type) < timer.time) return false;
+  if (timer.maxcount == 0 || now - GameConfig::GetBoxChooseTime(type) < GetTimeBoxTime(type)) return false;
   SetTimeBoxTime(type, now);
   return true;
 }

@@ -209,6 +209,17 @@ TEST_F(EquipsTest, TheServersListReplacesTheLocalOne) {
   EXPECT_EQ(GetPropByID(kMaterial)->Count, 0);
 }
 
+// A login with things but no worn weapon left the hero with bare hands, at every later login too.
+TEST_F(EquipsTest, AfterALoginTheHeroHoldsItsBestWeapon) {
+  std::vector<CEquipmentItem> rings{Item(71, kRing), Item(72, kRing)};
+  Equip_Set(rings, true);
+  EXPECT_EQ(Worn()[0], kWeapon) << "none came along: the first one";
+  std::vector<CEquipmentItem> weapons{Item(81, kWeapon, 2), Item(82, kRing), Item(83, kWeapon, 5)};
+  Equip_Set(weapons, true);
+  EXPECT_EQ(Worn()[0], kWeapon);
+  EXPECT_EQ(GetEquipByUniqueID(player->equips.wears[0])->Level, 5);
+}
+
 TEST_F(EquipsTest, ADamagedStoreGivesWhatMakesSense) {
   player.reset();
   std::string file = R"({"list":{"a":{"EquipID":1010201,"WearIndex":4},"b":{"EquipID":424242,"Count":1},

@@ -77,6 +77,7 @@ TEST_F(FileUtilsTest, AnyBytesGiveDefaultsOneReportAndAreKeptAside) {
   EXPECT_EQ(Read("run").Gold, 5);
   EXPECT_EQ(Read("run").Name, "kept");
   EXPECT_EQ(reports.Take().size(), 2u);
+  EXPECT_EQ(Bytes("run.broken"), R"({"Gold":"many","Name":"kept"})");
 }
 
 TEST_F(FileUtilsTest, ABackupTakesThePlaceOfADamagedSaveButNotOfAMissingOne) {
@@ -89,6 +90,42 @@ TEST_F(FileUtilsTest, ABackupTakesThePlaceOfADamagedSaveButNotOfAMissingOne) {
 
   ASSERT_FALSE(engine::DeleteFile(utils.GetFullPath("save")));
   EXPECT_EQ(Read("save", yes).Gold, 5) << "who removes the save wants to begin anew";
+}
+
+// The next save made the damaged file the backup, when the disk had refused to put the backup in its place.
+TEST_F(FileUtilsTest, WhatWasNotReadWellNeverReplacesABackup) {
+  auto yes = FileUtils::Backup::Yes;
+  for (int gold : {1, 2}) ASSERT_TRUE(utils.WriteXmlThread("save", "{\"Gold\":" + std::to_string(gold) + "}", yes));
+  Put("save", "damaged");
+  FileUtils next;  // never read it
+  ASSERT_TRUE(next.WriteXmlThread("save", R"({"Gold":3})", yes));
+  Put("save", "damaged again");
+  EXPECT_EQ(Read("save", yes).Gold, 1);
+}
+
+// Looking was refused, which was taken for "no save yet": a new player's data replaced the old save, then its backup.
+TEST_F(FileUtilsTest, WhatTheDiskDoesNotShowIsLeftAlone) {
+  std::string path = utils.GetFullPath("save");
+  std::filesystem::create_symlink(path, path);  // can be neither looked at nor read
+  EXPECT_EQ(Read("save").Gold, 5);
+  EXPECT_EQ(reports.Take().size(), 1u);
+  EXPECT_FALSE(utils.WriteXmlThread("save", R"({"Gold":0})"));
+  EXPECT_TRUE(std::filesystem::is_symlink(path));
+}
+
+// About one file in 200 deciphers with a wrong password too, to nonsense.
+TEST_F(FileUtilsTest, NonsenseFromTheNewPasswordIsNotADamagedFile) {
+  settings.SetText(core::kSavePassword.setting, "a password of its own");
+  FileUtils changed;
+  for (int i = 0; i < 2000; ++i) {
+    std::string json = "{\"Gold\":" + std::to_string(i) + "}";
+    if (!core::DecipherText(*core::EncipherText(json, core::kSavePassword.usual), "a password of its own")) continue;
+    ASSERT_TRUE(utils.WriteXmlThread("old", json));
+    Store store;
+    changed.GetXml("old", store);
+    EXPECT_EQ(store.Gold, i);
+  }
+  EXPECT_TRUE(reports.Take().empty());
 }
 
 TEST_F(FileUtilsTest, AChangedPasswordStillReadsOlderFiles) {

@@ -11,7 +11,7 @@ struct KilledTest : PlayerTest {};
 
 TEST_F(KilledTest, WhatWasSavedIsThereAndWhatBelongsTogetherAgrees) {
   int64_t known = 0;
-  for (int round = 0; round < 40; ++round) {
+  for (int round = 0; round < 40 || (known <= 5 && round < 400); ++round) {  // a busy machine takes more
     std::string told = test::RunAndKill(3000 + round * 1000, [&](test::Tell tell) {
       Start();
       for (int64_t value = GetGold() + 1;; ++value) {

@@ -92,20 +92,23 @@ TEST_F(SaveThreadTest, TheRunIsWrittenShortlyAfterItsLastChange) {
 }
 
 TEST_F(SaveThreadTest, AFileThatCannotBeWrittenIsTriedAgainAndHoldsUpNoOther) {
-  std::string place = utils.GetFullPath("file1");
-  ASSERT_FALSE(engine::MakeFolders(place + "/in the way"));
-  Change(Kind::eEquip, 1);
-  Change(Kind::eLocal, 2);
-  EXPECT_FALSE(thread.Flush());
-  EXPECT_EQ(OnDisk(Kind::eLocal), 2);
-  EXPECT_EQ(reports.Take().size(), 1u);
+  for (Kind kind : {Kind::eEquip, Kind::eBattle}) {  // the run waited for its next change
+    std::string place = utils.GetFullPath("file" + std::to_string(int(kind)));
+    ASSERT_FALSE(engine::MakeFolders(place + "/in the way"));
+    Change(kind, 1);
+    Change(Kind::eLocal, 2);
+    EXPECT_FALSE(thread.Flush());
+    EXPECT_EQ(OnDisk(Kind::eLocal), 2);
+    EXPECT_EQ(reports.Take().size(), 1u);
 
-  std::filesystem::remove_all(place);
-  now = 2;
-  RunUntil(3);
-  EXPECT_EQ(copied.back(), Kind::eEquip);
-  EXPECT_TRUE(thread.Flush());
-  EXPECT_EQ(OnDisk(Kind::eEquip), 1);
+    std::filesystem::remove_all(place);
+    size_t before = copied.size();
+    now += 2;
+    RunUntil(before + 1);
+    EXPECT_EQ(copied.back(), kind);
+    EXPECT_TRUE(thread.Flush());
+    EXPECT_EQ(OnDisk(kind), 1);
+  }
 }
 
 }  // namespace

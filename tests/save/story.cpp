@@ -33,7 +33,7 @@ struct StoryTest : PlayerTest {
 
 TEST_F(StoryTest, APlayerComesBackWhole) {
   int days = 0;
-  for (int round = 0; round < 25; ++round) {
+  for (int round = 0; round < 25 || (days <= 5 && round < 250); ++round) {  // a busy machine takes more
     std::string told = test::RunAndKill(4000 + round * 2500, [&](test::Tell tell) {
       Start();
       while (!Card_GetAllMax()) {

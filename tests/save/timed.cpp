@@ -58,6 +58,12 @@ TEST_F(TimedTest, FreeBoxesBeginWithTheFirstGift) {
   Modify_TimeBoxCount(normal, -1, false);
   EXPECT_EQ(GetTimeBoxCount(normal), 1);
   EXPECT_EQ(GetTimeBoxTime(normal), Now()) << "spent from full: the refill begins";
+  EXPECT_EQ(GetTimeBoxTime(BoxChoose_FicheLarge), TimeBoxOne::kNotStarted);
+  SetTimeBoxTime(normal, Now() + 1'000'000'000);
+  now += 600;
+  EXPECT_FALSE(IsBoxOpenFree(normal)) << "begun in the future, by a wrong clock: it begins now";
+  now += 600;
+  EXPECT_TRUE(IsBoxOpenFree(normal));
   Modify_TimeBoxCount(normal, -1, false);
   now += 50;
   Modify_TimeBoxCount(normal, -1, false);
