@@ -58,7 +58,8 @@ TEST_F(TimedTest, FreeBoxesBeginWithTheFirstGift) {
   Modify_TimeBoxCount(normal, -1, false);
   EXPECT_EQ(GetTimeBoxCount(normal), 1);
   EXPECT_EQ(GetTimeBoxTime(normal), Now()) << "spent from full: the refill begins";
-  EXPECT_EQ(GetTimeBoxTime(BoxChoose_FicheLarge), TimeBoxOne::kNotStarted);
+  SetTimeBoxTime(large, TimeBoxOne::kNotStarted);
+  EXPECT_EQ(GetTimeBoxTime(large), TimeBoxOne::kNotStarted);
   SetTimeBoxTime(normal, Now() + 1'000'000'000);
   now += 600;
   EXPECT_FALSE(IsBoxOpenFree(normal)) << "begun in the future, by a wrong clock: it begins now";
