@@ -13,6 +13,7 @@
 #include "engine/clip_player.h"
 #include "engine/clock.h"
 #include "engine/graphics/camera.h"
+#include "maps/room_map.h"
 #include "tables/characters.h"
 #include "tables/general.h"
 #include "tables/registry.h"
@@ -20,7 +21,7 @@
 using engine::Object;
 using TableTool::LocalModelManager;
 
-BattleHub::BattleHub() : selfAttribute(std::make_unique<SelfAttributeData>()) {}
+BattleHub::BattleHub() : selfAttribute(std::make_unique<SelfAttributeData>()), map(std::make_unique<RoomMap>()) {}
 BattleHub::~BattleHub() = default;
 
 engine::Vec3 BattleHub::WorldToViewport(engine::Vec3 position) const {
@@ -89,6 +90,7 @@ T* MakeText(std::string_view path) {
 EntityBase* Self() { return Hub().self.get(); }
 ReleaseManager* Release() { return Hub().release.get(); }
 SelfAttributeData& SelfAttribute() { return *Hub().selfAttribute; }
+RoomMap& Map() { return *Hub().map; }
 
 void SetGameState(EGameState state) {
   Hub().GameState = state;

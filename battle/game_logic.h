@@ -18,6 +18,7 @@
 #include "tables/doors.h"
 
 class ReleaseManager;
+class RoomMap;
 class SelfAttributeData;
 
 // Made once the tables and the project's names are there.
@@ -41,6 +42,7 @@ class BattleHub : public engine::Service<BattleHub>,
   engine::Ref<EntityBase> self;  // the hero
   engine::Ref<ReleaseManager> release;
   std::unique_ptr<SelfAttributeData> selfAttribute;
+  std::unique_ptr<RoomMap> map;  // of the room that is played; without cells when there is none
   std::set<std::string, std::less<>> missingEffects;  // rows and templates; each is reported once
 
  private:
@@ -69,6 +71,7 @@ inline constexpr float RoomScaleZ = 1.23f;  // how much deeper a room is than it
 EntityBase* Self();         // the hero, or none
 ReleaseManager* Release();  // what the battle owns, or none
 SelfAttributeData& SelfAttribute();
+RoomMap& Map();  // free places and ways: maps/room_map.h
 void SetGameState(EGameState state);
 void SetPause(bool pause);  // the last call decides
 void SetInGame(bool gaming);

@@ -5,6 +5,7 @@
 #include "core/clocks.h"
 #include "core/updater.h"
 #include "engine/clock.h"
+#include "maps/room_map.h"
 
 namespace {
 
@@ -55,4 +56,5 @@ void ReleaseManager::Release() {
   entity_.reset();
   Vyx::Util::TimeClock::Clear();
   game_.reset();
+  GameLogic::Map().Clear();
 }

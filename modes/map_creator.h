@@ -1,0 +1,86 @@
+// Builds rooms: finds a map by its name, reads it into GameLogic::Map(), and puts into the room what it says.
+//
+//   MapCreator& creator = GameLogic::Release()->MapCreatorCtrl();
+//   creator.CreateMap({.roomctrl = &room, .roomid = 3, .resourcesid = 1, .tmxid = "c1r03_1"});
+//
+// Free places and ways are asked of GameLogic::Map() (maps/room_map.h).
+#pragma once
+
+#include <map>
+#include <string>
+
+#include "core/sequence_pool.h"
+#include "engine/callback.h"
+#include "maps/room_map.h"
+#include "modes/room_control.h"
+#include "modes/wave_room.h"
+
+class EntityBase;
+class EntityMonsterBase;
+
+class MapCreator : public engine::Live {
+ public:
+  using Vec3 = engine::Vec3;
+
+  struct Transfer {
+    engine::Ref<RoomControlBase> roomctrl;
+    int roomid = 0, resourcesid = 1;  // the room object's size, which is its Room_room row
+    std::string tmxid;
+    bool delay = false;                      // goods and monsters come 0.9 s later, after an effect
+    RoomType roomtype = RoomType::eInvalid;  // then the map's name says it
+
+    std::string ToString() const;
+  };
+
+  struct CreateData {
+    int entityid = 0;
+    float x = 0, y = 0;  // in x and z
+    bool m_bElite = false, bDivide = false, bCall = false;
+
+    std::string path() const;
+  };
+
+  // --- maps by name ---
+  bool HaveTmx(std::string_view tmxid) { return !GetTmxString(tmxid).empty(); }
+  int GetRoomHeight(std::string_view source, std::string_view tmxid);  // 11 without a map; `source` is for reports
+  int GetRoomResourceID(std::string_view tmxid);
+  const std::string& GetTmxString(std::string_view tmxid);  // empty when there is none
+
+  // --- rooms ---
+  void CreateMap(const Transfer& t);
+  void CreateOneGoods(int GoodsID, int x, int y);              // whatever it is
+  engine::Object* CreateGood(int GoodsID, int x, int y);       // none without a template
+  engine::Object* CreateGoodExtra(int GoodsID, int x, int y);  // the same, but no water and no ends of traps
+  engine::CallbackList<void()> Event_Button1101;               // somebody steps on the room's floor button
+
+  // --- monsters; none when there is no template ---
+  EntityBase* CreateEntity(const CreateData& data);
+  EntityBase* CreateEntityOneWorld(const CreateData& data);
+  EntityBase* CreateDivideEntity(int entityid, float x, float z);       // split off another one
+  EntityMonsterBase* CreateEntityCall(int entityid, float x, float z);  // summoned
+
+  // --- chapters whose rooms fill in waves ---
+  void waveroom_currentwave_clear() { waves_.Clear(); }  // nobody is left: the next one may come
+  bool waveroom_is_clear() const { return waves_.IsClear(); }
+  void waveroom_battlecache_init() { waves_.BattleCacheInit(); }  // in a run that is taken up again there are none
+  void waveroom_killseq() { waves_.KillSeq(); }
+
+ private:
+  friend class WaveRoom;
+  std::string GetTmxPath(std::string_view tmxid) const;
+  MapText ReadMap();
+  void ReadLayer(const CellGrid<int>& cells);
+  void CreateAllGoods();
+  void InitHeroMode();
+  void DealTrap();
+  void DealWater();
+  engine::Object* Place(const std::string& path, Cell at);
+  void PlayCreateEffects();
+
+  std::map<std::string, std::string, std::less<>> mMapStrings_;
+  Transfer now_;
+  RoomType mRoomType_ = RoomType::eInvalid;
+  std::vector<Cell> elites_;
+  Vyx::Util::SequencePool mSequencePool_;
+  WaveRoom waves_{*this};
+};
