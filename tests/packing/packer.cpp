@@ -116,7 +116,7 @@ TEST_F(PackerTest, OnlyWhatChangedIsPackedAgain) {
 
 // Builds that ran side by side took away each other's files.
 TEST_F(PackerTest, TwoPackersInOneFolderTakeTurns) {
-  for (char name = 'a'; name < 'g'; ++name) Write(std::string("art/textures/") + name + ".svg", Square("#00ff00"));
+  for (char name = 'a'; name < 'g'; ++name) Write("art/textures/" + std::string(1, name) + ".svg", Square("#00ff00"));
   std::vector<std::string> others;
   std::thread second([&] {
     pack::Packer packer(files.Path("content"), files.Path("packed"));
@@ -156,6 +156,62 @@ TEST_F(PackerTest, RoomsHaveARowForEveryLineAndACellForEveryColumn) {
   EXPECT_THAT(Pack(), ElementsAre("maps/a.tmx:4: 2 cells in a room 3 wide", "maps/a.tmx:5: a cell is no number",
                                   "maps/a.tmx:7: 1 rows in a room 3 high",
                                   "maps/a.tmx:10: a layer needs its cells as <data encoding=\"csv\">"));
+}
+
+// Rows of a room 15 high: `rows` from the far edge on, free below them.
+std::string Drawn(std::vector<std::string> rows) {
+  while (rows.size() < 15) rows.push_back("...........");
+  std::string text;
+  for (const std::string& row : rows) text += row + "\n";
+  return text;
+}
+
+TEST_F(PackerTest, RoomsAreDrawnAndCast) {
+  Write("tables/Goods_goods.csv", "GoodID,GoodsType,SizeX,SizeY\n1001,1,1,1\n1006,101,1,1\n1011,1,2,2\n");
+  Write("tables/Character_Char.csv", "CharID\n3002\n3003\n");
+  Write("maps/a.rooms",
+        "# Two.\nfolder A/B\ncast 1=3002 2=0\nroom one\n" + Drawn({"12#........", ".@.", "r..R......."}) +
+            "cast 1=3003\nroom two like one\nroom three\n" + Drawn({"1.1"}) + "wave\n" + Drawn({"1.."}));
+  std::vector<std::string> faults = Pack();
+  EXPECT_THAT(faults, testing::Contains("maps/a.rooms:6: 3 cells in a room 11 wide"));
+  Write("maps/a.rooms", "# Two.\nfolder A/B\ncast 1=3002 2=0\nroom one\n" +
+                            Drawn({"12#........", "...........", "@..........", "r..R......."}) +
+                            "cast 1=3003\nroom two like one\nroom three\n" + Drawn({"1.........."}) + "wave\n" +
+                            Drawn({".1........."}));
+  ASSERT_THAT(Pack(), ElementsAre());
+  Engine engine(Packed());
+  auto text = [](const char* path) { return Resources::Get().Load<TextAsset>(path)->text; };
+  std::string one = text("Game/Map/Tiled/A/B/one"), two = text("Game/Map/Tiled/A/B/two");
+  EXPECT_THAT(one, testing::HasSubstr("\n3003,0,1002,0,0,0,0,0,0,0,0\n0,0,0,0,0,0,0,0,0,0,0\n1012,0,0"));
+  EXPECT_THAT(one, testing::HasSubstr("\n0,0,0,0,0,0,0,0,1002,0,3003\n0,0,0,0,0,0,0,0,0,0,0\n0,0,0,0,0,0,0,0,0,1012,0\n"
+                                      "0,0,0,0,0,0,0,2007,0,0,2006\n"))
+      << "mirrored too: the rock keeps its place, the blade goes the other way";
+  EXPECT_THAT(two, testing::HasSubstr("\n3004,0,1002,"));
+  EXPECT_THAT(text("Game/Map/Tiled/A/B/three"), testing::HasSubstr("name=\"wave\""));
+  EXPECT_THAT(text("Game/Map/Tiled/map_monster"), testing::HasSubstr("<terrain name=\"3002\" tile=\"3002\"/>"));
+}
+
+TEST_F(PackerTest, UnfairRoomsAreNamed) {
+  Write("tables/Goods_goods.csv", "GoodID,GoodsType,SizeX,SizeY\n1001,1,1,1\n1004,201,1,1\n1011,1,2,2\n");
+  Write("tables/Character_Char.csv", "CharID\n3002\n");
+  auto fault = [&](std::string cast, std::vector<std::string> rows) {
+    Write("maps/a.rooms", cast + "\nroom one\n" + Drawn(rows));
+    auto faults = Pack();
+    return faults.empty() ? "" : faults[0];
+  };
+  std::vector<std::string> late(11, "...........");
+  EXPECT_EQ(fault("cast 1=3002", {"1.........."}), "");
+  EXPECT_EQ(fault("cast 1=3002", {"###########"}),
+            "maps/a.rooms:3: one: nobody can walk from the near edge to the door");
+  EXPECT_EQ(fault("cast 1=3009", {}), "maps/a.rooms:1: neither a body nor goods: 3009");
+  EXPECT_EQ(fault("cast 1", {}), "maps/a.rooms:1: 1 should be as 1=3002");
+  EXPECT_EQ(fault("# none", {"1.........."}), "maps/a.rooms:3: nobody plays 1");
+  EXPECT_EQ(fault("# none", {"r.........."}), "maps/a.rooms:3: one: a blade has no end");
+  EXPECT_EQ(fault("# none", {"@.........."}), "maps/a.rooms:3: one: 1011 does not fit");
+  late.push_back("..^........");
+  EXPECT_EQ(fault("# none", late), "maps/a.rooms:14: one: 1004 begins beside the hero");
+  late.back() = "r.........R";
+  EXPECT_EQ(fault("# none", late), "maps/a.rooms:14: one: a blade comes beside the hero");
 }
 
 TEST_F(PackerTest, TextsAreCompletedInAllLanguages) {

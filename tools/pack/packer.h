@@ -90,6 +90,7 @@ void AddAll(Packer& packer, const std::string& content);
 void PackCollection(Job& job);  // an XML file that lists named things
 void PackText(Job& job);        // a file that is used as it is
 void PackMap(Job& job);         // a room in cells; checked, then as it is
+void PackRooms(Job& job);       // drawings of rooms, and the tables that they name
 void PackAtlas(Job& job);       // SVG pictures of one folder: an atlas with a sprite of each
 void PackPicture(Job& job);     // an SVG picture that is a texture of its own
 void PackTables(Job& job);      // all designers' tables and texts at once

@@ -17,6 +17,7 @@ constexpr Recipe kTables{"tables", 1, PackTables, true};
 constexpr Recipe kFont{"font", 1, PackFont};
 constexpr Recipe kSound{"sound", 2, PackSound};
 constexpr Recipe kMap{"map", 1, PackMap};
+constexpr Recipe kRooms{"rooms", 1, PackRooms, true};
 constexpr Recipe kTune{"tune", 6, PackTune};
 constexpr Recipe kText{"text", 1, PackText};
 
@@ -57,9 +58,10 @@ void AddAll(Packer& packer, const std::string& content) {
   }
   std::sort(files.begin(), files.end());
   std::map<std::string, std::vector<std::string>> atlases;  // by folder
-  std::vector<std::string> tables;
+  std::vector<std::string> tables, rooms;
   for (const std::string& file : files) {
     std::string extension = fs::path(file).extension().string();
+    if (extension == ".rooms") rooms.push_back(file);
     if (file.starts_with("tables/") || file.starts_with("text/")) {
       tables.push_back(file);
     } else if (extension == ".tmx") {
@@ -82,6 +84,12 @@ void AddAll(Packer& packer, const std::string& content) {
     }
   }
   if (!tables.empty()) packer.Add(kTables, "tables", tables);
+  if (!rooms.empty()) {
+    for (const char* table : {"tables/curves.txt", "tables/Goods_goods.csv", "tables/Character_Char.csv"}) {
+      if (std::find(tables.begin(), tables.end(), table) != tables.end()) rooms.push_back(table);
+    }
+    packer.Add(kRooms, "rooms", rooms);
+  }
   for (auto& [folder, pictures] : atlases) packer.Add(kAtlas, folder + ".atlas", pictures);
 }
 
@@ -96,7 +104,7 @@ void PackMap(Job& job) {
   auto map = job.ReadXml();
   if (!map) return;
   int width = engine::ParseNumber(map->Get("width"), 0), height = engine::ParseNumber(map->Get("height"), 0);
-  if (map->name != "map" || width < 1 || height < 1 || width > 1000 || height > 1000) {
+  if (map->name != "map" || width < 1 || height < 1 || width > 100 || height > 100) {
     return job.Fail(map->line, "a room is a <map> with a width and a height");
   }
   for (const engine::XmlElement& layer : map->children) {

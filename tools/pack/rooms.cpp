@@ -1,0 +1,320 @@
+// Rooms as small drawings, many in one file maps/*.rooms:
+//
+//   # a comment
+//   folder eLevel/Main1        where the rooms that follow lie, below Game/Map/Tiled/
+//   cast 1=3002 2=3003 B=0     who plays which role from here on; 0: nobody
+//   room c1r01_1
+//   .....1.....                a letter for each cell, the far edge first
+//   ...
+//   room c1r09_1 like c1r01_1  the same drawing with the cast of this place
+//   wave                       in a room that fills in waves: another drawing, after the one of the room itself
+//
+// Letters are goods as below, or roles. Every room is also made mirrored, unless it has waves: the game takes either.
+//
+// Checked is what a player cannot help: the door can be reached, and no monster or trap begins beside the hero.
+#include <map>
+#include <set>
+
+#include "engine/files.h"
+#include "engine/numbers.h"
+#include "maps/room_map.h"
+#include "tables/characters.h"
+#include "tables/csv.h"
+#include "tables/goods.h"
+#include "tools/pack/packer.h"
+
+namespace pack {
+namespace {
+
+using TableTool::Character_Char;
+using TableTool::Goods_goods;
+using TableTool::LocalModel;
+
+constexpr std::pair<char, int> kGoods[] = {
+    {'#', 1001},                                         // stone
+    {'~', 1006}, {'"', 1007}, {'=', 1008}, {'|', 1009},  // water, grass, fence, wood
+    {'-', 1010}, {'@', 1011},                            // stones that are 2 wide, and 2 x 2: their lower left
+    {'*', 1002}, {'!', 1003}, {'^', 1004}, {'+', 1005},  // embers, fire vent, spikes, spinning blade
+    {'o', 1101}, {'%', 1151},                            // floor button, teleport pad
+    {'u', 2001}, {'U', 2002}, {'d', 2003}, {'D', 2004},  // a blade that goes up, and where it turns; down
+    {'l', 2005}, {'L', 2006}, {'r', 2007}, {'R', 2008},  // to the left, to the right
+};
+constexpr int kFree = 3;  // cells around the hero's first place
+
+using Cast = std::map<char, int>;
+
+struct Drawing {
+  std::vector<std::string> rows;
+  int line = 0;  // of the first row
+};
+struct Plan {
+  std::string path, name;
+  size_t source = 0;
+  int line = 0;
+  Cast cast;
+  std::vector<Drawing> drawings;
+};
+
+class Rooms {
+ public:
+  explicit Rooms(Job& job) : job_(job) { ReadTables(); }
+
+  void Read(size_t source) {
+    folder_.clear();
+    cast_.clear();
+    for (auto [letter, id] : kGoods) cast_[letter] = id;
+    std::string_view rest = job_.texts[source];
+    Plan* plan = nullptr;
+    bool drawn = true;  // the next row begins another drawing
+    for (int line = 1; !rest.empty(); ++line) {
+      size_t end = std::min(rest.find('\n'), rest.size());
+      std::string_view text = rest.substr(0, end);
+      rest.remove_prefix(std::min(end + 1, rest.size()));
+      if (text.empty() || text == "#" || text.starts_with("# ")) continue;
+      std::vector<std::string> words = Words(text);
+      if (words.size() == 1 && words[0] != "wave") {
+        if (!plan) {
+          job_.Fail(line, "a drawing needs a room", source);
+          continue;
+        }
+        if (std::exchange(drawn, false)) plan->drawings.push_back({{}, line});
+        plan->drawings.back().rows.push_back(words[0]);
+      } else if (words[0] == "wave") {
+        drawn = true;
+      } else if (words[0] == "folder") {
+        folder_ = words[1] + "/";
+      } else if (words[0] == "cast") {
+        ReadCast(words, line, source);
+      } else if (words[0] == "room") {
+        plans_.push_back({folder_ + words[1], words[1], source, line, cast_, {}});
+        plan = &plans_.back();
+        drawn = true;
+        if (words.size() == 4 && words[2] == "like") {
+          auto model =
+              std::find_if(plans_.begin(), plans_.end(), [&](const Plan& one) { return one.name == words[3]; });
+          if (model == plans_.end() || &*model == plan) {
+            job_.Fail(line, "there is no room " + words[3] + " before this one", source);
+          } else {
+            plan->drawings = model->drawings;
+          }
+        }
+      } else {
+        job_.Fail(line, "\"" + words[0] + "\" means nothing here", source);
+      }
+    }
+  }
+
+  void Make() {
+    for (const Plan& plan : plans_) {
+      if (plan.drawings.empty()) {
+        job_.Fail(plan.line, plan.name + " is not drawn", plan.source);
+        continue;
+      }
+      std::string layers;
+      Cell size;
+      bool good = true;
+      for (const Drawing& drawing : plan.drawings) {
+        CellGrid<int> cells = Cells(plan, drawing);
+        good &= cells.Width() > 0;
+        if (!good) break;
+        size = {cells.Width(), cells.Height()};
+        bool first = &drawing == &plan.drawings[0];
+        Check(plan, drawing, cells, first);
+        layers += Layer(cells, first ? "layer1" : "wave");
+        if (plan.drawings.size() == 1 && Mirrored(cells) != cells) layers += Layer(Mirrored(cells), "mirrored");
+      }
+      if (!good) continue;
+      job_.made.push_back({"Game/Map/Tiled/" + plan.path, "tmx",
+                           "<map width=\"" + std::to_string(size.x) + "\" height=\"" + std::to_string(size.y) +
+                               "\">\n" + layers + "</map>\n",
+                           plan.line, job_.sources[plan.source]});
+    }
+    MakeTileSets();
+  }
+
+ private:
+  static std::vector<std::string> Words(std::string_view text) {
+    std::vector<std::string> words;
+    for (size_t at = 0; (at = text.find_first_not_of(" \r", at)) != text.npos;) {
+      size_t end = std::min(text.find_first_of(" \r", at), text.size());
+      words.emplace_back(text.substr(at, end - at));
+      at = end;
+    }
+    return words.empty() ? std::vector<std::string>{"#"} : words;
+  }
+
+  void ReadTables() {
+    TableTool::Formulas formulas;
+    auto text = [&](std::string_view name) -> const std::string* {
+      for (size_t i = 0; i < job_.sources.size(); ++i) {
+        if (job_.sources[i] == name) return &job_.texts[i];
+      }
+      return nullptr;
+    };
+    if (auto* curves = text("tables/curves.txt")) (void)formulas.Read(*curves);  // the tables' own job complains
+    auto read = [&](const char* name, auto& table) {
+      if (auto* csv = text(name)) (void)TableTool::ReadCsv({{name, *csv}}, &formulas, table);
+      table.ArrangeBeans();
+    };
+    read("tables/Goods_goods.csv", goods_);
+    read("tables/Character_Char.csv", characters_);
+    for (const Goods_goods& row : goods_.GetAllBeans()) tiles_.Add(row.GoodID, row.GoodID);
+    for (const Character_Char& row : characters_.GetAllBeans()) tiles_.Add(row.CharID, row.CharID);
+    for (int id = MapGoods::TrapUpStart; id <= MapGoods::TrapRightEnd; ++id) tiles_.Add(id, id);
+  }
+
+  void ReadCast(const std::vector<std::string>& words, int line, size_t source) {
+    for (size_t i = 1; i < words.size(); ++i) {
+      const std::string& word = words[i];
+      int id = word.size() > 2 && word[1] == '=' ? engine::ParseNumber(std::string_view(word).substr(2), -1) : -1;
+      if (id < 0) {
+        job_.Fail(line, word + " should be as 1=3002", source);
+      } else if (id && !tiles_.Find(id + 1)) {
+        job_.Fail(line, "neither a body nor goods: " + word.substr(2), source);
+      } else {
+        cast_[word[0]] = id;
+      }
+    }
+  }
+
+  // No cells when it cannot be read.
+  CellGrid<int> Cells(const Plan& plan, const Drawing& drawing) {
+    int width = int(drawing.rows[0].size()), height = int(drawing.rows.size());
+    auto fail = [&](int row, const std::string& text) {
+      job_.Fail(drawing.line + row, text, plan.source);
+      return CellGrid<int>();
+    };
+    if (width != 11 || (height != 11 && height != 15 && height != 21)) {
+      return fail(0, "rooms are 11 wide and 11, 15 or 21 high, not " + std::to_string(width) + " and " +
+                         std::to_string(height));
+    }
+    CellGrid<int> cells(width, height);
+    for (int y = 0; y < height; ++y) {
+      const std::string& row = drawing.rows[size_t(y)];
+      if (int(row.size()) != width) return fail(y, std::to_string(row.size()) + " cells in a room 11 wide");
+      for (int x = 0; x < width; ++x) {
+        char letter = row[size_t(x)];
+        auto role = plan.cast.find(letter);
+        if (letter != '.' && role == plan.cast.end()) return fail(y, std::string("nobody plays ") + letter);
+        if (letter != '.' && role->second) cells[{x, y}] = role->second + 1;
+      }
+    }
+    return cells;
+  }
+
+  Cell SizeOf(int id) const {
+    const Goods_goods* row = GetGoodType(id) == MapGoodType::Goods ? goods_.GetBeanById(id) : nullptr;
+    return row ? Cell{row->SizeX, row->SizeY} : Cell{1, 1};
+  }
+
+  CellGrid<int> Mirrored(const CellGrid<int>& cells) const {
+    CellGrid<int> mirrored(cells.Width(), cells.Height());
+    cells.ForEach([&](Cell c) {
+      int id = cells[c] - 1;
+      if (id < 0) return;
+      using namespace MapGoods;
+      if (id >= TrapLeftStart && id <= TrapLeftEnd) {
+        id += 2;
+      } else if (id >= TrapRightStart && id <= TrapRightEnd) {
+        id -= 2;
+      }
+      mirrored[{cells.Width() - c.x - SizeOf(id).x, c.y}] = id + 1;
+    });
+    return mirrored;
+  }
+
+  bool IsDanger(int id) const {
+    if (id >= MapGoods::TrapUpStart && id <= MapGoods::TrapRightEnd) return true;
+    const Goods_goods* row = goods_.GetBeanById(id);
+    constexpr int kHurts = 201;  // of the kinds that one can walk over; buttons and pads do not
+    return id >= 3000 && id < 9000 ? true : row && row->GoodsType == kHurts;
+  }
+
+  void Check(const Plan& plan, const Drawing& drawing, const CellGrid<int>& cells, bool base) {
+    auto fail = [&](int row, const std::string& text) {
+      job_.Fail(drawing.line + row, plan.name + ": " + text, plan.source);
+    };
+    Cell hero{cells.Width() / 2, cells.Height() - 1};
+    cells.ForEach([&](Cell c) {
+      int id = cells[c] - 1;
+      if (id < 0) return;
+      if (Ring(c, hero) <= kFree && IsDanger(id)) fail(c.y, std::to_string(id) + " begins beside the hero");
+      Cell size = SizeOf(id);
+      if (c.x + size.x > cells.Width() || c.y - size.y + 1 < 0) fail(c.y, std::to_string(id) + " does not fit");
+      cells.ForEach({c.x, c.y - size.y + 1}, {c.x + size.x - 1, c.y}, [&](Cell covered) {
+        if (covered != c && cells[covered]) fail(covered.y, "something stands in " + std::to_string(id));
+      });
+      if (id >= MapGoods::TrapUpStart && id <= MapGoods::TrapRightStart && id % 2) CheckTrap(cells, c, id, fail);
+    });
+    if (!base) return;
+    RoomMap map;
+    map.TileMap2Goods = tiles_;
+    map.Read(cells, goods_);
+    if (!map.HasWayOut()) fail(0, "nobody can walk from the near edge to the door");
+  }
+
+  template <class Fail>
+  void CheckTrap(const CellGrid<int>& cells, Cell from, int id, Fail&& fail) {
+    constexpr Cell kWays[] = {{0, -1}, {0, 1}, {-1, 0}, {1, 0}};
+    Cell hero{cells.Width() / 2, cells.Height() - 1}, way = kWays[(id - MapGoods::TrapUpStart) / 2];
+    for (Cell at = from + way; cells.Has(at); at = at + way) {
+      if (Ring(at, hero) <= kFree) return fail(from.y, "a blade comes beside the hero");
+      if (cells[at] == id + 2) return;
+    }
+    fail(from.y, "a blade has no end");
+  }
+
+  static std::string Layer(const CellGrid<int>& cells, const std::string& name) {
+    std::string text = " <layer name=\"" + name + "\"><data encoding=\"csv\">\n";
+    for (int y = 0; y < cells.Height(); ++y) {
+      for (int x = 0; x < cells.Width(); ++x) text += (x ? "," : "") + std::to_string(cells[{x, y}]);
+      text += "\n";
+    }
+    return text + "</data></layer>\n";
+  }
+
+  // A tile's id is its goods id; the three sets say that it is known.
+  void MakeTileSets() {
+    std::map<std::string, std::string> sets{{"map_boss", ""}, {"map_monster", ""}, {"map_good", ""}};
+    auto add = [&](const char* set, int id) {
+      std::string text = std::to_string(id);
+      sets[set] += "<terrain name=\"" + text + "\" tile=\"" + text + "\"/>\n";
+    };
+    for (const Character_Char& row : characters_.GetAllBeans()) {
+      MapGoodType kind = GetGoodType(row.CharID);
+      if (kind == MapGoodType::Boss) add("map_boss", row.CharID);
+      if (kind == MapGoodType::Soldier || kind == MapGoodType::Tower) add("map_monster", row.CharID);
+    }
+    std::set<int> goods;
+    for (const Goods_goods& row : goods_.GetAllBeans()) goods.insert(row.GoodID);
+    for (int id = MapGoods::TrapUpStart; id <= MapGoods::TrapRightEnd; ++id) goods.insert(id);
+    for (int id : goods) add("map_good", id);
+    for (auto& [name, terrains] : sets) {
+      job_.made.push_back({"Game/Map/Tiled/" + name,
+                           "tsx",
+                           "<tileset name=\"" + name + "\"><terraintypes>\n" + terrains + "</terraintypes></tileset>\n",
+                           1,
+                           {}});
+    }
+  }
+
+  Job& job_;
+  LocalModel<Goods_goods> goods_;
+  LocalModel<Character_Char> characters_;
+  TileSet tiles_;
+  std::string folder_;
+  Cast cast_;
+  std::vector<Plan> plans_;
+};
+
+}  // namespace
+
+void PackRooms(Job& job) {
+  Rooms rooms(job);
+  for (size_t i = 0; i < job.sources.size(); ++i) {
+    if (job.sources[i].ends_with(".rooms")) rooms.Read(i);
+  }
+  rooms.Make();
+}
+
+}  // namespace pack
