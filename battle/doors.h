@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "battle/battle_drop_data.h"
+#include "battle/challenge.h"
 #include "core/doors.h"
 #include "engine/callback.h"
 
@@ -143,8 +144,16 @@ class Stage {
   virtual void SetDoubleClick(engine::Callback<void()>) {}  // what a double tap does from now on
 };
 
+// The kinds of challenges, by the number that an activity's row begins with.
+class Challenges {
+ public:
+  virtual engine::Own<Challenge> Make(int /*mode*/) const { return {}; }
+};
+
 class Guide {
  public:
+  virtual bool GetNeedGuide() const { return false; }  // the first run is to be the tutorial
+  virtual void GuideBattleNext() {}                    // a room has been made
   virtual void ShowBossInfo(int /*boss*/) {}  // before its fight begins
   virtual void ForgetBossInfo() {}            // the run was left before it was shown
   virtual bool NeedShowBossInfo() const { return false; }

@@ -2,6 +2,7 @@
 
 #include "actors/entity_hero.h"
 #include "battle/battle_drop_data.h"
+#include "battle/battle_module_data.h"
 #include "battle/doors.h"
 #include "battle/entity_base.h"
 #include "battle/release_manager.h"
@@ -21,7 +22,10 @@
 using engine::Object;
 using TableTool::LocalModelManager;
 
-BattleHub::BattleHub() : selfAttribute(std::make_unique<SelfAttributeData>()), map(std::make_unique<RoomMap>()) {}
+BattleHub::BattleHub()
+    : selfAttribute(std::make_unique<SelfAttributeData>()),
+      map(std::make_unique<RoomMap>()),
+      run(std::make_unique<BattleModuleData>()) {}
 BattleHub::~BattleHub() = default;
 
 engine::Vec3 BattleHub::WorldToViewport(engine::Vec3 position) const {

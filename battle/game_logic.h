@@ -17,6 +17,7 @@
 #include "save/doors.h"
 #include "tables/doors.h"
 
+class BattleModuleData;
 class ReleaseManager;
 class RoomMap;
 class SelfAttributeData;
@@ -43,6 +44,7 @@ class BattleHub : public engine::Service<BattleHub>,
   engine::Ref<ReleaseManager> release;
   std::unique_ptr<SelfAttributeData> selfAttribute;
   std::unique_ptr<RoomMap> map;  // of the room that is played; without cells when there is none
+  std::unique_ptr<BattleModuleData> run;
   std::set<std::string, std::less<>> missingEffects;  // rows and templates; each is reported once
 
  private:

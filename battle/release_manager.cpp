@@ -6,16 +6,9 @@
 #include "core/updater.h"
 #include "engine/clock.h"
 #include "maps/room_map.h"
-
-namespace {
-
-template <class T, class... Args>
-T& Made(engine::Own<T>& service, Args&&... args) {
-  if (!service) service = engine::MakeOwn<T>(std::forward<Args>(args)...);
-  return *service;
-}
-
-}  // namespace
+#include "media/sound_manager.h"
+#include "tables/drops.h"
+#include "tables/registry.h"
 
 ReleaseManager::ReleaseManager() = default;
 ReleaseManager::~ReleaseManager() = default;
@@ -24,37 +17,47 @@ void ReleaseManager::Created() {
   if (BattleHub::Exists()) BattleHub::Get().release = this;
 }
 
-GameManager& ReleaseManager::Game() { return Made(game_); }
-EntityManager& ReleaseManager::Entity() { return Made(entity_); }
+GameManager& ReleaseManager::Game() { return Made<GameManager>(game_); }
+EntityManager& ReleaseManager::Entity() { return Made<EntityManager>(entity_); }
 
 TemplatePool& ReleaseManager::Effect() {
   bool fresh = !effect_;
-  TemplatePool& pool = Made(effect_, TemplatePool::Policy{.parking = GameNode::m_PoolParent, .trims = true});
+  TemplatePool& pool = Made<TemplatePool>(effect_, TemplatePool::Policy{.parking = GameNode::m_PoolParent, .trims = true});
   if (fresh) pool.Keep("Game/Food/3001", 20);
   return pool;
 }
 TemplatePool& ReleaseManager::MapEffect() {
-  return Made(
+  return Made<TemplatePool>(
       mapEffect_,
       TemplatePool::Policy{.parking = GameNode::m_PoolMapParent, .limit = 15, .movesAway = false, .remembers = true});
 }
 TemplatePool& ReleaseManager::EntityCache() {
-  return Made(entityCache_, TemplatePool::Policy{.parking = GameNode::m_PoolParent});
+  return Made<TemplatePool>(entityCache_, TemplatePool::Policy{.parking = GameNode::m_PoolParent});
 }
 
+// Bullets first, which know their shooters; the pools last, to which all others give back what they borrowed.
 void ReleaseManager::Release() {
+  releasing_ = true;
   engine::Clock::Get().SetTimeScale(1);
-  effect_.reset();
-  entityCache_.reset();
+  bullet_.reset();
+  playerBullet_.reset();
   if (entity_) entity_->DeInit();
+  mode_.reset();
+  form_.reset();
+  mapCreator_.reset();
+  effect_.reset();
   mapEffect_.reset();
+  entityCache_.reset();
+  TableTool::LocalModelManager::Get().Drop_Drop().ClearGoldDrop();
   Vyx::Util::Updater::UpdaterDeinit();
   engine::Destroy(GameNode::m_Battle.Existing());
   for (SceneNode* node : {&GameNode::MapCacheNode, &GameNode::m_HP}) {
     if (node->Existing()) DestroyChildren(**node);
   }
+  SoundManager::Get().DeInit();
   entity_.reset();
   Vyx::Util::TimeClock::Clear();
   game_.reset();
   GameLogic::Map().Clear();
+  releasing_ = false;
 }

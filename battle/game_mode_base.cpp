@@ -1,0 +1,64 @@
+#include "battle/game_mode_base.h"
+
+#include "battle/battle_module_data.h"
+#include "save/extra.h"
+#include "tables/activities.h"
+#include "tables/chapters.h"
+#include "tables/registry.h"
+
+namespace {
+
+BattleModuleData& Run() { return BattleModuleData::Get(); }
+auto& Tables() { return TableTool::LocalModelManager::Get(); }
+
+template <class T>
+T RoomOfActivity(T TableTool::Stage_Level_activitylevel::*column) {
+  auto* row = Run().ActiveLevelData();
+  return row ? row->*column : T();
+}
+
+}  // namespace
+
+// --- chapters ---
+
+int GameModeLevel::GetMaxLayer() const {
+  if (Run().Challenge_ismainchallenge()) {
+    auto* row = Run().ActiveData();
+    return row ? row->MaxLayer : 0;
+  }
+  return Tables().Stage_Level_stagechapter().GetCurrentMaxLevel(Run().Level_CurrentStage());
+}
+std::vector<std::string> GameModeLevel::GetTmxIds(int roomid, int roomcount) const {
+  return Tables().Stage_Level_chapter1().GetStageLevel_RoomIds(Run().Level_CurrentStage(), roomid, roomcount);
+}
+std::vector<std::string> GameModeLevel::GetMonsterTmxAttributes() const {
+  if (!Run().HasRooms()) return {};
+  return Tables().Stage_Level_chapter1().GetStageLevel_Attributes(Run().Level_CurrentStage(), Run().GetCurrentRoomID());
+}
+std::vector<std::string> GameModeLevel::GetMapAttributes() const {
+  if (!Run().HasRooms()) return {};
+  return Tables().Stage_Level_stagechapter().GetStageLevelMapAttributes(Run().Level_CurrentStage(),
+                                                                        Run().GetCurrentRoomID());
+}
+int64_t GameModeLevel::GetMapStandardDefence() const {
+  if (!Run().HasRooms()) return 0;
+  return Tables().Stage_Level_stagechapter().GetStageLevelStandardDefence(Run().Level_CurrentStage(),
+                                                                          Run().GetCurrentRoomID());
+}
+
+// --- activities ---
+
+int GameModeGold1::GetMaxLayer() const { return Tables().Stage_Level_activitylevel().GetMaxLayer(Run().ActiveID()); }
+std::vector<std::string> GameModeGold1::GetTmxIds(int roomid, int) const {
+  auto* row = Run().GetActiveLevelData(roomid);
+  return row ? row->RoomIDs : std::vector<std::string>();
+}
+std::vector<std::string> GameModeGold1::GetMonsterTmxAttributes() const {
+  return RoomOfActivity(&TableTool::Stage_Level_activitylevel::Attributes);
+}
+std::vector<std::string> GameModeGold1::GetMapAttributes() const {
+  return RoomOfActivity(&TableTool::Stage_Level_activitylevel::MapAttributes);
+}
+int64_t GameModeGold1::GetMapStandardDefence() const {
+  return RoomOfActivity(&TableTool::Stage_Level_activitylevel::StandardDefence);
+}
