@@ -41,9 +41,8 @@ TableTool::TableFiles Tables() {
   files.downloaded = [](const std::string& folder, const std::string& name) {
     return FileUtils::Get().GetFileBytes(folder, name);
   };
-  files.forgetDownload = [](const std::string& name) {
-    std::string file = "data/excel/" + name;
-    if (!IAMazonS3Manager::GetLocalTag(file).empty()) IAMazonS3Manager::ClearFileName(file);
+  files.forgetDownload = [](const std::string& path) {
+    if (!IAMazonS3Manager::GetLocalTag(path).empty()) IAMazonS3Manager::ClearFileName(path);
   };
   return files;
 }

@@ -98,7 +98,7 @@ Engine::Engine(EngineOptions options) : parts_(std::make_unique<Parts>(std::move
   AddClipKinds(parts_->resources);
   AddControllerKind(parts_->resources);
   AddTemplateKind(parts_->resources);
-  if (auto names = parts_->resources.Load<TextAsset>("project")) {
+  if (auto names = parts_->resources.BuiltInText("project")) {  // no download may change what the program is
     AssetFile file{"project", "xml", names->text, "content/project.xml", 1};
     RecordReader(file).Read(&parts_->project.names, RecordFields<ProjectNames>());
     parts_->layers.Set(parts_->project.names.layers);

@@ -230,6 +230,20 @@ std::shared_ptr<Asset> Resources::LoadOf(const std::type_info& wanted, std::stri
   return kind.loaded[path] = asset ? asset : kind.standIn;
 }
 
+std::shared_ptr<TextAsset> Resources::BuiltInText(std::string_view path) const {
+  auto same = parts_->entries.find(Lower(path));
+  if (same == parts_->entries.end()) return nullptr;
+  const Parts::Kind& texts = parts_->kinds.at(typeid(TextAsset));
+  for (const Parts::Entry& entry : same->second) {
+    if (!texts.Reads(entry)) continue;
+    auto asset = std::make_shared<TextAsset>();
+    asset->path = entry.file.path;
+    Guarded(entry.file.At(entry.file.line), [&] { asset->text = entry.Read(parts_->folder); });
+    return asset;
+  }
+  return nullptr;
+}
+
 void Resources::LoadAsyncOf(const std::type_info& kind, std::string_view path,
                             std::function<void(std::shared_ptr<Asset>)> answer) {
   parts_->waiting.push_back({&kind, std::string(path), std::move(answer)});

@@ -74,6 +74,8 @@ class Resources : public Service<Resources> {
   std::shared_ptr<T> Load(std::string_view path) {
     return std::static_pointer_cast<T>(LoadOf(typeid(T), path));
   }
+  // The text that came with the game, even where a download has taken its place; none when missing.
+  std::shared_ptr<TextAsset> BuiltInText(std::string_view path) const;
   // The answer comes in a later frame, none when missing.
   template <class T>
   void LoadAsync(std::string_view path, Callback<void(std::shared_ptr<T>)> answer) {

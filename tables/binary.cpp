@@ -8,6 +8,23 @@
 #include "tables/model.h"
 
 namespace TableTool {
+
+bool IsUtf8(std::string_view text) {
+  for (size_t i = 0; i < text.size();) {
+    uint8_t first = uint8_t(text[i++]);
+    if (first < 0x80) continue;
+    int more = first >= 0xf0 ? 3 : first >= 0xe0 ? 2 : 1;
+    if (first < 0xc2 || first > 0xf4 || text.size() - i < size_t(more)) return false;
+    uint8_t second = uint8_t(text[i]);
+    if ((first == 0xe0 && second < 0xa0) || (first == 0xed && second > 0x9f) || (first == 0xf0 && second < 0x90) ||
+        (first == 0xf4 && second > 0x8f))
+      return false;
+    for (; more > 0; --more, ++i)
+      if ((uint8_t(text[i]) & 0xc0) != 0x80) return false;
+  }
+  return true;
+}
+
 namespace {
 
 constexpr uint32_t kTwo = 0x40000000;
@@ -51,8 +68,6 @@ class Reader {
     }
   }
 
-  bool SawBadText() const { return badText_; }
-
  private:
   template <class U>
   U Bits() {
@@ -76,23 +91,8 @@ class Reader {
     next_ += length;
     if (!IsUtf8(text)) {
       text.clear();
-      badText_ = true;
+      engine::Log(engine::LogKind::Error, "get string ecode error the bytes are no UTF-8");
     }
-  }
-  static bool IsUtf8(std::string_view text) {
-    for (size_t i = 0; i < text.size();) {
-      uint8_t first = uint8_t(text[i++]);
-      if (first < 0x80) continue;
-      int more = first >= 0xf0 ? 3 : first >= 0xe0 ? 2 : 1;
-      if (first < 0xc2 || first > 0xf4 || text.size() - i < size_t(more)) return false;
-      uint8_t second = uint8_t(text[i]);
-      if ((first == 0xe0 && second < 0xa0) || (first == 0xed && second > 0x9f) || (first == 0xf0 && second < 0x90) ||
-          (first == 0xf4 && second > 0x8f))
-        return false;
-      for (; more > 0; --more, ++i)
-        if ((uint8_t(text[i]) & 0xc0) != 0x80) return false;
-    }
-    return true;
   }
   void Fail(const char* what) {
     if (!fault_) fault_ = what;
@@ -102,7 +102,6 @@ class Reader {
   const char* next_;
   const char* end_;
   const char* fault_ = nullptr;
-  bool badText_ = false;
 };
 
 class Writer {

@@ -241,7 +241,7 @@ std::vector<std::string> ReadCsv(const std::vector<CsvFile>& files, const Formul
       std::string place = row.line.place + ": " + column->name + " ";
       try {
         if (formulas && cells[at].find('{') != std::string::npos) cells[at] = formulas->Fill(cells[at], names);
-        std::string fault = SetCell(*column, target, cells[at]);
+        std::string fault = IsUtf8(cells[at]) ? SetCell(*column, target, cells[at]) : "is no UTF-8 text";
         if (!fault.empty()) tell(mistakes, place, "\"" + cells[at] + "\" " + fault);
       } catch (const FormulaError& error) {
         tell(mistakes, place, error.what());

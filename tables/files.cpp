@@ -6,9 +6,12 @@ namespace TableTool {
 
 TableFiles TableFiles::Packed() {
   TableFiles files;
-  files.builtIn = [](const std::string& path) -> std::optional<std::string> {
-    auto asset = engine::Resources::Get().Load<engine::TextAsset>(path);
+  auto text = [](const std::shared_ptr<engine::TextAsset>& asset) {
     return asset ? std::optional(asset->text) : std::nullopt;
+  };
+  files.builtIn = [text](const std::string& path) { return text(engine::Resources::Get().BuiltInText(path)); };
+  files.current = [text](const std::string& path) {
+    return text(engine::Resources::Get().Load<engine::TextAsset>(path));
   };
   return files;
 }

@@ -86,6 +86,8 @@ class LocalModel : public KeyedModel<typename T::Key> {
   std::unique_ptr<T[]> beans_;
 };
 
+bool IsUtf8(std::string_view text);
+
 // The two stored forms. Reading answers what is wrong, empty for nothing; the rows before the fault stay.
 std::string ReadBinary(std::string_view bytes, TableModel& table);
 std::string ReadJson(std::string_view text, TableModel& table);

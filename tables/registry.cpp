@@ -71,15 +71,18 @@ void LocalModelManager::Load(const Entry& entry, TableModel& table) {
       auto bytes = files_.downloaded("data/excel", name);
       if (bytes && ReadBinary(*bytes, table).empty()) return;
     }
-    if (files_.forgetDownload) files_.forgetDownload(name);
+    if (files_.forgetDownload) files_.forgetDownload("data/excel/" + name);
   }
-  auto bytes = files_.builtIn(entry.file);
-  std::string fault = !bytes           ? "there is no such file"
-                      : entry.Binary() ? ReadBinary(*bytes, table)
-                                       : ReadJson(*bytes, table);
+  auto read = [&](const std::optional<std::string>& bytes) -> std::string {
+    if (!bytes) return "there is no such file";
+    return entry.Binary() ? ReadBinary(*bytes, table) : ReadJson(*bytes, table);
+  };
+  std::string fault = read(!entry.Binary() && files_.current ? files_.current(entry.file) : files_.builtIn(entry.file));
   if (fault.empty()) return;
   engine::Log(engine::LogKind::Error, std::string(entry.FileName()) + " load error: " + fault);
-  if (!entry.Binary()) table.Start(0);  // all or nothing
+  if (entry.Binary()) return;
+  table.Start(0);  // all or nothing
+  if (files_.current && !read(files_.builtIn(entry.file)).empty()) table.Start(0);
 }
 
 void LocalModelManager::InitStart() {

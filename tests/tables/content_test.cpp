@@ -7,6 +7,7 @@
 #include "core/doors.h"
 #include "engine/files.h"
 #include "engine/log.h"
+#include "tables/activities.h"
 #include "tables/chapters.h"
 #include "tables/csv.h"
 #include "tables/drops.h"
@@ -250,6 +251,11 @@ TEST_F(Content, DropsHoldThingsAndBoxesAreNeverEmpty) {
     EXPECT_TRUE(numbers[0] == 1 || Keys(numbers[0] == 3 ? "Equip_equip" : "Skill_slotout").contains(id)) << place << id;
   };
   for (const char* column : {"Rand1", "Rand2", "Fixed"}) Each("Drop_Drop", column, check);
+  for (const char* column : {"Rand1", "Rand2"}) {
+    Each("Drop_Drop", column, [](const std::string& place, const std::string& entry) {
+      EXPECT_TRUE(Drop_DropModel::GetDropOne(entry).weight > 0) << place << ": never drawn in a wanted run: " << entry;
+    });
+  }
   Each("Box_ChapterBox", "Reward", check);
   Each("Character_Level", "Rewards", check);
   for (const Box_SilverBox& box : tables.Box_SilverBox().GetAllBeans()) {
@@ -267,6 +273,18 @@ TEST_F(Content, ItemsRoomsAndHeroesFitTheRulesOfTheirScreens) {
     bool weapon = row.PropType == eEquip && row.Position == 1;
     EXPECT_TRUE(!weapon || tables.Weapon_weapon().GetBeanById(row.EquipIcon)) << row.Id;
     EXPECT_TRUE(!row.IsBaby() || tables.Skill_skill().GetBeanById(row.Id)) << row.Id;
+  }
+  for (const Stage_Level_activitylevel& room : tables.Stage_Level_activitylevel().GetAllBeans()) {
+    if (room.RoomID[0] == 'G') {
+      EXPECT_EQ(room.Args.size(), 2u) << room.RoomID << ": waves, and the seconds between them";
+    }
+    if (room.RoomID[0] != 'C') continue;
+    ASSERT_EQ(room.Args.size(), 3u) << room.RoomID << ": the wheel's three prizes";
+    for (const std::string& id : room.Args) {
+      const Drop_Drop* drop = tables.Drop_Drop().GetBeanById(std::stoi(id));
+      ASSERT_TRUE(drop && !drop->Fixed.empty()) << id;
+      EXPECT_TRUE(drop->Fixed[0].starts_with("3,")) << id << ": the wheel shows the first, a piece of equipment";
+    }
   }
   auto& chapters = tables.Stage_Level_stagechapter();
   for (int chapter = 1; chapter <= chapters.GetMaxChapter(); ++chapter) {

@@ -132,6 +132,8 @@ TEST(Csv, SaysEveryMistakeWithItsLine) {
           "a.csv:3: UpCoins \"ten\" is no whole number", "a.csv:4: a second row 1", "a.csv:5: UpCoins loop never ends",
           "a.csv:6: UpCoins cost takes 1 numbers, not 2", "a.csv:7: UpCoins there is no number costs",
           "a.csv:9: LevelId \"7,5\" is no whole number"}));
+  EXPECT_EQ(ReadCsv({{"b.csv", "LevelId,UpCoins\n1,\xff\n"}}, &formulas, table),
+            std::vector<std::string>{"b.csv:2: UpCoins \"\xff\" is no UTF-8 text"});
 }
 
 TEST(Csv, RowsAndNumbersFollowTheirRules) {
@@ -180,13 +182,14 @@ TEST(TableForms, AnyBytesAreReadOrRefused) {
 }
 
 struct Registry : testing::Test {
-  std::map<std::string, std::string> builtIn, downloaded;
+  std::map<std::string, std::string> builtIn, current, downloaded;
   std::vector<std::string> forgotten, errors;
   int listener = engine::AddLogListener([this](std::string_view text, std::string_view, engine::LogKind kind, bool) {
     if (kind == engine::LogKind::Error) errors.emplace_back(text);
   });
   LocalModelManager tables{TableFiles{
       [this](const std::string& path) { return Find(builtIn, path); },
+      [this](const std::string& path) { return Find(current.contains(path) ? current : builtIn, path); },
       [this](const std::string& folder, const std::string& name) { return Find(downloaded, folder + "/" + name); },
       [this](const std::string& name) { forgotten.push_back(name); }}};
   ~Registry() { engine::RemoveLogListener(listener); }
@@ -207,7 +210,7 @@ TEST_F(Registry, ADownloadedTableReplacesTheBuiltInOneOnlyWhenItIsWhole) {
   EXPECT_EQ(tables.Exp_exp().Size(), 1u);
   EXPECT_EQ(tables.Beat_beat().Size(), 0u) << "a table may be empty";
   EXPECT_EQ(tables.Drop_harvest().Size(), 1u) << "a negative count was taken for an empty table";
-  EXPECT_EQ(forgotten, (std::vector<std::string>{"Exp_exp.bytes", "Drop_harvest.bytes"}));
+  EXPECT_EQ(forgotten, (std::vector<std::string>{"data/excel/Exp_exp.bytes", "data/excel/Drop_harvest.bytes"}));
   EXPECT_TRUE(errors.empty());
 }
 
@@ -219,6 +222,13 @@ TEST_F(Registry, AnUnreadableTableIsReportedOnceAndKeepsWhatIsSound) {
   EXPECT_EQ(tables.Fx_fx().Size() + tables.Shop_Gold().Size(), 0u);
   ASSERT_EQ(errors.size(), 3u);
   EXPECT_TRUE(errors[0].starts_with("Exp_exp load error"));
+}
+
+TEST_F(Registry, ABrokenJsonDownloadLeavesTheBuiltInTable) {
+  builtIn["JsonCfg/Fx_fx"] = R"({"_BeanList": [{"FxID":1,"Notes":"","Node":1,"Path":""}]})";
+  current["JsonCfg/Fx_fx"] = "{ broken";
+  EXPECT_EQ(tables.Fx_fx().Size(), 1u);
+  EXPECT_EQ(errors.size(), 1u);
 }
 
 }  // namespace
