@@ -33,16 +33,14 @@ auto FindById(List& list, int id) {
 
 }  // namespace
 
-void BodyMask::Fields(engine::Fields<BodyMask>& f) {
+void BodyMask::Fields(engine::Fields& f) {
   constexpr auto optional = engine::Need::Optional;  // a missing one that matters is reported when the body appears
-  f("Body", &BodyMask::Body, optional)("AnimatorBodyObj", &BodyMask::AnimatorBodyObj, optional)(
-      "RotateMask", &BodyMask::RotateMask, optional)("EffectMask", &BodyMask::EffectMask, optional)(
-      "HPMask", &BodyMask::HPMask, optional)("HeadMask", &BodyMask::HeadMask, optional)(
-      "FootMask", &BodyMask::FootMask, optional)("BulletHitMask", &BodyMask::BulletHitMask, optional)(
-      "SpecialHitMask", &BodyMask::SpecialHitMask, optional)("HeadTopEffect", &BodyMask::HeadTopEffect, optional)(
-      "LeftWeapon", &BodyMask::LeftWeapon, optional)("RightWeapon", &BodyMask::RightWeapon, optional)(
-      "LeftBullet", &BodyMask::LeftBullet, optional)("BulletList", &BodyMask::BulletList, optional)(
-      "BodyCenter", &BodyMask::BodyCenter, optional)("Body_Extra", &BodyMask::Body_Extra, optional);
+  f("Body", Body, optional)("AnimatorBodyObj", AnimatorBodyObj, optional)("RotateMask", RotateMask, optional)(
+      "EffectMask", EffectMask, optional)("HPMask", HPMask, optional)("HeadMask", HeadMask, optional)(
+      "FootMask", FootMask, optional)("BulletHitMask", BulletHitMask, optional)(
+      "SpecialHitMask", SpecialHitMask, optional)("HeadTopEffect", HeadTopEffect, optional)(
+      "LeftWeapon", LeftWeapon, optional)("RightWeapon", RightWeapon, optional)("LeftBullet", LeftBullet, optional)(
+      "BulletList", BulletList, optional)("BodyCenter", BodyCenter, optional)("Body_Extra", Body_Extra, optional);
 }
 
 // --- life ---

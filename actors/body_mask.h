@@ -77,7 +77,7 @@ class BodyMask : public PauseObject {
   void Created() override;
   void Activated() override;
   void Deactivated() override;
-  static void Fields(engine::Fields<BodyMask>& f);
+  void Fields(engine::Fields& f);
 
  protected:
   void UpdateProcess() override;

@@ -89,11 +89,10 @@ void CameraControlM::FixedStep() {
 
 // --- the bird ---
 
-void SeagullFollowController::Fields(engine::Fields<SeagullFollowController>& f) {
-  using S = SeagullFollowController;
-  f("targetTransform", &S::targetTransform, engine::Need::Optional)("speed", &S::speed)("dampTime", &S::dampTime)(
-      "scatter", &S::scatter)("scatterSpeed", &S::scatterSpeed)("orthoCamScale", &S::orthoCamScale)(
-      "isUseOffset", &S::isUseOffset)("offset", &S::offset);
+void SeagullFollowController::Fields(engine::Fields& f) {
+  f("targetTransform", targetTransform, engine::Need::Optional)("speed", speed)("dampTime", dampTime)(
+      "scatter", scatter)("scatterSpeed", scatterSpeed)("orthoCamScale", orthoCamScale)("isUseOffset", isUseOffset)(
+      "offset", offset);
 }
 
 void SeagullFollowController::FirstRun() { animation_ = Get<engine::StateMachine>(); }

@@ -44,10 +44,7 @@ class CameraControlM : public engine::Component {
 
   void Created() override;
   void FixedStep() override;
-  static void Fields(engine::Fields<CameraControlM>& f) {
-    f("minx", &CameraControlM::minx)("maxx", &CameraControlM::maxx)("uiCamera", &CameraControlM::uiCamera,
-                                                                    engine::Need::Optional);
-  }
+  void Fields(engine::Fields& f) { f("minx", minx)("maxx", maxx)("uiCamera", uiCamera, engine::Need::Optional); }
 
  private:
   static constexpr float kSpeed = 30;
@@ -72,7 +69,7 @@ class SeagullFollowController : public engine::Component {
 
   void FirstRun() override;
   void FrameStep() override;
-  static void Fields(engine::Fields<SeagullFollowController>& f);
+  void Fields(engine::Fields& f);
 
  private:
   engine::Ref<engine::StateMachine> animation_;

@@ -29,10 +29,9 @@ void Play(engine::Ref<StateMachine>& machine, E what) {
 
 }  // namespace
 
-void HitEdit::Fields(engine::Fields<HitEdit>& f) {
-  f("HittedWhiteTime", &HitEdit::HittedWhiteTime)("HittedWhiteMax", &HitEdit::HittedWhiteMax)(
-      "HittedWhiteCurve", &HitEdit::HittedWhiteCurve)("HittedScaleAnimation", &HitEdit::HittedScaleAnimation)(
-      "HittedPositionAnimation", &HitEdit::HittedPositionAnimation);
+void HitEdit::Fields(engine::Fields& f) {
+  f("HittedWhiteTime", HittedWhiteTime)("HittedWhiteMax", HittedWhiteMax)("HittedWhiteCurve", HittedWhiteCurve)(
+      "HittedScaleAnimation", HittedScaleAnimation)("HittedPositionAnimation", HittedPositionAnimation);
 }
 
 void HitEdit::Init(EntityBase& entity) {

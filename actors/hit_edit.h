@@ -40,7 +40,7 @@ class HitEdit : public engine::Component {
   void HittedAnimationCallBack();  // the squash, from its start
   void HittedPosAni();             // the jolt; clips may ask for it
 
-  static void Fields(engine::Fields<HitEdit>& f);
+  void Fields(engine::Fields& f);
 
  private:
   engine::Ref<engine::StateMachine> squash_, jolt_;

@@ -39,17 +39,13 @@ class LineCtrl : public engine::Component {
 
 class FireLineCtrl : public LineCtrl {
  public:
-  static void Fields(engine::Fields<FireLineCtrl>& f) {
-    f("child", &FireLineCtrl::line_)("FrostBeamImpact", &FireLineCtrl::endMark_);
-  }
+  void Fields(engine::Fields& f) { f("child", line_)("FrostBeamImpact", endMark_); }
 };
 
 class LightingLineCtrl : public LineCtrl {
  public:
   void Init(engine::Object& child, EntityBase& target) { Follow({&child}, {{}, &target}); }
-  static void Fields(engine::Fields<LightingLineCtrl>& f) {
-    f("child", &LightingLineCtrl::line_)("break", &LightingLineCtrl::endMark_);
-  }
+  void Fields(engine::Fields& f) { f("child", line_)("break", endMark_); }
 };
 
 class LifeLineCtrl : public LineCtrl {
@@ -57,10 +53,7 @@ class LifeLineCtrl : public LineCtrl {
   void UpdateEntity(EntityBase& m_Entity, EntityBase& entity) { Follow({{}, &m_Entity}, {{}, &entity}); }
   void Cache();                            // back to the pool
   engine::Callback<void()> mCacheEvent{};  // it is about to go by itself
-  static void Fields(engine::Fields<LifeLineCtrl>& f) {
-    f("Life Beam", &LifeLineCtrl::line_)("LifeBeamStart", &LifeLineCtrl::startMark_)("LifeBeamEnd",
-                                                                                     &LifeLineCtrl::endMark_);
-  }
+  void Fields(engine::Fields& f) { f("Life Beam", line_)("LifeBeamStart", startMark_)("LifeBeamEnd", endMark_); }
 
  protected:
   bool IsOver() override;
@@ -71,7 +64,7 @@ class ThunderLineCtrl : public engine::Component {
   engine::Ref<engine::Object> line;
   void UpdateEntity(EntityBase& from, EntityBase& to);
   void FrameStep() override;
-  static void Fields(engine::Fields<ThunderLineCtrl>& f) { f("line", &ThunderLineCtrl::line); }
+  void Fields(engine::Fields& f) { f("line", line); }
 
  private:
   engine::Ref<EntityBase> from_, to_;

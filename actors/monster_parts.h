@@ -42,5 +42,5 @@ class Entity3097BaseCtrl : public engine::Component {
   engine::Ref<engine::MeshRenderer> mesh;
 
   void SetTexture(const std::string& name);  // stays what it is when there is none
-  static void Fields(engine::Fields<Entity3097BaseCtrl>& f);
+  void Fields(engine::Fields& f);
 };

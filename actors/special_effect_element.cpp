@@ -2,9 +2,8 @@
 
 #include <cmath>
 
-void SpecialEffectElement::Fields(engine::Fields<SpecialEffectElement>& f) {
-  f("startTime", &SpecialEffectElement::startTime)("playTime", &SpecialEffectElement::playTime)(
-      "playStyle", &SpecialEffectElement::playStyle)("canShow", &SpecialEffectElement::canShow);
+void SpecialEffectElement::Fields(engine::Fields& f) {
+  f("startTime", startTime)("playTime", playTime)("playStyle", playStyle)("canShow", canShow);
 }
 
 bool SpecialEffectElement::IsInPlayTimeInterval(float elapseTime) const {

@@ -29,7 +29,7 @@ class SpecialEffectElement : public engine::Component {
   virtual void SetSpeedScale(float scale);
 
   void Created() override { Init(); }
-  static void Fields(engine::Fields<SpecialEffectElement>& f);
+  void Fields(engine::Fields& f);
 
  protected:
   virtual void Init() {}

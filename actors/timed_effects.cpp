@@ -7,9 +7,9 @@
 
 using engine::Clock;
 
-void AutoDespawn::Fields(engine::Fields<AutoDespawn>& f) {
-  f("DespawnTime", &AutoDespawn::seconds)("ParticleSystem_LevelUp", &AutoDespawn::ParticleSystem_LevelUp,
-                                          engine::Need::Optional)("texture2Ds", &AutoDespawn::texture2Ds);
+void AutoDespawn::Fields(engine::Fields& f) {
+  f("DespawnTime", seconds)("ParticleSystem_LevelUp", ParticleSystem_LevelUp, engine::Need::Optional)("texture2Ds",
+                                                                                                      texture2Ds);
 }
 void AutoDespawn::Activated() {
   Countdown::Activated();

@@ -26,7 +26,7 @@ class AutoDespawn : public Countdown {
   std::vector<std::shared_ptr<engine::Sprite>> texture2Ds;
 
   void Activated() override;
-  static void Fields(engine::Fields<AutoDespawn>& f);
+  void Fields(engine::Fields& f);
 
  protected:
   void Over() override;
@@ -36,7 +36,7 @@ class AutoDestroy : public Countdown {
  public:
   AutoDestroy() : Countdown(1) {}
   void SetDestroyTime(float value) { SetSeconds(value), Start(); }
-  static void Fields(engine::Fields<AutoDestroy>& f) { f("DestroyTime", &AutoDestroy::seconds); }
+  void Fields(engine::Fields& f) { f("DestroyTime", seconds); }
 
  protected:
   void Over() override { Destroy(&GetObject()); }
@@ -48,7 +48,7 @@ class AutoDisable : public Countdown {
   AutoDisable() : Countdown(1) {}
   void ColliderEnable(bool enable);
   void Activated() override;
-  static void Fields(engine::Fields<AutoDisable>& f) { f("DisableTime", &AutoDisable::seconds); }
+  void Fields(engine::Fields& f) { f("DisableTime", seconds); }
 
  protected:
   void Over() override { ColliderEnable(false); }
@@ -61,9 +61,7 @@ class AnimationScrollTexture : public engine::Component {
  public:
   float SpeedX = 0.25f, SpeedY = 0.25f;  // pictures a second
   void FrameStep() override;
-  static void Fields(engine::Fields<AnimationScrollTexture>& f) {
-    f("SpeedX", &AnimationScrollTexture::SpeedX)("SpeedY", &AnimationScrollTexture::SpeedY);
-  }
+  void Fields(engine::Fields& f) { f("SpeedX", SpeedX)("SpeedY", SpeedY); }
 };
 
 // A ring on the floor that grows until it is gone.
@@ -73,9 +71,7 @@ class WaveControl : public engine::Component {
   float speed = 5;     // units a second
   float wavetime = 2;  // seconds
   void FrameStep() override;
-  static void Fields(engine::Fields<WaveControl>& f) {
-    f("Plane", &WaveControl::Plane)("speed", &WaveControl::speed)("wavetime", &WaveControl::wavetime);
-  }
+  void Fields(engine::Fields& f) { f("Plane", Plane)("speed", speed)("wavetime", wavetime); }
 
  private:
   float currenttime_ = 0;
@@ -87,7 +83,7 @@ class RealTimeParticle : public engine::Component {
   bool withChildren = true;
   void Created() override;
   void FrameStep() override;
-  static void Fields(engine::Fields<RealTimeParticle>& f) { f("withChildren", &RealTimeParticle::withChildren); }
+  void Fields(engine::Fields& f) { f("withChildren", withChildren); }
 
  private:
   std::vector<engine::Ref<engine::ParticleSystem>> particles_;
@@ -100,8 +96,5 @@ class MeshLayerHelper : public engine::Component {
   int order = 0;             // only with the next
   bool changechild = false;  // everything below too
   void FirstRun() override;
-  static void Fields(engine::Fields<MeshLayerHelper>& f) {
-    f("LayerName", &MeshLayerHelper::LayerName)("order", &MeshLayerHelper::order)("changechild",
-                                                                                  &MeshLayerHelper::changechild);
-  }
+  void Fields(engine::Fields& f) { f("LayerName", LayerName)("order", order)("changechild", changechild); }
 };

@@ -25,9 +25,7 @@ class AdFilm : public engine::Component {
   void Created() override;
   void FrameStep() override;
   void RectChanged() override;
-  static void Fields(engine::Fields<AdFilm>& f) {
-    f("Film", &AdFilm::Film)("Picture", &AdFilm::Picture)("Close", &AdFilm::Close)("Left", &AdFilm::Left);
-  }
+  void Fields(engine::Fields& f) { f("Film", Film)("Picture", Picture)("Close", Close)("Left", Left); }
 
  private:
   void End(bool seen);

@@ -31,7 +31,7 @@ class ApplicationEvent : public engine::Component, core::Answers<screens::AppSta
   void AfterFrameStep() override;
   void AppPaused(bool paused) override;
   void AppQuitting() override;
-  static void Fields(engine::Fields<ApplicationEvent>& f) {
+  void Fields(engine::Fields& f) {
     f.Method("on_gamecenter_change", &ApplicationEvent::on_gamecenter_change)
         .Method("on_login_callback", &ApplicationEvent::on_login_callback);
   }

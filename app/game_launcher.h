@@ -12,7 +12,6 @@ class GameLauncher : public engine::Component {
   void Created() override;
   void FirstRun() override;
   void FrameStep() override;
-  static void Fields(engine::Fields<GameLauncher>&) {}
 
  private:
   double touchtime_ = 0;  // when the back key was last answered with a hint; real time, for a paused game's too

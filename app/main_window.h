@@ -13,9 +13,8 @@ class MainWindow : public MediatorCtrlBase {
   void OnInit() override;
   void OnOpen() override;
   void OnLanguageChange() override;
-  static void Fields(engine::Fields<MainWindow>& f) {
-    f.Base<MediatorCtrlBase>()("Play", &MainWindow::Play)("Samples", &MainWindow::Samples)(
-        "Button_Language", &MainWindow::Button_Language);
+  void Fields(engine::Fields& f) {
+    MediatorCtrlBase::Fields(f), f("Play", Play)("Samples", Samples)("Button_Language", Button_Language);
   }
 };
 

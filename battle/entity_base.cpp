@@ -52,9 +52,8 @@ int GetZorvikCloseID(int weapon) {
 EntityBase::EntityBase() = default;
 EntityBase::~EntityBase() = default;
 
-void EntityBase::Fields(engine::Fields<EntityBase>& f) {
-  f("CantHitTarget", &EntityBase::CantHitTarget, engine::Need::Optional)("HitTarget", &EntityBase::HitTarget,
-                                                                         engine::Need::Optional);
+void EntityBase::Fields(engine::Fields& f) {
+  f("CantHitTarget", CantHitTarget, engine::Need::Optional)("HitTarget", HitTarget, engine::Need::Optional);
 }
 
 // --- what it is ---

@@ -188,7 +188,7 @@ class EntityBase : public engine::Component {
   engine::CallbackList<void(EntityBase*, engine::Vec3)> OnKillAction, OnHitAction;  // whom it hit, and which way
   engine::CallbackList<void(engine::Vec3)> Event_PositionBy;
 
-  static void Fields(engine::Fields<EntityBase>& f);
+  void Fields(engine::Fields& f);
 
   // --- hooks, in the order of a life ---
   virtual void OnInitBefore() {}  // the row and the kind are known

@@ -10,7 +10,6 @@ class HoldManager : public engine::Component {
   void PreLoad(int id);
 
   void Created() override;
-  static void Fields(engine::Fields<HoldManager>&) {}
 
  private:
   int mPreLoadCount_ = -1;  // the last step

@@ -14,7 +14,7 @@ class HPChanger : public engine::Component {
 
   void Created() override;
   void AfterFrameStep() override;
-  static void Fields(engine::Fields<HPChanger>& f) { f("Text", &HPChanger::Text, engine::Need::Optional); }
+  void Fields(engine::Fields& f) { f("Text", Text, engine::Need::Optional); }
 
  protected:
   void Begin(EntityBase& entity, HitType curves, float seconds);
@@ -36,5 +36,4 @@ class HPChanger : public engine::Component {
 class SkillChanger : public HPChanger {
  public:
   void Init(EntityBase& entity, int skill);
-  static void Fields(engine::Fields<SkillChanger>& f) { f.Base<HPChanger>(); }
 };

@@ -29,14 +29,13 @@ void SetWidth(const HpSlider::Node& node, float width) {
 
 }  // namespace
 
-void HpSlider::Fields(engine::Fields<HpSlider>& f) {
+void HpSlider::Fields(engine::Fields& f) {
   constexpr auto optional = engine::Need::Optional;
-  f("HPSlider", &HpSlider::HPSlider, optional)("HP_BG", &HpSlider::HP_BG, optional)("HP_FG", &HpSlider::HP_FG,
-                                                                                    optional);
-  f("HP_FG_Reduce", &HpSlider::HP_FG_Reduce, optional)("HP_FG_Blue", &HpSlider::HP_FG_Blue, optional);
-  f("Line", &HpSlider::Line, optional)("LineParent", &HpSlider::LineParent, optional);
-  f("Image_HpWarning", &HpSlider::Image_HpWarning, optional);
-  f("Text_HP", &HpSlider::Text_HP, optional)("Text_Name", &HpSlider::Text_Name, optional);
+  f("HPSlider", HPSlider, optional)("HP_BG", HP_BG, optional)("HP_FG", HP_FG, optional);
+  f("HP_FG_Reduce", HP_FG_Reduce, optional)("HP_FG_Blue", HP_FG_Blue, optional);
+  f("Line", Line, optional)("LineParent", LineParent, optional);
+  f("Image_HpWarning", Image_HpWarning, optional);
+  f("Text_HP", Text_HP, optional)("Text_Name", Text_Name, optional);
 }
 
 void HpSlider::Init(EntityBase& entity) {

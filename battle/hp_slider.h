@@ -25,7 +25,7 @@ class HpSlider : public engine::Component {
 
   void FrameStep() override;
   void AfterFrameStep() override;
-  static void Fields(engine::Fields<HpSlider>& f);
+  void Fields(engine::Fields& f);
 
  private:
   void MaxChanged(int64_t before, int64_t after);

@@ -9,9 +9,7 @@ class ColliderEnable : public Countdown {
   ColliderEnable() : Countdown(0) {}
   bool bDelayEnable = false;
 
-  static void Fields(engine::Fields<ColliderEnable>& f) {
-    f("DelayTime", &ColliderEnable::seconds)("bDelayEnable", &ColliderEnable::bDelayEnable);
-  }
+  void Fields(engine::Fields& f) { f("DelayTime", seconds)("bDelayEnable", bDelayEnable); }
   void Activated() override {
     Countdown::Activated();
     Switch(!bDelayEnable);

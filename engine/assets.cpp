@@ -16,31 +16,25 @@ struct SpriteRecord {
   std::shared_ptr<Texture> texture;
   Vec4 place;   // in the texture's pixels: left, top, width, height
   Vec4 border;  // in design units
-  static void Fields(engine::Fields<SpriteRecord>& f) {
-    f("name", &SpriteRecord::name)("texture", &SpriteRecord::texture)("place", &SpriteRecord::place)(
-        "border", &SpriteRecord::border);
-  }
+  void Fields(engine::Fields& f) { f("name", name)("texture", texture)("place", place)("border", border); }
 };
 
 struct AtlasRecord {
   float scale = 1;  // pixels a design unit
   std::vector<SpriteRecord> sprites;
-  static void Fields(engine::Fields<AtlasRecord>& f) {
-    f("scale", &AtlasRecord::scale)("sprites", &AtlasRecord::sprites);
-  }
+  void Fields(engine::Fields& f) { f("scale", scale)("sprites", sprites); }
 };
 
 // <palette name="Game/ModelsTexture/3001"><colours><colour of="#7c6ff0" is="#e8503a"/> ... </colours></palette>
 struct Recolour {
   Colour of, is;
-  static void Fields(engine::Fields<Recolour>& f) { f("of", &Recolour::of)("is", &Recolour::is); }
+  void Fields(engine::Fields& f) { f("of", of)("is", is); }
 };
 // <palette name="Game/ModelsTexture/moss" hue="150" pull="0.8" strength="0.6" light="-0.05"/>
 struct PaletteRecord : Texture::Dye {
   std::vector<Recolour> colours;
-  static void Fields(engine::Fields<PaletteRecord>& f) {
-    f("colours", &PaletteRecord::colours)("hue", &PaletteRecord::hue)("pull", &PaletteRecord::pull)(
-        "strength", &PaletteRecord::strength)("light", &PaletteRecord::light);
+  void Fields(engine::Fields& f) {
+    f("colours", colours)("hue", hue)("pull", pull)("strength", strength)("light", light);
   }
 };
 
@@ -125,9 +119,9 @@ struct MaterialRecord {
   int queue = 0;
   std::shared_ptr<Texture> texture;
   Vec2 textureScale{1, 1}, textureOffset;
-  static void Fields(engine::Fields<MaterialRecord>& f) {
-    f("shader", &MaterialRecord::shader)("queue", &MaterialRecord::queue)("_MainTex", &MaterialRecord::texture)(
-        "textureScale", &MaterialRecord::textureScale)("textureOffset", &MaterialRecord::textureOffset);
+  void Fields(engine::Fields& f) {
+    f("shader", shader)("queue", queue)("_MainTex", texture)("textureScale", textureScale)("textureOffset",
+                                                                                           textureOffset);
   }
 };
 

@@ -13,11 +13,10 @@ constexpr bool Writes(M) {
 }
 template <class T>
 void ListFields(FieldList& list) {
-  if constexpr (std::is_default_constructible_v<T> && requires(Fields<T> & f) { T::Fields(f); }) {
-    T* sample = new T;
-    Keep<T> hold(sample);
-    Fields<T> fields(*sample, static_cast<Component*>(sample), list);
-    T::Fields(fields);
+  if constexpr (std::is_default_constructible_v<T>) {
+    Keep<T> sample(new T);
+    Fields fields(static_cast<Component*>(sample.get()), list);
+    sample->Fields(fields);
   }
 }
 }  // namespace detail

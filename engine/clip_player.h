@@ -45,7 +45,7 @@ class ClipPlayer : public Component {
   bool Playing() const { return current_ && current_->runs_; }
 
   void MotionStep() override;
-  static void Fields(engine::Fields<ClipPlayer>& f) { f("clips", &ClipPlayer::clips)("first", &ClipPlayer::first); }
+  void Fields(engine::Fields& f) { f("clips", clips)("first", first); }
 
  private:
   void Prepare();

@@ -16,7 +16,7 @@ class Collider : public Component {
 
   virtual Convex Shape() const = 0;  // in the world
 
-  static void Fields(engine::Fields<Collider>& f) { f("trigger", &Collider::trigger_)("centre", &Collider::centre_); }
+  void Fields(engine::Fields& f) { f("trigger", trigger_)("centre", centre_); }
   void Activated() final;
   void Deactivated() final;
   void FieldsChanged() override { Changed(); }
@@ -50,7 +50,7 @@ class BoxCollider : public Collider {
   void SetSize(Vec3 size) { Set(size_, size); }
 
   Convex Shape() const override;
-  static void Fields(engine::Fields<BoxCollider>& f) { f.Base<Collider>()("size", &BoxCollider::size_); }
+  void Fields(engine::Fields& f) { Collider::Fields(f), f("size", size_); }
 
  private:
   Vec3 size_{1, 1, 1};
@@ -62,7 +62,7 @@ class SphereCollider : public Collider {
   void SetRadius(float radius) { Set(radius_, radius); }
 
   Convex Shape() const override;
-  static void Fields(engine::Fields<SphereCollider>& f) { f.Base<Collider>()("radius", &SphereCollider::radius_); }
+  void Fields(engine::Fields& f) { Collider::Fields(f), f("radius", radius_); }
 
  private:
   float radius_ = 0.5f;
@@ -78,10 +78,7 @@ class CapsuleCollider : public Collider {
   void SetAlong(Axis axis) { Set(axis_, axis); }
 
   Convex Shape() const override;
-  static void Fields(engine::Fields<CapsuleCollider>& f) {
-    f.Base<Collider>()("radius", &CapsuleCollider::radius_)("height", &CapsuleCollider::height_)(
-        "axis", &CapsuleCollider::axis_);
-  }
+  void Fields(engine::Fields& f) { Collider::Fields(f), f("radius", radius_)("height", height_)("axis", axis_); }
 
  private:
   float radius_ = 0.5f, height_ = 2;
@@ -93,7 +90,7 @@ class CapsuleCollider : public Collider {
 class Body : public Component {
  public:
   bool frozen = false;  // never pushed
-  static void Fields(engine::Fields<Body>& f) { f("frozen", &Body::frozen); }
+  void Fields(engine::Fields& f) { f("frozen", frozen); }
 
  private:
   friend class Physics;

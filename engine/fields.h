@@ -1,15 +1,14 @@
 // Public fields. A class or record lists them once; loading, cloning, printing and checking use that one list:
 //
-//   class Door : public Component {
+//   class Door : public Panel {
 //    public:
 //     float width = 2;
 //     Ref<Object> Handle;        // finds the child "Handle" by itself
 //     std::vector<Prize> prizes;
-//     static void Fields(engine::Fields<Door>& f) {
-//       f.Base<Component>()("width", &Door::width)("Handle", &Door::Handle)("prizes", &Door::prizes);
-//     }
+//     void Fields(engine::Fields& f) { Panel::Fields(f), f("width", width)("Handle", Handle)("prizes", prizes); }
 //   };
 //
+// It is an ordinary member: a class without fields of its own has its base's.
 // A field's kind tells how values of its type are read, copied and printed. New kinds specialise FieldKindOf.
 #pragma once
 
@@ -98,31 +97,15 @@ struct FieldKindOf;  // static const FieldKind& Get()
 
 enum class Need { Required, Optional };
 
-template <class T>
 class Fields {
  public:
-  // `sample` is one made object of the class: it shows where the fields lie.
-  Fields(T& sample, void* base, FieldList& list) : sample_(sample), base_(static_cast<char*>(base)), list_(list) {}
+  // `base` is one made object of the class, as a Component or record: it shows where the fields lie.
+  Fields(void* base, FieldList& list) : base_(static_cast<char*>(base)), list_(list) {}
 
-  template <class B>
-  Fields& Base() {
-    if constexpr (!std::is_same_v<B, Component>) {
-      class Fields<B> base(sample_, base_, list_);
-      B::Fields(base);
-    }
-    return *this;
-  }
-  template <class M, class Owner>
-  Fields& operator()(const char* name, M Owner::*member, Need need = Need::Required) {
-    char* at = reinterpret_cast<char*>(&(sample_.*member));
-    list_.fields.push_back({name, at - base_, &FieldKindOf<M>::Get(), need == Need::Optional});
-    return *this;
-  }
-  // A field of a record that the class holds, named as if it were its own.
-  template <class M, class R, class Owner>
-  Fields& operator()(const char* name, R Owner::*record, M R::*member, Need need = Need::Required) {
-    char* at = reinterpret_cast<char*>(&(sample_.*record.*member));
-    list_.fields.push_back({name, at - base_, &FieldKindOf<M>::Get(), need == Need::Optional});
+  template <class T>
+  Fields& operator()(const char* name, T& value, Need need = Need::Required) {
+    list_.fields.push_back(
+        {name, reinterpret_cast<char*>(&value) - base_, &FieldKindOf<T>::Get(), need == Need::Optional});
     return *this;
   }
   template <class Owner>
@@ -133,19 +116,18 @@ class Fields {
   }
 
  private:
-  T& sample_;
   char* base_;
   FieldList& list_;
 };
 
-// The fields of a plain record with a static Fields function.
+// The fields of a plain record with a Fields function.
 template <class R>
 const FieldList& RecordFields() {
   static const FieldList& list = []() -> FieldList& {
     auto* made = new FieldList;
     R sample{};
-    Fields<R> fields(sample, &sample, *made);
-    R::Fields(fields);
+    Fields fields(&sample, *made);
+    sample.Fields(fields);
     return *made;
   }();
   return list;

@@ -24,15 +24,13 @@ constexpr const char* EnumNames(LayerTouch) { return "Nothing|Report|PushOut"; }
 struct LayerPair {
   std::string first, second;
   LayerTouch touch = LayerTouch::Report;
-  static void Fields(engine::Fields<LayerPair>& f) {
-    f("first", &LayerPair::first)("second", &LayerPair::second)("touch", &LayerPair::touch);
-  }
+  void Fields(engine::Fields& f) { f("first", first)("second", second)("touch", touch); }
 };
 
 struct LayerTable {
   std::vector<std::string> names;  // of layer 0, 1, ...
   std::vector<LayerPair> pairs;    // all others do nothing
-  static void Fields(engine::Fields<LayerTable>& f) { f("names", &LayerTable::names)("pairs", &LayerTable::pairs); }
+  void Fields(engine::Fields& f) { f("names", names)("pairs", pairs); }
 };
 
 constexpr uint32_t kAllLayers = ~0u;

@@ -20,40 +20,35 @@ struct Part {
   Colour colour;  // none: that of the group
   bool mirror = false;
   int around = 0;  // corners of a circle; none: that of the group
-  static void Fields(engine::Fields<Part>& f) {
-    f("at", &Part::at)("rotation", &Part::rotation)("scale", &Part::scale)("colour", &Part::colour)(
-        "mirror", &Part::mirror)("around", &Part::around);
+  void Fields(engine::Fields& f) {
+    f("at", at)("rotation", rotation)("scale", scale)("colour", colour)("mirror", mirror)("around", around);
   }
 };
 
 struct Ball : Part {
   Vec3 radius{0.5f, 0.5f, 0.5f};
   void Add(Shapes& shapes) const { shapes.Ball(radius); }
-  static void Fields(engine::Fields<Ball>& f) { f.Base<Part>()("radius", &Ball::radius); }
+  void Fields(engine::Fields& f) { Part::Fields(f), f("radius", radius); }
 };
 
 struct Box : Part {
   Vec3 size{1, 1, 1};
   float round = 0.1f;
   void Add(Shapes& shapes) const { shapes.Box(size, round); }
-  static void Fields(engine::Fields<Box>& f) { f.Base<Part>()("size", &Box::size)("round", &Box::round); }
+  void Fields(engine::Fields& f) { Part::Fields(f), f("size", size)("round", round); }
 };
 
 // Stands on its position.
 struct Cone : Part {
   float radius = 0.5f, height = 1, top = 0;
   void Add(Shapes& shapes) const { shapes.Cone(radius, height, top); }
-  static void Fields(engine::Fields<Cone>& f) {
-    f.Base<Part>()("radius", &Cone::radius)("height", &Cone::height)("top", &Cone::top);
-  }
+  void Fields(engine::Fields& f) { Part::Fields(f), f("radius", radius)("height", height)("top", top); }
 };
 
 struct Cylinder : Part {
   float radius = 0.5f, height = 1;
   void Add(Shapes& shapes) const { shapes.Cone(radius, height, radius); }
-  static void Fields(engine::Fields<Cylinder>& f) {
-    f.Base<Part>()("radius", &Cylinder::radius)("height", &Cylinder::height);
-  }
+  void Fields(engine::Fields& f) { Part::Fields(f), f("radius", radius)("height", height); }
 };
 
 // Lies flat.
@@ -68,9 +63,7 @@ struct Torus : Part {
     }
     shapes.Tube(line, thickness / 2, thickness / 2);
   }
-  static void Fields(engine::Fields<Torus>& f) {
-    f.Base<Part>()("radius", &Torus::radius)("thickness", &Torus::thickness);
-  }
+  void Fields(engine::Fields& f) { Part::Fields(f), f("radius", radius)("thickness", thickness); }
 };
 
 // A bell, a vase, a drop: "distance height|distance height|...", from the bottom up.
@@ -78,9 +71,7 @@ struct Turned : Part {
   std::vector<Vec2> profile;
   bool smooth = false;
   void Add(Shapes& shapes) const { shapes.Turned(smooth ? shapes.Smooth(profile, false) : profile); }
-  static void Fields(engine::Fields<Turned>& f) {
-    f.Base<Part>()("profile", &Turned::profile)("smooth", &Turned::smooth);
-  }
+  void Fields(engine::Fields& f) { Part::Fields(f), f("profile", profile)("smooth", smooth); }
 };
 
 // "x y|x y|..." as seen from the front.
@@ -98,9 +89,7 @@ struct Plate : Part {
     if (area < 0) std::reverse(points.begin(), points.end());
     shapes.Plate(points, thickness);
   }
-  static void Fields(engine::Fields<Plate>& f) {
-    f.Base<Part>()("outline", &Plate::outline)("thickness", &Plate::thickness)("smooth", &Plate::smooth);
-  }
+  void Fields(engine::Fields& f) { Part::Fields(f), f("outline", outline)("thickness", thickness)("smooth", smooth); }
 };
 
 // "x y z|x y z|...", a soft curve.
@@ -108,9 +97,7 @@ struct Tube : Part {
   std::vector<Vec3> line;
   float radius = 0.05f, end = -1;  // at the last point; less than 0: the same
   void Add(Shapes& shapes) const { shapes.Tube(shapes.Smooth(line, false), radius, end < 0 ? radius : end); }
-  static void Fields(engine::Fields<Tube>& f) {
-    f.Base<Part>()("line", &Tube::line)("radius", &Tube::radius)("end", &Tube::end);
-  }
+  void Fields(engine::Fields& f) { Part::Fields(f), f("line", line)("radius", radius)("end", end); }
 };
 
 class ModelReader : public RecordReader {

@@ -47,6 +47,7 @@ class Component : public Live {
   virtual void CollisionEnd(const Contact&) {}
   virtual void AppPaused(bool) {}
   virtual void AppQuitting() {}
+  void Fields(engine::Fields&) {}  // hidden by the classes that have public fields: see fields.h
 
   Object& GetObject() const { return *object_; }
   const ClassInfo& Class() const { return *class_; }

@@ -78,9 +78,7 @@ class StateMachine : public Component {
 
   void MotionStep() override;
   void FieldsChanged() override { SetController(controller); }
-  static void Fields(engine::Fields<StateMachine>& f) {
-    f("controller", &StateMachine::controller)("unscaled", &StateMachine::unscaled);
-  }
+  void Fields(engine::Fields& f) { f("controller", controller)("unscaled", unscaled); }
 
  private:
   struct Playing {

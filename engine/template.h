@@ -45,7 +45,7 @@ class Template : public Asset {
 class Placeholder : public Component {
  public:
   std::string className;
-  static void Fields(engine::Fields<Placeholder>& f) { f("className", &Placeholder::className); }
+  void Fields(engine::Fields& f) { f("className", className); }
 };
 
 // Makes the children of a template roots of the scene. False when there is no such template.

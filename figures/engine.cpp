@@ -16,9 +16,7 @@ class Walker : public Component {
   std::vector<int> numbers;
   float speed = 1;
   void FrameStep() override { at_ += speed; }
-  static void Fields(engine::Fields<Walker>& f) {
-    f("Joint", &Walker::Joint)("numbers", &Walker::numbers)("speed", &Walker::speed);
-  }
+  void Fields(engine::Fields& f) { f("Joint", Joint)("numbers", numbers)("speed", speed); }
 
  private:
   float at_ = 0;

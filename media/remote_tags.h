@@ -15,5 +15,4 @@ class IAMazonS3Manager : public engine::Component {
   static void SetLocalTag(std::string_view filename, std::string_view tag);
   static void ClearFileName(std::string_view filename) { SetLocalTag(filename, {}); }  // its copy cannot be read
 
-  static void Fields(engine::Fields<IAMazonS3Manager>&) {}
 };

@@ -53,7 +53,6 @@ class LoadSyncCtrl : public engine::Component {
     return &loader;
   }
   void DeInit() { engine::Destroy(&GetObject()); }  // its answer is no longer wanted
-  static void Fields(engine::Fields<LoadSyncCtrl>&) {}
 
   bool bComplete = false;
 

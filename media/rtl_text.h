@@ -21,9 +21,9 @@ class RtlText : public engine::Text {
 
   void Created() override;
   void Deactivated() override { Finish(); }
-  static void Fields(engine::Fields<RtlText>& f) {
-    f.Base<engine::Text>()("multiLanguageFontSupport", &RtlText::multiLanguageFontSupport)("setTextDeferred",
-                                                                                           &RtlText::setTextDeferred);
+  void Fields(engine::Fields& f) {
+    engine::Text::Fields(f),
+        f("multiLanguageFontSupport", multiLanguageFontSupport)("setTextDeferred", setTextDeferred);
   }
 
  private:

@@ -93,7 +93,6 @@ class SoundManager : public engine::Component {
 
   void Created() override;
   void FrameStep() override;
-  static void Fields(engine::Fields<SoundManager>&) {}
 
  private:
   enum class Name { Path, WithId };
@@ -122,7 +121,7 @@ class AutoDespawnSound : public Countdown {
   Back callback;  // none: the object is destroyed
 
   void SetDespawnTime(float time) { SetSeconds(time), Start(); }
-  static void Fields(engine::Fields<AutoDespawnSound>& f) { f("DespawnTime", &AutoDespawnSound::seconds); }
+  void Fields(engine::Fields& f) { f("DespawnTime", seconds); }
 
  protected:
   void Over() override;

@@ -16,7 +16,7 @@ class AddLog : public engine::Component {
   static AddLog* Instance() { return instance_.get(); }
 
   std::vector<int> levelCount;  // rooms of each chapter
-  static void Fields(engine::Fields<AddLog>& f) { f("levelCount", &AddLog::levelCount); }
+  void Fields(engine::Fields& f) { f("levelCount", levelCount); }
 
   // Rooms reached, by "{chapter}_{room}". Kept for ever.
   bool checkValueISUse(const std::string& key) const;

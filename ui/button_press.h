@@ -8,5 +8,4 @@ class ButtonPress : public engine::Component, public engine::PointerDownHandler,
  public:
   void OnPointerDown(const engine::PointerEvent&) override;
   void OnPointerUp(const engine::PointerEvent&) override;
-  static void Fields(engine::Fields<ButtonPress>&) {}
 };

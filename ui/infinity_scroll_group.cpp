@@ -7,11 +7,10 @@ using namespace engine;
 
 namespace Vyx::UI {
 
-void InfinityScrollGroup::Fields(engine::Fields<InfinityScrollGroup>& f) {
-  using G = InfinityScrollGroup;
-  f("copyItemChild", &G::copyItemChild, Need::Optional)("itemCount", &G::itemCount)("scrollRect", &G::scrollRect)(
-      "padding", &G::padding)("cellSize", &G::cellSize)("spacing", &G::spacing)("sortAxis", &G::sortAxis)(
-      "constraintCount", &G::constraintCount)("MinScrollLength", &G::MinScrollLength);
+void InfinityScrollGroup::Fields(engine::Fields& f) {
+  f("copyItemChild", copyItemChild, Need::Optional)("itemCount", itemCount)("scrollRect", scrollRect)(
+      "padding", padding)("cellSize", cellSize)("spacing", spacing)("sortAxis", sortAxis)(
+      "constraintCount", constraintCount)("MinScrollLength", MinScrollLength);
 }
 
 void InfinityScrollGroup::Created() {

@@ -39,7 +39,7 @@ class InfinityScrollGroup : public engine::Component, public engine::LayoutSizes
 
   void Created() override;
   engine::LayoutSize GetLayoutSize(int axis) override;
-  static void Fields(engine::Fields<InfinityScrollGroup>& f);
+  void Fields(engine::Fields& f);
 
  private:
   struct Cell {
@@ -62,7 +62,6 @@ class InfinityScrollGroup : public engine::Component, public engine::LayoutSizes
 class InfinityScrollContent : public engine::Component {
  public:
   void Created() override;
-  static void Fields(engine::Fields<InfinityScrollContent>&) {}
 
  private:
   void FitContent(engine::Vec2 size);
@@ -85,9 +84,8 @@ class InfinityBase : public engine::Component {
   void SetItemCount(int itemcount) { infinity->SetItemCount(itemcount); }
   void Refresh() { infinity->RefreshAll(); }
 
-  static void Fields(engine::Fields<InfinityBase>& f) {
-    f("infinity", &InfinityBase::infinity)("copyItem", &InfinityBase::copyItem)("initDisplayCount",
-                                                                                &InfinityBase::initDisplayCount);
+  void Fields(engine::Fields& f) {
+    f("infinity", infinity)("copyItem", copyItem)("initDisplayCount", initDisplayCount);
   }
 
  private:

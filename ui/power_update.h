@@ -11,9 +11,8 @@ class PowerUpdateCtrl : public engine::Component {
   static void Show(int before, int after);
 
   void Init(int before, int after);
-  static void Fields(engine::Fields<PowerUpdateCtrl>& f) {
-    using P = PowerUpdateCtrl;
-    f("child", &P::child)("image_bg", &P::image_bg)("Text_Value", &P::Text_Value)("Text_Change", &P::Text_Change);
+  void Fields(engine::Fields& f) {
+    f("child", child)("image_bg", image_bg)("Text_Value", Text_Value)("Text_Change", Text_Change);
   }
 
  private:

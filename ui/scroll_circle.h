@@ -34,11 +34,10 @@ class ScrollCircle : public engine::Component,
   void OnPointerDown(const engine::PointerEvent& event) override;
   void OnDrag(const engine::PointerEvent& event) override;
   void OnPointerUp(const engine::PointerEvent& event) override;
-  static void Fields(engine::Fields<ScrollCircle>& f) {
+  void Fields(engine::Fields& f) {
     using engine::Need;
-    f("Image_Super", &ScrollCircle::Image_Super, Need::Optional)("Image_Mask", &ScrollCircle::Image_Mask,
-                                                                 Need::Optional)("JoyType", &ScrollCircle::JoyType)(
-        "bShowDirection", &ScrollCircle::bShowDirection);
+    f("Image_Super", Image_Super, Need::Optional)("Image_Mask", Image_Mask, Need::Optional)("JoyType", JoyType)(
+        "bShowDirection", bShowDirection);
   }
 
  private:

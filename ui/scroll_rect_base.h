@@ -53,10 +53,9 @@ class ScrollRectBase : public engine::ScrollRect, public engine::PointerClickHan
   void OnBeginDrag(const PointerEvent& event) override;
   void OnDrag(const PointerEvent& event) override;
   void OnEndDrag(const PointerEvent& event) override;
-  static void Fields(engine::Fields<ScrollRectBase>& f) {
-    f.Base<ScrollRect>()("UseWhole", &ScrollRectBase::UseWhole)("UseDrag", &ScrollRectBase::useDrag_)(
-        "DragDisableForce", &ScrollRectBase::DragDisableForce)("bUseScrollEvent", &ScrollRectBase::bUseScrollEvent)(
-        "SpeedCritical", &ScrollRectBase::SpeedCritical);
+  void Fields(engine::Fields& f) {
+    ScrollRect::Fields(f), f("UseWhole", UseWhole)("UseDrag", useDrag_)("DragDisableForce", DragDisableForce)(
+                               "bUseScrollEvent", bUseScrollEvent)("SpeedCritical", SpeedCritical);
   }
 
  private:

@@ -34,7 +34,6 @@ class MediatorCtrlBase : public engine::Component {
   virtual void OnOpen() {}
   virtual void OnLanguageChange() {}  // sets its texts: after OnOpen, and when the player chooses another language
   virtual void OnClose() {}
-  static void Fields(engine::Fields<MediatorCtrlBase>&) {}
 };
 
 void PopUp(engine::Object& panel);  // it springs open, also while the game is paused

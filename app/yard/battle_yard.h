@@ -22,10 +22,9 @@ class BattleYard : public engine::Component {
   void FrameStep() override;
   void Destroyed() override;
   void AppPaused(bool paused) override;
-  static void Fields(engine::Fields<BattleYard>& f) {
-    f("Deeds", &BattleYard::Deeds)("Reborn", &BattleYard::Reborn)("Paused", &BattleYard::Paused)(
-        "Open", &BattleYard::Open)("Pause", &BattleYard::Pause)("GoOn", &BattleYard::GoOn)("Leave", &BattleYard::Leave)(
-        "Revive", &BattleYard::Revive)("GiveUp", &BattleYard::GiveUp);
+  void Fields(engine::Fields& f) {
+    f("Deeds", Deeds)("Reborn", Reborn)("Paused", Paused)("Open", Open)("Pause", Pause)("GoOn", GoOn)("Leave", Leave)(
+        "Revive", Revive)("GiveUp", GiveUp);
   }
 
  private:

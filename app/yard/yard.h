@@ -20,7 +20,7 @@ class YardWalker : public engine::Component {
 
   void Created() override;
   void FixedStep() override;
-  static void Fields(engine::Fields<YardWalker>& f) { f("speed", &YardWalker::speed)("Body", &YardWalker::Body); }
+  void Fields(engine::Fields& f) { f("speed", speed)("Body", Body); }
 
  private:
   void Steer(const JoyData& joy);
@@ -37,9 +37,7 @@ class YardEye : public engine::Component {
 
   void Created() override;
   void AfterFrameStep() override;
-  static void Fields(engine::Fields<YardEye>& f) {
-    f("Hero", &YardEye::Hero)("far", &YardEye::far)("near", &YardEye::near);
-  }
+  void Fields(engine::Fields& f) { f("Hero", Hero)("far", far)("near", near); }
 
  private:
   engine::Ref<engine::Camera> battle_;
@@ -53,9 +51,8 @@ class YardFlyer : public engine::Component {
   float radius = 1, height = 0, secondsARound = 4;
 
   void FrameStep() override;
-  static void Fields(engine::Fields<YardFlyer>& f) {
-    f("round", &YardFlyer::round)("radius", &YardFlyer::radius)("height", &YardFlyer::height)(
-        "secondsARound", &YardFlyer::secondsARound);
+  void Fields(engine::Fields& f) {
+    f("round", round)("radius", radius)("height", height)("secondsARound", secondsARound);
   }
 
  private:
@@ -71,9 +68,9 @@ class YardPanel : public engine::Component {
   engine::Ref<ScrollRectBase> Pages;
 
   void Created() override;
-  static void Fields(engine::Fields<YardPanel>& f) {
-    f("Window", &YardPanel::Window)("Open", &YardPanel::Open)("Close", &YardPanel::Close)("Count", &YardPanel::Count)(
-        "TuneStick", &YardPanel::TuneStick)("Counted", &YardPanel::Counted)("Pages", &YardPanel::Pages);
+  void Fields(engine::Fields& f) {
+    f("Window", Window)("Open", Open)("Close", Close)("Count", Count)("TuneStick", TuneStick)("Counted", Counted)(
+        "Pages", Pages);
   }
 
  private:
@@ -87,9 +84,7 @@ class YardJukebox : public engine::Component {
   engine::Ref<engine::Button> NextTune, NextSound;
 
   void Created() override;
-  static void Fields(engine::Fields<YardJukebox>& f) {
-    f("NextTune", &YardJukebox::NextTune)("NextSound", &YardJukebox::NextSound);
-  }
+  void Fields(engine::Fields& f) { f("NextTune", NextTune)("NextSound", NextSound); }
 
  private:
   void PlayTune();

@@ -24,10 +24,7 @@ class AudioSource : public Component {
   void Deactivated() override { Stop(); }
   void Destroyed() override { Stop(); }
   void AfterFrameStep() override;  // passes the volume on
-  static void Fields(engine::Fields<AudioSource>& f) {
-    f("clip", &AudioSource::clip)("volume", &AudioSource::volume)("loop", &AudioSource::loop)("playAtOnce",
-                                                                                              &AudioSource::playAtOnce);
-  }
+  void Fields(engine::Fields& f) { f("clip", clip)("volume", volume)("loop", loop)("playAtOnce", playAtOnce); }
 
  private:
   Mixer::Voice voice_ = 0;

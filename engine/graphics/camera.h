@@ -28,9 +28,8 @@ class Camera : public Component {
   bool Sees(const Object& object, float radius) const;
   View GetView(float aspect) const;  // width over height of the picture
 
-  static void Fields(engine::Fields<Camera>& f) {
-    f("size", &Camera::size)("order", &Camera::order)("layers", &Camera::layers)("hides", &Camera::hides)(
-        "background", &Camera::background);
+  void Fields(engine::Fields& f) {
+    f("size", size)("order", order)("layers", layers)("hides", hides)("background", background);
   }
 };
 

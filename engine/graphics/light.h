@@ -11,7 +11,7 @@ class Light : public Component {
   Vec3 from{-0.47f, 0.74f, -0.48f};      // in the picture: right, up, away from the eye
   Colour shade{0.84f, 0.75f, 0.84f, 1};  // what the dark side is multiplied with
 
-  static void Fields(engine::Fields<Light>& f) { f("from", &Light::from)("shade", &Light::shade); }
+  void Fields(engine::Fields& f) { f("from", from)("shade", shade); }
 };
 
 }  // namespace engine

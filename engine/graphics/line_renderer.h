@@ -19,11 +19,10 @@ class LineRenderer : public Renderer {
   void SetPoint(size_t index, Vec3 at);  // makes room for it
   void Draw(DrawList& list, DrawScope& scope) override;
 
-  static void Fields(engine::Fields<LineRenderer>& f) {
-    f.Base<Renderer>()("points", &LineRenderer::points)("inWorld", &LineRenderer::inWorld)(
-        "width", &LineRenderer::width)("startWidth", &LineRenderer::startWidth)("endWidth", &LineRenderer::endWidth)(
-        "startColour", &LineRenderer::startColour)("endColour", &LineRenderer::endColour)("glow", &LineRenderer::glow)(
-        "core", &LineRenderer::core);
+  void Fields(engine::Fields& f) {
+    Renderer::Fields(f),
+        f("points", points)("inWorld", inWorld)("width", width)("startWidth", startWidth)("endWidth", endWidth)(
+            "startColour", startColour)("endColour", endColour)("glow", glow)("core", core);
   }
 };
 

@@ -20,10 +20,9 @@ class MeshRenderer : public Renderer {
 
   void Draw(DrawList& list, DrawScope& scope) override;
 
-  static void Fields(engine::Fields<MeshRenderer>& f) {
-    f.Base<Renderer>()("model", &MeshRenderer::model)("colour", &MeshRenderer::colour)(
-        "outline", &MeshRenderer::outline)("lean", &MeshRenderer::lean)("castsShadow", &MeshRenderer::castsShadow)(
-        "shadow", &MeshRenderer::shadow);
+  void Fields(engine::Fields& f) {
+    Renderer::Fields(f), f("model", model)("colour", colour)("outline", outline)("lean", lean)(
+                             "castsShadow", castsShadow)("shadow", shadow);
   }
 
  protected:

@@ -20,15 +20,14 @@ Vec3 AnyDirection() {
 
 }  // namespace
 
-void ParticleSystem::Fields(engine::Fields<ParticleSystem>& f) {
-  using P = ParticleSystem;
-  f.Base<Renderer>()("playsAtOnce", &P::playsAtOnce)("loops", &P::loops)("duration", &P::duration)("rate", &P::rate)(
-      "bursts", &P::bursts)("most", &P::most)("inWorld", &P::inWorld)("from", &P::from)("radius", &P::radius)(
-      "angle", &P::angle)("shape", &P::shape)("life", &P::life)("speed", &P::speed)("gravity", &P::gravity)(
-      "drag", &P::drag)("bounces", &P::bounces)("sprite", &P::sprite)("sprites", &P::sprites)("facing", &P::facing)(
-      "size", &P::size)("startSize", &P::startSize)("stretch", &P::stretch)("turn", &P::turn)("spin", &P::spin)(
-      "startColour", &P::startColour)("endColour", &P::endColour)("sizeOverLife", &P::sizeOverLife)(
-      "alphaOverLife", &P::alphaOverLife)("glow", &P::glow);
+void ParticleSystem::Fields(engine::Fields& f) {
+  Renderer::Fields(f),
+      f("playsAtOnce", playsAtOnce)("loops", loops)("duration", duration)("rate", rate)("bursts", bursts)("most", most)(
+          "inWorld", inWorld)("from", from)("radius", radius)("angle", angle)("shape", shape)("life", life)(
+          "speed", speed)("gravity", gravity)("drag", drag)("bounces", bounces)("sprite", sprite)("sprites", sprites)(
+          "facing", facing)("size", size)("startSize", startSize)("stretch", stretch)("turn", turn)("spin", spin)(
+          "startColour", startColour)("endColour", endColour)("sizeOverLife", sizeOverLife)(
+          "alphaOverLife", alphaOverLife)("glow", glow);
 }
 
 void ParticleSystem::Activated() {

@@ -25,7 +25,7 @@ class ParticleSystem : public Renderer {
   struct Burst {
     float time = 0;  // seconds from the start of a round
     int count = 10;
-    static void Fields(engine::Fields<Burst>& f) { f("time", &Burst::time)("count", &Burst::count); }
+    void Fields(engine::Fields& f) { f("time", time)("count", count); }
   };
 
   // Pairs are the bounds of chance.
@@ -70,7 +70,7 @@ class ParticleSystem : public Renderer {
   void Activated() override;
   void Draw(DrawList& list, DrawScope& scope) override;
 
-  static void Fields(engine::Fields<ParticleSystem>& f);
+  void Fields(engine::Fields& f);
 
  private:
   struct Particle {

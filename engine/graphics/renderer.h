@@ -33,9 +33,7 @@ class Renderer : public Drawable {
   // Whether it stands where an active camera looks.
   bool Seen() const;
 
-  static void Fields(engine::Fields<Renderer>& f) {
-    f("sorting", &Renderer::sorting)("order", &Renderer::order)("material", &Renderer::material_);
-  }
+  void Fields(engine::Fields& f) { f("sorting", sorting)("order", order)("material", material_); }
 
  protected:
   SortKey Key(const DrawScope& scope) const;

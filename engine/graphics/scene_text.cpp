@@ -5,12 +5,10 @@ namespace {
 constexpr float kUnits = 100;  // design units in one world unit
 }
 
-void SceneText::Fields(engine::Fields<SceneText>& f) {
-  using T = SceneText;
-  f.Base<Renderer>()("text", &T::text_)("box", &T::box_)("size", &T::style_, &TextStyle::size)(
-      "colour", &T::style_, &TextStyle::colour)("outline", &T::style_, &TextStyle::outline)(
-      "outlineColour", &T::style_, &TextStyle::outlineColour)("alignX", &T::style_, &TextStyle::alignX)(
-      "alignY", &T::style_, &TextStyle::alignY)("lineSpacing", &T::style_, &TextStyle::lineSpacing);
+void SceneText::Fields(engine::Fields& f) {
+  Renderer::Fields(f), f("text", text_)("box", box_)("size", style_.size)("colour", style_.colour)(
+                           "outline", style_.outline)("outlineColour", style_.outlineColour)("alignX", style_.alignX)(
+                           "alignY", style_.alignY)("lineSpacing", style_.lineSpacing);
 }
 
 void SceneText::SetText(std::string_view text) {

@@ -17,7 +17,7 @@ class SceneText : public Renderer {
   void FieldsChanged() override { due_ = true; }
   void Draw(DrawList& list, DrawScope& scope) override;
 
-  static void Fields(engine::Fields<SceneText>& f);
+  void Fields(engine::Fields& f);
 
  protected:
   float Radius() const override { return 2; }

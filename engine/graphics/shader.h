@@ -16,14 +16,14 @@ constexpr const char* EnumNames(Draws) { return "Flat|Glow|Grey|Blur|Spotlight|B
 struct ShaderValue {
   std::string name;
   Vec4 is;  // a texture's is of no use
-  static void Fields(engine::Fields<ShaderValue>& f) { f("name", &ShaderValue::name)("is", &ShaderValue::is); }
+  void Fields(engine::Fields& f) { f("name", name)("is", is); }
 };
 
 class Shader : public Asset {
  public:
   Draws draws = Draws::Flat;
   std::vector<ShaderValue> values;
-  static void Fields(engine::Fields<Shader>& f) { f("draws", &Shader::draws)("values", &Shader::values); }
+  void Fields(engine::Fields& f) { f("draws", draws)("values", values); }
 };
 
 }  // namespace engine

@@ -17,10 +17,9 @@ class SpriteRenderer : public Renderer {
   Vec2 DrawnSize() const;
   void Draw(DrawList& list, DrawScope& scope) override;
 
-  static void Fields(engine::Fields<SpriteRenderer>& f) {
-    f.Base<Renderer>()("sprite", &SpriteRenderer::sprite)("colour", &SpriteRenderer::colour)(
-        "size", &SpriteRenderer::size)("pivot", &SpriteRenderer::pivot)("facing", &SpriteRenderer::facing)(
-        "tiled", &SpriteRenderer::tiled);
+  void Fields(engine::Fields& f) {
+    Renderer::Fields(f),
+        f("sprite", sprite)("colour", colour)("size", size)("pivot", pivot)("facing", facing)("tiled", tiled);
   }
 
  protected:

@@ -20,10 +20,9 @@ class TrailRenderer : public Renderer {
   void AfterFrameStep() override;
   void Draw(DrawList& list, DrawScope& scope) override;
 
-  static void Fields(engine::Fields<TrailRenderer>& f) {
-    f.Base<Renderer>()("time", &TrailRenderer::time)("startWidth", &TrailRenderer::startWidth)(
-        "endWidth", &TrailRenderer::endWidth)("startColour", &TrailRenderer::startColour)(
-        "endColour", &TrailRenderer::endColour)("glow", &TrailRenderer::glow)("core", &TrailRenderer::core);
+  void Fields(engine::Fields& f) {
+    Renderer::Fields(f), f("time", time)("startWidth", startWidth)("endWidth", endWidth)("startColour", startColour)(
+                             "endColour", endColour)("glow", glow)("core", core);
   }
 
  private:

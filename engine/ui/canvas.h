@@ -22,9 +22,8 @@ class Canvas : public Drawable {
   void Deactivated() override;
   void FieldsChanged() override { Fit(); }
   void Enter(DrawScope& scope) override;
-  static void Fields(engine::Fields<Canvas>& f) {
-    f("camera", &Canvas::camera, Need::Optional)("referenceWidth", &Canvas::referenceWidth)(
-        "sortingLayer", &Canvas::sortingLayer)("order", &Canvas::order);
+  void Fields(engine::Fields& f) {
+    f("camera", camera, Need::Optional)("referenceWidth", referenceWidth)("sortingLayer", sortingLayer)("order", order);
   }
 
  private:
@@ -37,14 +36,13 @@ class CanvasGroup : public Drawable {
  public:
   float alpha = 1;
   void Enter(DrawScope& scope) override { scope.alpha *= alpha; }
-  static void Fields(engine::Fields<CanvasGroup>& f) { f("alpha", &CanvasGroup::alpha); }
+  void Fields(engine::Fields& f) { f("alpha", alpha); }
 };
 
 // Cuts off what sticks out of its rectangle, for eyes and fingers. The rectangle must not be turned.
 class RectMask : public Drawable {
  public:
   void Enter(DrawScope& scope) override;
-  static void Fields(engine::Fields<RectMask>&) {}
 };
 
 }  // namespace engine

@@ -13,7 +13,7 @@ namespace engine {
 class Control : public Component {
  public:
   bool interactable = true;
-  static void Fields(engine::Fields<Control>& f) { f("interactable", &Control::interactable); }
+  void Fields(engine::Fields& f) { f("interactable", interactable); }
 };
 
 class Button : public Control, public PointerClickHandler {
@@ -22,7 +22,6 @@ class Button : public Control, public PointerClickHandler {
   void OnPointerClick(const PointerEvent&) override {
     if (interactable) onClick();
   }
-  static void Fields(engine::Fields<Button>& f) { f.Base<Control>(); }
 };
 
 class Toggle;
@@ -31,7 +30,7 @@ class Toggle;
 class ToggleGroup : public Component {
  public:
   bool mayBeAllOff = false;
-  static void Fields(engine::Fields<ToggleGroup>& f) { f("mayBeAllOff", &ToggleGroup::mayBeAllOff); }
+  void Fields(engine::Fields& f) { f("mayBeAllOff", mayBeAllOff); }
 
  private:
   friend class Toggle;
@@ -53,9 +52,8 @@ class Toggle : public Control, public PointerClickHandler {
   void Activated() override;
   void Deactivated() override;
   void FieldsChanged() override { ShowMark(); }
-  static void Fields(engine::Fields<Toggle>& f) {
-    f.Base<Control>()("mark", &Toggle::mark, Need::Optional)("group", &Toggle::group_, Need::Optional)("isOn",
-                                                                                                       &Toggle::isOn_);
+  void Fields(engine::Fields& f) {
+    Control::Fields(f), f("mark", mark, Need::Optional)("group", group_, Need::Optional)("isOn", isOn_);
   }
 
  private:
@@ -79,10 +77,9 @@ class Slider : public Control, public PointerDownHandler, public PotentialDragHa
   void OnDrag(const PointerEvent& event) override;
   void Created() override { Show(); }
   void FieldsChanged() override { Show(); }
-  static void Fields(engine::Fields<Slider>& f) {
-    f.Base<Control>()("fill", &Slider::fill, Need::Optional)("handle", &Slider::handle, Need::Optional)(
-        "min", &Slider::min)("max", &Slider::max)("wholeNumbers", &Slider::wholeNumbers)("upright", &Slider::upright)(
-        "value", &Slider::value_);
+  void Fields(engine::Fields& f) {
+    Control::Fields(f), f("fill", fill, Need::Optional)("handle", handle, Need::Optional)("min", min)("max", max)(
+                            "wholeNumbers", wholeNumbers)("upright", upright)("value", value_);
   }
 
  private:
@@ -112,9 +109,9 @@ class InputField : public Control, public PointerClickHandler {
   void Deactivated() override;
   void FieldsChanged() override { Show(); }
   void FrameStep() override;
-  static void Fields(engine::Fields<InputField>& f) {
-    f.Base<Control>()("label", &InputField::label)("hint", &InputField::hint, Need::Optional)(
-        "caret", &InputField::caret, Need::Optional)("limit", &InputField::limit)("text", &InputField::text_);
+  void Fields(engine::Fields& f) {
+    Control::Fields(f),
+        f("label", label)("hint", hint, Need::Optional)("caret", caret, Need::Optional)("limit", limit)("text", text_);
   }
 
  private:

@@ -37,9 +37,7 @@ class Graphic : public Drawable {
   void RectChanged() override { MeshChanged(); }
   void FieldsChanged() override { MeshChanged(); }
   void Draw(DrawList& list, DrawScope& scope) override;
-  static void Fields(engine::Fields<Graphic>& f) {
-    f("colour", &Graphic::colour_)("material", &Graphic::material_)("touches", &Graphic::touches);
-  }
+  void Fields(engine::Fields& f) { f("colour", colour_)("material", material_)("touches", touches); }
 
  protected:
   // Adds quads of four corners (upper left, upper right, lower right, lower left) in local coordinates.
@@ -82,9 +80,7 @@ class Shadow : public MeshHook {
   bool useGraphicAlpha = true;
 
   void ModifyMesh(std::vector<Vertex>& triangles) override { AddShadow(triangles, 0, triangles.size(), distance); }
-  static void Fields(engine::Fields<Shadow>& f) {
-    f("colour", &Shadow::colour)("distance", &Shadow::distance)("useGraphicAlpha", &Shadow::useGraphicAlpha);
-  }
+  void Fields(engine::Fields& f) { f("colour", colour)("distance", distance)("useGraphicAlpha", useGraphicAlpha); }
 
  protected:
   // Copies the corners from `first` up to `last` to the end and turns the old ones into their shadow, so that the

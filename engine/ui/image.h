@@ -20,9 +20,9 @@ class Image : public Graphic, public LayoutSizes {
   void SetFill(Fill fill);
 
   LayoutSize GetLayoutSize(int axis) override;
-  static void Fields(engine::Fields<Image>& f) {
-    f.Base<Graphic>()("sprite", &Image::sprite_)("fill", &Image::fill_)("fillAmount", &Image::fillAmount_)(
-        "fillFrom", &Image::fillFrom_)("keepShape", &Image::keepShape_);
+  void Fields(engine::Fields& f) {
+    Graphic::Fields(f),
+        f("sprite", sprite_)("fill", fill_)("fillAmount", fillAmount_)("fillFrom", fillFrom_)("keepShape", keepShape_);
   }
 
  protected:
@@ -45,9 +45,7 @@ class RawImage : public Graphic {
   void SetPicture(std::shared_ptr<Texture> texture);
   Rect TextureRect() const { return {uv_.x, uv_.y, uv_.z, uv_.w}; }  // in parts of the texture, from its lower left
   void SetTextureRect(Rect rect);
-  static void Fields(engine::Fields<RawImage>& f) {
-    f.Base<Graphic>()("texture", &RawImage::texture_)("textureRect", &RawImage::uv_);
-  }
+  void Fields(engine::Fields& f) { Graphic::Fields(f), f("texture", texture_)("textureRect", uv_); }
 
  protected:
   void BuildMesh(std::vector<Vertex>& quads) override;

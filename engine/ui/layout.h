@@ -40,10 +40,7 @@ class LayoutElement : public Component, public LayoutSizes {
   void FieldsChanged() override;  // call it after changing a value
   void Activated() override { FieldsChanged(); }
   void Deactivated() override { FieldsChanged(); }
-  static void Fields(engine::Fields<LayoutElement>& f) {
-    f("ignore", &LayoutElement::ignore)("min", &LayoutElement::min)("preferred", &LayoutElement::preferred)(
-        "flexible", &LayoutElement::flexible);
-  }
+  void Fields(engine::Fields& f) { f("ignore", ignore)("min", min)("preferred", preferred)("flexible", flexible); }
 };
 
 // Sets rectangles: its own or its children's.
@@ -67,7 +64,7 @@ class FitContent : public Layout {
   void Arrange(int axis) override;
   bool PlacesChildren() const override { return false; }
   void RectChanged() override {}
-  static void Fields(engine::Fields<FitContent>& f) { f("width", &FitContent::width)("height", &FitContent::height); }
+  void Fields(engine::Fields& f) { f("width", width)("height", height); }
 };
 
 class LayoutGroup : public Layout, public LayoutSizes {
@@ -79,10 +76,7 @@ class LayoutGroup : public Layout, public LayoutSizes {
 
   LayoutSize GetLayoutSize(int axis) override { return sizes_[axis]; }
   bool PlacesChildren() const override { return true; }
-  static void Fields(engine::Fields<LayoutGroup>& f) {
-    f("padding", &LayoutGroup::padding)("spacing", &LayoutGroup::spacing)("alignX", &LayoutGroup::alignX)(
-        "alignY", &LayoutGroup::alignY);
-  }
+  void Fields(engine::Fields& f) { f("padding", padding)("spacing", spacing)("alignX", alignX)("alignY", alignY); }
 
  protected:
   const std::vector<RectTransform*>& Children();  // those that take part; until the next call
@@ -106,9 +100,8 @@ class GridLayout : public LayoutGroup {
 
   void Measure(int axis) override;
   void Arrange(int axis) override;
-  static void Fields(engine::Fields<GridLayout>& f) {
-    f.Base<LayoutGroup>()("cellSize", &GridLayout::cellSize)("columns", &GridLayout::columns)(
-        "rows", &GridLayout::rows)("columnsFirst", &GridLayout::columnsFirst);
+  void Fields(engine::Fields& f) {
+    LayoutGroup::Fields(f), f("cellSize", cellSize)("columns", columns)("rows", rows)("columnsFirst", columnsFirst);
   }
 
  private:
@@ -125,9 +118,7 @@ class LineLayout : public LayoutGroup {
 
   void Measure(int axis) override;
   void Arrange(int axis) override;
-  static void Fields(engine::Fields<LineLayout>& f) {
-    f.Base<LayoutGroup>()("sizesWidth", &LineLayout::sizesWidth)("sizesHeight", &LineLayout::sizesHeight);
-  }
+  void Fields(engine::Fields& f) { LayoutGroup::Fields(f), f("sizesWidth", sizesWidth)("sizesHeight", sizesHeight); }
 
  protected:
   virtual int Along() const = 0;
@@ -138,14 +129,12 @@ class LineLayout : public LayoutGroup {
 };
 class HorizontalLayout : public LineLayout {
  public:
-  static void Fields(engine::Fields<HorizontalLayout>& f) { f.Base<LineLayout>(); }
 
  protected:
   int Along() const override { return 0; }
 };
 class VerticalLayout : public LineLayout {
  public:
-  static void Fields(engine::Fields<VerticalLayout>& f) { f.Base<LineLayout>(); }
 
  protected:
   int Along() const override { return 1; }

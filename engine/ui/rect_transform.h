@@ -39,10 +39,9 @@ class RectTransform : public Component {
   // What a layout around this rectangle goes by has changed: the size it would like, its order, its presence.
   void LayoutChanged();
 
-  static void Fields(engine::Fields<RectTransform>& f) {
-    f("anchorMin", &RectTransform::anchorMin_)("anchorMax", &RectTransform::anchorMax_)(
-        "pivot", &RectTransform::pivot_)("position", &RectTransform::anchoredPosition_)("size",
-                                                                                        &RectTransform::sizeDelta_);
+  void Fields(engine::Fields& f) {
+    f("anchorMin", anchorMin_)("anchorMax", anchorMax_)("pivot", pivot_)("position", anchoredPosition_)("size",
+                                                                                                        sizeDelta_);
   }
   void FieldsChanged() override { Update(Reach::Children); }
   void Activated() override { LayoutChanged(); }

@@ -50,11 +50,10 @@ class ScrollRect : public Component,
     velocity = {};
   }
   void AfterFrameStep() override;
-  static void Fields(engine::Fields<ScrollRect>& f) {
-    f("content", &ScrollRect::content)("viewport", &ScrollRect::viewport, Need::Optional)(
-        "horizontal", &ScrollRect::horizontal)("vertical", &ScrollRect::vertical)("movement", &ScrollRect::movement)(
-        "elasticity", &ScrollRect::elasticity)("inertia", &ScrollRect::inertia)(
-        "deceleration", &ScrollRect::deceleration)("outer", &ScrollRect::outer, Need::Optional);
+  void Fields(engine::Fields& f) {
+    f("content", content)("viewport", viewport, Need::Optional)("horizontal", horizontal)("vertical", vertical)(
+        "movement", movement)("elasticity", elasticity)("inertia", inertia)("deceleration", deceleration)(
+        "outer", outer, Need::Optional);
   }
 
  protected:

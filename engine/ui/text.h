@@ -31,12 +31,11 @@ class Text : public Graphic, public LayoutSizes {
   void RectChanged() override;
   void FieldsChanged() override { TextChanged(); }
   void Draw(DrawList& list, DrawScope& scope) override;
-  static void Fields(engine::Fields<Text>& f) {
-    f.Base<Graphic>()("text", &Text::text_)("size", &Text::style_, &TextStyle::size)(
-        "outline", &Text::style_, &TextStyle::outline)("outlineColour", &Text::style_, &TextStyle::outlineColour)(
-        "alignX", &Text::style_, &TextStyle::alignX)("alignY", &Text::style_, &TextStyle::alignY)(
-        "wrap", &Text::style_, &TextStyle::wrap)("labels", &Text::style_, &TextStyle::labels)(
-        "bestFitMin", &Text::style_, &TextStyle::bestFitMin)("lineSpacing", &Text::style_, &TextStyle::lineSpacing);
+  void Fields(engine::Fields& f) {
+    Graphic::Fields(f),
+        f("text", text_)("size", style_.size)("outline", style_.outline)("outlineColour", style_.outlineColour)(
+            "alignX", style_.alignX)("alignY", style_.alignY)("wrap", style_.wrap)("labels", style_.labels)(
+            "bestFitMin", style_.bestFitMin)("lineSpacing", style_.lineSpacing);
   }
 
  protected:

@@ -31,9 +31,7 @@ class VideoPlayer : public Component {
   void Activated() override;
   void Deactivated() override { Stop(); }
   void FrameStep() override;
-  static void Fields(engine::Fields<VideoPlayer>& f) {
-    f("clip", &VideoPlayer::clip)("Sound", &VideoPlayer::Sound, Need::Optional)("playAtOnce", &VideoPlayer::playAtOnce);
-  }
+  void Fields(engine::Fields& f) { f("clip", clip)("Sound", Sound, Need::Optional)("playAtOnce", playAtOnce); }
 
  private:
   enum class State { Idle, Preparing, Prepared, Playing };

@@ -20,9 +20,7 @@ class AnimationTest : public engine::Component {
 
   void Created() override;
   void FrameStep() override;
-  static void Fields(engine::Fields<AnimationTest>& f) {
-    f("AniString", &AnimationTest::AniString)("AniString2", &AnimationTest::AniString2);
-  }
+  void Fields(engine::Fields& f) { f("AniString", AniString)("AniString2", AniString2); }
 };
 
 // A button that signs in at a game server and logs what comes back: sizes and the frame's head, never its content.
@@ -36,7 +34,6 @@ class Samples : public engine::Component {
 
   void Created() override;
   void FrameStep() override;
-  static void Fields(engine::Fields<Samples>&) {}
 
  private:
   void Send();
@@ -58,10 +55,9 @@ class Test_GridInfinity : public engine::Component {
   void OnClickItemCountMinus() { infinity->SetItemCount(infinity->itemCount - 1); }
 
   void Created() override;
-  static void Fields(engine::Fields<Test_GridInfinity>& f) {
-    f("infinity", &Test_GridInfinity::infinity)("copyItem", &Test_GridInfinity::copyItem)(
-        "initItemCount", &Test_GridInfinity::initItemCount)("initDisplayCount", &Test_GridInfinity::initDisplayCount)(
-        "inputItemIndex", &Test_GridInfinity::inputItemIndex, engine::Need::Optional);
+  void Fields(engine::Fields& f) {
+    f("infinity", infinity)("copyItem", copyItem)("initItemCount", initItemCount)("initDisplayCount", initDisplayCount)(
+        "inputItemIndex", inputItemIndex, engine::Need::Optional);
   }
 
  private:
@@ -77,7 +73,7 @@ class Navtest : public engine::Component {
 
   void Created() override;
   void FrameStep() override;
-  static void Fields(engine::Fields<Navtest>& f) { f("speed", &Navtest::speed); }
+  void Fields(engine::Fields& f) { f("speed", speed); }
 };
 
 // Writes the list of all rooms, each as not reached, unless the file is there: "{chapter}_{room}_0".
@@ -87,9 +83,7 @@ class txtTest : public engine::Component {
   std::string _txtPath = "bestLevel.txt";  // in the folder of the game's files
 
   void Created() override;
-  static void Fields(engine::Fields<txtTest>& f) {
-    f("levelCount", &txtTest::levelCount)("_txtPath", &txtTest::_txtPath);
-  }
+  void Fields(engine::Fields& f) { f("levelCount", levelCount)("_txtPath", _txtPath); }
 };
 
 // Gives the hero the skill whose number is typed.
@@ -101,9 +95,7 @@ class SkillTest_Ctrl : public engine::Component {
 
   void Created() override;
   void FrameStep() override;
-  static void Fields(engine::Fields<SkillTest_Ctrl>& f) {
-    f("InputField", &SkillTest_Ctrl::mInput)("Button_Sure", &SkillTest_Ctrl::Button_Sure);
-  }
+  void Fields(engine::Fields& f) { f("InputField", mInput)("Button_Sure", Button_Sure); }
 
  private:
   void Learn();

@@ -12,8 +12,7 @@ class SettingDebugMediator : public MediatorCtrlBase {
 
   void OnInit() override;
   void OnOpen() override;  // shows what is stored
-  static void Fields(engine::Fields<SettingDebugMediator>& f) {
-    f.Base<MediatorCtrlBase>()("Button_Close", &SettingDebugMediator::Button_Close)(
-        "ContentParent", &SettingDebugMediator::ContentParent);
+  void Fields(engine::Fields& f) {
+    MediatorCtrlBase::Fields(f), f("Button_Close", Button_Close)("ContentParent", ContentParent);
   }
 };

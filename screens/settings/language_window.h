@@ -17,15 +17,11 @@ class LanguageOneCtrl : public engine::Component {
   void Init(std::string_view code, std::string_view name);
 
   void Created() override;
-  static void Fields(engine::Fields<LanguageOneCtrl>& f) {
-    f("Text_Language", &LanguageOneCtrl::Text_Language)("Button_Language", &LanguageOneCtrl::Button_Language)(
-        "fg", &LanguageOneCtrl::fg);
-  }
+  void Fields(engine::Fields& f) { f("Text_Language", Text_Language)("Button_Language", Button_Language)("fg", fg); }
 };
 
 class LanguageInfinity : public Vyx::UI::InfinityBase<LanguageOneCtrl> {
  public:
-  static void Fields(engine::Fields<LanguageInfinity>& f) { f.Base<InfinityBase>(); }
 };
 
 class LanguageUICtrl : public MediatorCtrlBase {
@@ -38,10 +34,9 @@ class LanguageUICtrl : public MediatorCtrlBase {
   void OnInit() override;
   void OnOpen() override;
   void OnLanguageChange() override;
-  static void Fields(engine::Fields<LanguageUICtrl>& f) {
-    f.Base<MediatorCtrlBase>()("Text_Title", &LanguageUICtrl::Text_Title)(
-        "Button_Close", &LanguageUICtrl::Button_Close)("Button_Shadow", &LanguageUICtrl::Button_Shadow)(
-        "mInfinity", &LanguageUICtrl::mInfinity)("copyitems", &LanguageUICtrl::copyitems);
+  void Fields(engine::Fields& f) {
+    MediatorCtrlBase::Fields(f), f("Text_Title", Text_Title)("Button_Close", Button_Close)(
+                                     "Button_Shadow", Button_Shadow)("mInfinity", mInfinity)("copyitems", copyitems);
   }
 
  private:

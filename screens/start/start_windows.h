@@ -13,9 +13,8 @@ class LoginUICtrl : public MediatorCtrlBase {
   engine::Ref<engine::CanvasGroup> mCanvasGroup;
 
   void OnOpen() override;
-  static void Fields(engine::Fields<LoginUICtrl>& f) {
-    f.Base<MediatorCtrlBase>()("Image_Splash1", &LoginUICtrl::Image_Splash1)("mCanvasGroup",
-                                                                             &LoginUICtrl::mCanvasGroup);
+  void Fields(engine::Fields& f) {
+    MediatorCtrlBase::Fields(f), f("Image_Splash1", Image_Splash1)("mCanvasGroup", mCanvasGroup);
   }
 
  private:
@@ -33,9 +32,7 @@ class LoginVideoCtrl : public engine::Component {
 
   void FirstRun() override;
   void FrameStep() override;
-  static void Fields(engine::Fields<LoginVideoCtrl>& f) {
-    f("image", &LoginVideoCtrl::image)("mPlayer", &LoginVideoCtrl::mPlayer);
-  }
+  void Fields(engine::Fields& f) { f("image", image)("mPlayer", mPlayer); }
 };
 
 // The first thing that a new player sees. It signs in meanwhile, and never waits for an answer.
@@ -45,9 +42,7 @@ class VideoUICtrl : public MediatorCtrlBase {
   engine::Ref<engine::Button> Button_Skip;
 
   void OnInit() override;
-  static void Fields(engine::Fields<VideoUICtrl>& f) {
-    f.Base<MediatorCtrlBase>()("Film", &VideoUICtrl::Film)("Button_Skip", &VideoUICtrl::Button_Skip);
-  }
+  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f("Film", Film)("Button_Skip", Button_Skip); }
 
  private:
   void Leave();  // into the first battle, or the main window
@@ -61,9 +56,8 @@ class ForceUpdateUICtrl : public MediatorCtrlBase {
 
   void OnInit() override;
   void OnLanguageChange() override;
-  static void Fields(engine::Fields<ForceUpdateUICtrl>& f) {
-    f.Base<MediatorCtrlBase>()("Text_Title", &ForceUpdateUICtrl::Text_Title)(
-        "Text_Content", &ForceUpdateUICtrl::Text_Content)("Text_Sure", &ForceUpdateUICtrl::Text_Sure)(
-        "Button_Sure", &ForceUpdateUICtrl::Button_Sure);
+  void Fields(engine::Fields& f) {
+    MediatorCtrlBase::Fields(f),
+        f("Text_Title", Text_Title)("Text_Content", Text_Content)("Text_Sure", Text_Sure)("Button_Sure", Button_Sure);
   }
 };

@@ -28,7 +28,7 @@ class Events : public Component {
     heard.push_back(kNames[Which]);
   }
   static constexpr const char* kNames[] = {"onLoadSuccess", "onStartShow", "onPlaySuccess", "onPlayFail", "onClose"};
-  static void Fields(engine::Fields<Events>& f) {
+  void Fields(engine::Fields& f) {
     f.Method(kNames[0], &Events::Hear<0>).Method(kNames[1], &Events::Hear<1>).Method(kNames[2], &Events::Hear<2>);
     f.Method(kNames[3], &Events::Hear<3>).Method(kNames[4], &Events::Hear<4>);
   }

@@ -19,7 +19,7 @@ class Counter : public Component {
  public:
   static inline std::vector<std::string> heard;
   void OnResult(const std::string& text) { heard.push_back(std::string(Name()) + " " + text); }
-  static void Fields(engine::Fields<Counter>& f) { f.Method("OnResult", &Counter::OnResult); }
+  void Fields(engine::Fields& f) { f.Method("OnResult", &Counter::OnResult); }
 };
 
 TEST(Bridge, TheNewestClassAnswersAndCallersHaveDefaults) {

@@ -15,7 +15,7 @@ class Lantern : public Component {
  public:
   float alpha = 1;
   Colour colour{1, 1, 1, 1};
-  static void Fields(engine::Fields<Lantern>& f) { f("alpha", &Lantern::alpha)("colour", &Lantern::colour); }
+  void Fields(engine::Fields& f) { f("alpha", alpha)("colour", colour); }
 };
 
 class ClipTest : public ::testing::Test {

@@ -27,9 +27,7 @@ class Teller : public Component {
   int value = 0;
   Ref<Object> other;
   std::vector<int> numbers;
-  static void Fields(engine::Fields<Teller>& f) {
-    f("value", &Teller::value)("other", &Teller::other)("numbers", &Teller::numbers);
-  }
+  void Fields(engine::Fields& f) { f("value", value)("other", other)("numbers", numbers); }
 
  private:
   void Tell(const char* what) { story += GetObject().name + " " + what + "\n"; }

@@ -169,7 +169,7 @@ class Lamp : public Component {
   float power = 0;
   int changes = 0;
   void FieldsChanged() override { ++changes; }
-  static void Fields(engine::Fields<Lamp>& f) { f("colour", &Lamp::colour)("power", &Lamp::power); }
+  void Fields(engine::Fields& f) { f("colour", colour)("power", power); }
 };
 
 TEST_F(SequenceTest, TweensMoveWhatTheyName) {

@@ -17,9 +17,7 @@ struct Prize {
   std::string name;
   std::vector<int> counts;
   Ref<Object> place;
-  static void Fields(engine::Fields<Prize>& f) {
-    f("name", &Prize::name)("counts", &Prize::counts)("place", &Prize::place);
-  }
+  void Fields(engine::Fields& f) { f("name", name)("counts", counts)("place", place); }
 };
 
 class Chest : public Component {
@@ -30,10 +28,10 @@ class Chest : public Component {
   float width = 2;
   bool seenByCreated = false;
   void Created() override { seenByCreated = width == 3 && Lid; }
-  static void Fields(engine::Fields<Chest>& f) {
-    f("Lid", &Chest::Lid)("next", &Chest::next, Need::Optional)("prizes", &Chest::prizes)("width", &Chest::width);
-  }
+  void Fields(engine::Fields& f) { f("Lid", Lid)("next", next, Need::Optional)("prizes", prizes)("width", width); }
 };
+
+class Trunk : public Chest {};  // adds nothing to its base
 
 class TemplateTest : public ::testing::Test {
  protected:
@@ -89,6 +87,21 @@ TEST_F(TemplateTest, CopiesAreDeepAndPointIntoThemselves) {
   first.prizes[0].counts.push_back(4);
   EXPECT_THAT(b.Get<Chest>()->prizes[0].counts, ElementsAre(1, 2, 3));
   EXPECT_THAT(chest->Original().Get<Chest>()->prizes[0].counts, ElementsAre(1, 2, 3));
+  EXPECT_THAT(reports, ElementsAre());
+}
+
+TEST_F(TemplateTest, AClassWithoutFieldsHasThoseOfItsBase) {
+  Classes::Get().Add<Trunk>();
+  Add("Trunk", R"(<object><Trunk width="3"/><object name="Lid"/></object>)");
+  Object& made = Load("Trunk")->Instantiate();
+  made.Get<Trunk>()->width = 4.5f;
+  Trunk* copy = Clone(made).Get<Trunk>();
+  std::string printed;
+  for (const Field& field : copy->Class().Fields().fields) {
+    printed += std::string(field.name) + "=" + field.kind->print(field.In(static_cast<Component*>(copy))) + " ";
+  }
+  EXPECT_EQ(printed, "Lid=Lid next= prizes= width=4.5 ");
+  EXPECT_EQ(copy->Lid->Parent(), &copy->GetObject());
   EXPECT_THAT(reports, ElementsAre());
 }
 
