@@ -83,7 +83,7 @@ bool AnimatorBase::ChangeState(State state) {
 // --- what a state begins with, and what comes after it ---
 
 void AnimatorBase::Enter(State state) {
-  WeaponBase* weapon = entity_->m_Weapon.get();
+  battle::Weapon* weapon = entity_->m_Weapon.get();
   switch (state) {
     case Idle:
       return Play(state, false, 0.2f);
@@ -129,7 +129,7 @@ void AnimatorBase::Enter(State state) {
 }
 
 void AnimatorBase::After(State state) {
-  engine::Keep<WeaponBase> weapon = entity_->m_Weapon.get();  // what it does may take it away
+  engine::Keep<battle::Weapon> weapon = entity_->m_Weapon.get();  // what it does may take it away
   switch (state) {
     case AttackPrev:
       entity_->PlayAttack();

@@ -136,8 +136,8 @@ bool EntityHero::ShowsPickUp(int food, int effect) {
   return true;
 }
 
-void EntityHero::AbsorbFoods(FoodBase& good) {
-  if (auto* equip = dynamic_cast<FoodEquipBase*>(&good)) {
+void EntityHero::AbsorbFoods(battle::Food& good) {
+  if (auto* equip = dynamic_cast<battle::FoodEquip*>(&good)) {
     if (equip->equip) Ask<battle::Run>().AddEquip(equip->equip);
     ShowsPickUp(kEquipment, PickUpEffect(kEquipment));
     return;
@@ -148,7 +148,7 @@ void EntityHero::AbsorbFoods(FoodBase& good) {
   if (row && row->GetSound != 0) SoundManager::Get().PlayGetGoods(row->GetSound, position());
 }
 
-void EntityHero::AbsorbEquips(EquipBase& good) {
+void EntityHero::AbsorbEquips(battle::Equip& good) {
   if (m_Body && m_Body->EffectMask) GameLogic::PlayEffect("Effect/AbsorbExp", *m_Body->EffectMask);
   good.GetGoods(*this);
   auto* row = TableTool::LocalModelManager::Get().Goods_food().GetBeanById(good.FoodID);

@@ -19,8 +19,8 @@ struct Skill_slotin;
 class EntityHero : public EntityBase {
  public:
   // --- picking up: goods that have reached it ---
-  void AbsorbFoods(FoodBase& good);
-  void AbsorbEquips(EquipBase& good);
+  void AbsorbFoods(battle::Food& good);
+  void AbsorbEquips(battle::Equip& good);
   void SetAbsorb(bool enable);  // the ring that draws goods; counted
 
   // --- who wants to know how it moves; a delay in seconds puts the call off ---
@@ -126,5 +126,5 @@ class EntityHero : public EntityBase {
   std::vector<int> equipskills_, mLearnSkillList_, mExtraLearnSkillList_;
   std::vector<const TableTool::Skill_slotin*> mSkillList_;  // what level-ups may still offer
   int WeightAll_ = 0;                                       // of these
-  engine::Own<SuperSkillBase> mSuperSkill_;
+  engine::Own<battle::SuperSkill> mSuperSkill_;
 };

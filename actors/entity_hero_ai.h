@@ -22,7 +22,7 @@ class EntityHeroAI : public EntityBase {
   void RandomJoyAngle();
   void OnAttackStartEnd();
 
-  engine::Own<AIBase> m_AIBase_;
+  engine::Own<battle::Mind> m_AIBase_;
   JoyData mJoyData_;
   float mMoveStartAngle_ = 0, mMoveTime_ = 0, mNextMoveMaxTime_ = 0;  // where to, since when, for how long
   float mJoyTurnAngle_ = 0, mJoyTime_ = 0, mJoyTurnMaxTime_ = 0;      // the turn of each frame, likewise

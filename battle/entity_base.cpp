@@ -97,7 +97,7 @@ void EntityBase::Init(int id) {
   mHitCtrl = engine::MakeOwn<EntityHitCtrl>();
   mHitCtrl->Init(*this);
   AddController<EntityLifeCtrl>();
-  AddController<BuffCtrl>();
+  Join(core::Ask<battle::Skills>().MakeBuffs());
   mAction.Init();
   InitCharacter();
   CreateModel();
@@ -392,8 +392,8 @@ void EntityBase::SetHatredTarget(EntityBase* target) {
 // --- weapon and skills ---
 
 void EntityBase::InitWeapon(int WeaponID) {
-  m_Weapon = engine::MakeOwn<WeaponBase>();
-  m_Weapon->Init(*this, WeaponID);
+  m_Weapon = core::Ask<battle::Weapons>().Make(WeaponID);
+  if (m_Weapon) m_Weapon->Init(*this, WeaponID);
 }
 void EntityBase::ChangeWeapon(int WeaponID) {
   if (auto weapon = std::exchange(m_Weapon, nullptr)) weapon->UnInstall();
@@ -425,8 +425,8 @@ void EntityBase::Install(SkillKind kind, int skillId, const SkillArgs& args) {
   bool once = kind == Learned || kind == Innate;
   auto same = [&](const Skill& one) { return one.kind == kind && one.id == skillId; };
   if (!row || (once && std::any_of(skills_.begin(), skills_.end(), same))) return;
-  auto made = engine::MakeOwn<SkillBase>();
-  SkillBase& skill = *made;
+  auto made = core::Ask<battle::Skills>().Make(skillId);
+  battle::Skill& skill = *made;
   skills_.push_back({kind, skillId, std::move(made), args});
   if (kind == Learned) skillidList_.push_back(skillId);
   skill.Install(*this, *row, args);
@@ -439,7 +439,7 @@ void EntityBase::RemoveSkill(int skillId) {
   auto found = std::find_if(skills_.begin(), skills_.end(),
                             [&](const Skill& one) { return one.kind == Learned && one.id == skillId; });
   if (found == skills_.end()) return;
-  engine::Own<SkillBase> skill = std::move(found->skill);
+  engine::Own<battle::Skill> skill = std::move(found->skill);
   skills_.erase(found);
   std::erase(skillidList_, skillId);
   skill->Uninstall();

@@ -50,7 +50,7 @@ class EntityBase : public engine::Component {
   engine::Own<AnimatorBase> m_AniCtrl;
   engine::Own<MoveControl> m_MoveCtrl;
   engine::Own<AttackControl> m_AttackCtrl;
-  engine::Own<WeaponBase> m_Weapon;
+  engine::Own<battle::Weapon> m_Weapon;
   engine::Own<EntityHitCtrl> mHitCtrl;
   engine::Ref<engine::Object> Child;  // the model
   engine::Ref<BodyMask> m_Body;
@@ -130,7 +130,7 @@ class EntityBase : public engine::Component {
   void PlaySound(int soundid);
 
   // --- hits and death ---
-  HittedData GetHittedData(const BulletBase& bullet);  // by a bullet that reaches it
+  HittedData GetHittedData(const battle::Bullet& bullet);  // by a bullet that reaches it
   HittedData GetHittedData(bool bulletthrough, float bulletangle);
   bool GetCanHitted() const;
   void SetSuperArmor(bool value) { superArmor_.Set(value); }  // nothing knocks it back
@@ -225,7 +225,7 @@ class EntityBase : public engine::Component {
   struct Skill {
     SkillKind kind;
     int id;
-    engine::Own<SkillBase> skill;
+    engine::Own<battle::Skill> skill;
     SkillArgs args;
   };
   void Install(SkillKind kind, int skillId, const SkillArgs& args);

@@ -14,7 +14,7 @@ class EntityCallBase : public EntityBase {
  public:
   void SetParent(EntityBase* parent) { m_Parent = parent; }
   EntityBase* Parent() const override { return m_Parent.get(); }
-  AIBase* GetAI() const { return m_AIBase.get(); }
+  battle::Mind* GetAI() const { return m_AIBase.get(); }
 
   void OnCreateModel() override;
   void StartInit() override;
@@ -35,7 +35,7 @@ class EntityCallBase : public EntityBase {
 
  private:
   engine::Ref<EntityBase> m_Parent;
-  engine::Own<AIBase> m_AIBase;
+  engine::Own<battle::Mind> m_AIBase;
 };
 
 // One that goes with its parent from room to room.

@@ -26,8 +26,10 @@ class EntityLifeCtrl : public EntityCtrlBase {
   void ShowHit(const HitStruct& hit);
 };
 
-// Buffs: built by skills/.
-class BuffCtrl : public EntityCtrlBase {
+namespace battle {
+// The buffs of an entity: skills/ has the full class.
+class Buffs : public EntityCtrlBase {
  public:
   void ExcuteCommend(EBattleAction, const BattleData&) override {}
 };
+}  // namespace battle

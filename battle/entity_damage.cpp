@@ -52,7 +52,7 @@ std::string_view DebuffElement(const TableTool::Weapon_weapon& weapon) {
 HitStruct EntityData::GetHurt(HitStruct hit) {
   const EntityBase* source = hit.source.get();
   const EntityAttributeBase* attacker = source ? &source->m_EntityData->attribute : nullptr;
-  const BulletBase* bullet = hit.bulletdata ? hit.bulletdata.bullet.get() : nullptr;
+  const battle::Bullet* bullet = hit.bulletdata ? hit.bulletdata.bullet.get() : nullptr;
   bool ofBullet = hit.sourcetype == HitSourceType::eBullet, ofBody = hit.sourcetype == HitSourceType::eBody;
   float h = float(hit.before_hit);
 
@@ -141,7 +141,7 @@ int64_t EntityData::GetAttack(int64_t attack) {
   return ToLong(wounded * attribute.AttackModify.Value() * float(GetAttackBase(attack)));
 }
 
-float EntityData::GetBulletSpeedRatio(const BulletBase& bullet) {
+float EntityData::GetBulletSpeedRatio(const battle::Bullet& bullet) {
   float speed = 1;
   if (nearRange_ > 0 && (bullet.GetObject().Position() - m_Entity->position()).Length() < nearRange_)
     speed *= nearSpeed_;

@@ -54,7 +54,7 @@ class EntityData : public engine::Live {
   int64_t GetAttackBase(int64_t attack = 0);                                  // so much more for this time
   int64_t GetAttack(int64_t attack);                                          // with all factors of its own
   int GetBodyHit() const { return engine::ToInt(double(attribute.BodyHit.Value())); }
-  float GetBulletSpeedRatio(const BulletBase& bullet);  // of an enemy's bullet near this one
+  float GetBulletSpeedRatio(const battle::Bullet& bullet);  // of an enemy's bullet near this one
 
   // --- changes by name ---
   void ExcuteAttributes(std::string_view name, int64_t value);
@@ -130,7 +130,7 @@ class EntityData : public engine::Live {
   float ThroughRatio = 1;  // and keep this share of their damage
   void Modify_BulletLineCount(int count) { bulletLine_.Add(count); }
   bool GetBulletLine() const { return bulletLine_.On(); }
-  engine::Ref<BulletBase> mLastBullet;  // where the line begins
+  engine::Ref<battle::Bullet> mLastBullet;  // where the line begins
   void Modify_ButtetSputter(int count) { BulletSputter += count; }
   int BulletSputter = 0;
   void Modify_BulletScale(int count) { bulletScale_.Add(count); }

@@ -20,7 +20,7 @@ float HittedData::angle() const { return bullet ? bullet->GetObject().Euler().y 
 
 // --- hits ---
 
-HittedData EntityBase::GetHittedData(const BulletBase& bullet) {
+HittedData EntityBase::GetHittedData(const battle::Bullet& bullet) {
   using battle::Transformation;
   bool monster = m_Data->CharID >= 2000;
   core::Ask<Transformation>().AddEnergy(monster ? Transformation::DAMAGE : Transformation::ATTACK);
@@ -80,7 +80,7 @@ void EntityBase::ChangeHPMust(EntityBase* source, int64_t HP) {
 }
 
 void EntityBase::OnDeadBefore() {
-  RemoveController<BuffCtrl>();
+  RemoveController<battle::Buffs>();
   RemoveMove();
 }
 

@@ -46,7 +46,7 @@ void EntityLifeCtrl::OnEntityHittedOnce(HitStruct hit) {
   if (data.GetCanShieldCount() && hit.before_hit < 0) return;
 
   const TableTool::Weapon_weapon* weapon = hit.bulletdata.weapon;
-  const BulletBase* bullet = hit.bulletdata.bullet.get();
+  const battle::Bullet* bullet = hit.bulletdata.bullet.get();
   HittedData reaction =
       m_Entity->GetHittedData(weapon && weapon->bThroughEntity(), bullet ? bullet->GetObject().Euler().y : 0);
   if (!Resolve(hit, reaction)) return;
@@ -135,7 +135,7 @@ void EntityLifeCtrl::ShowHit(const HitStruct& hit) {
 
   if (hit.real_hit < 0) {
     m_Entity->PlayEffect(m_Entity->m_Data->HittedEffectID);
-    const BulletBase* bullet = hit.bulletdata.bullet.get();
+    const battle::Bullet* bullet = hit.bulletdata.bullet.get();
     if (hit.source && hit.source->m_EntityData->GetLight45() && bullet && !bullet->GetLight45()) {
       hit.source->OnLight45(m_Entity);  // lightning instead of the usual effect
     } else if (hit.bulletdata) {

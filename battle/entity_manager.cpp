@@ -126,7 +126,7 @@ EntityBase* EntityManager::GetNearEntity(const EntityBase& of, float range, bool
   return Nearest(GetTargetList(of, sameteam), of.position(),
                  [&](EntityBase& one, float distance) { return &one != &of && distance < range; });
 }
-EntityBase* EntityManager::GetNearEntity(const BulletBase& bullet, bool sameteam) const {
+EntityBase* EntityManager::GetNearEntity(const battle::Bullet& bullet, bool sameteam) const {
   if (!bullet.m_Entity) return nullptr;
   return Nearest(GetTargetList(*bullet.m_Entity, sameteam), bullet.GetObject().Position(),
                  [](EntityBase&, float) { return true; });

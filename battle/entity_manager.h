@@ -14,7 +14,9 @@
 namespace engine {
 class Object;
 }
-class BulletBase;
+namespace battle {
+class Bullet;
+}
 class EntityBase;
 
 class EntityManager : public engine::Live {
@@ -44,7 +46,7 @@ class EntityManager : public engine::Live {
   // --- one of them, or none ---
   EntityBase* GetNearTarget(const EntityBase& of) const;  // an enemy that stands on the ground
   EntityBase* GetNearEntity(const EntityBase& of, float range, bool sameteam) const;
-  EntityBase* GetNearEntity(const BulletBase& bullet, bool sameteam) const;
+  EntityBase* GetNearEntity(const battle::Bullet& bullet, bool sameteam) const;
   EntityBase* GetRandomEntity(const EntityBase& of, float range, bool sameteam) const;  // from a random place on
   EntityBase* FindTargetInCamera() const;  // for the hero: one that it can hit, if there is one
   EntityBase* FindTargetExclude(const EntityBase* exclude) const;

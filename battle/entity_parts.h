@@ -1,5 +1,6 @@
 // What an entity consists of beside its numbers, with what the battle core asks of each part. Every function does
-// nothing here: an entity goes on without a part that it lacks. The class of the part's own room takes its place.
+// nothing here: an entity goes on without a part that it lacks. The full classes of weapons/, skills/, ai/ and modes/
+// derive from these, and the doors beside them make them.
 #pragma once
 
 #include <memory>
@@ -9,6 +10,7 @@
 
 #include "actors/body_mask.h"
 #include "actors/move_control.h"
+#include "battle/entity_ctrl_base.h"
 #include "battle/hits.h"
 #include "battle/hp_changer.h"
 #include "battle/hp_slider.h"
@@ -26,9 +28,17 @@ namespace TableTool {
 struct Skill_skill;
 }
 
+// What a skill may be installed with.
+struct SkillArgs {
+  std::optional<float> ratio{};
+  std::shared_ptr<LocalSave::EquipOne> pet;  // the worn piece that brings it
+};
+
+namespace battle {
+
 // --- weapons/ ---
 
-class WeaponBase : public engine::Live {
+class Weapon : public engine::Live {
  public:
   const TableTool::Weapon_weapon* m_Data = nullptr;
   virtual void Init(EntityBase&, int /*weapon*/) {}
@@ -42,7 +52,12 @@ class WeaponBase : public engine::Live {
       OnAttackEndEndAction, OnAttackInterruptAction;
 };
 
-class BulletBase : public PauseObject {
+class Weapons {
+ public:
+  virtual engine::Own<Weapon> Make(int /*weapon*/) const { return engine::MakeOwn<Weapon>(); }
+};
+
+class Bullet : public PauseObject {
  public:
   engine::Ref<EntityBase> m_Entity;  // who fired it
   const TableTool::Weapon_weapon* m_Data = nullptr;
@@ -54,7 +69,7 @@ class BulletBase : public PauseObject {
 // --- ai/ ---
 
 // What an entity does by itself.
-class AIBase : public engine::Live {
+class Mind : public engine::Live {
  public:
   virtual void Init(EntityBase&) {}  // and begins
   virtual void DeInit() {}
@@ -62,54 +77,53 @@ class AIBase : public engine::Live {
   virtual void DeadBefore() {}                                    // it is about to die
   virtual void RemoveCall(int /*id*/, engine::Vec3 /*place*/) {}  // one that it has summoned is gone
 };
-namespace battle {
 class Behaviours {
  public:
-  virtual engine::Own<AIBase> Make(int /*id*/) const { return {}; }  // none: it only stands there
-  virtual engine::Own<AIBase> MakeHero() const { return {}; }        // of a hero that plays by itself
+  virtual engine::Own<Mind> Make(int /*id*/) const { return {}; }  // none: it only stands there
+  virtual engine::Own<Mind> MakeHero() const { return {}; }        // of a hero that plays by itself
 };
-}  // namespace battle
 
 // --- skills/ ---
 
-// What a skill may be installed with.
-struct SkillArgs {
-  std::optional<float> ratio{};
-  std::shared_ptr<LocalSave::EquipOne> pet;  // the worn piece that brings it
-};
-class SkillBase : public engine::Live {
+class Skill : public engine::Live {
  public:
   virtual void Install(EntityBase&, const TableTool::Skill_skill&, const SkillArgs&) {}
   virtual void Uninstall() {}
 };
 
+class Skills {
+ public:
+  virtual engine::Own<Skill> Make(int /*skill*/) const { return engine::MakeOwn<Skill>(); }
+  virtual engine::Own<Buffs> MakeBuffs() const { return engine::MakeOwn<Buffs>(); }  // of one entity
+};
+
 // The hero's strongest, which it uses at a double tap.
-class SuperSkillBase : public ui::ShownSuperSkill {
+class SuperSkill : public ui::ShownSuperSkill {
  public:
   virtual void Init(EntityBase& hero) = 0;
   virtual void DeInit() {}
   virtual void UseSkill() = 0;  // if it is ready
 };
-namespace battle {
 class SuperSkills {
  public:
-  virtual engine::Own<SuperSkillBase> Make(int /*id*/) const { return {}; }
+  virtual engine::Own<SuperSkill> Make(int /*id*/) const { return {}; }
 };
-}  // namespace battle
 
 // --- modes/: what the hero picks up ---
 
-class FoodBase : public PauseObject {
+class Food : public PauseObject {
  public:
   int FoodID = 0;
   virtual void GetGoods(EntityBase&) {}  // gives its content
 };
-class FoodEquipBase : public FoodBase {
+class FoodEquip : public Food {
  public:
   std::shared_ptr<LocalSave::EquipOne> equip;
 };
-class EquipBase : public PauseObject {
+class Equip : public PauseObject {
  public:
   int FoodID = 0;
   virtual void GetGoods(EntityBase&) {}
 };
+
+}  // namespace battle

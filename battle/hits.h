@@ -13,7 +13,9 @@
 namespace TableTool {
 struct Weapon_weapon;
 }
-class BulletBase;
+namespace battle {
+class Bullet;
+}
 class EntityBase;
 
 enum class HitType {
@@ -34,7 +36,7 @@ enum class EElementType { eNone, eThunder, eFire, eIce, ePoison, eThunderFire };
 // The weapon row of a bullet hit; without one it is none.
 struct HitBulletStruct {
   const TableTool::Weapon_weapon* weapon = nullptr;
-  engine::Ref<BulletBase> bullet;
+  engine::Ref<battle::Bullet> bullet;
 
   explicit operator bool() const { return weapon != nullptr; }
 };
@@ -82,7 +84,7 @@ struct HittedData {
   EHittedType type = EHittedType::eNormal;
   float hitratio = 1;   // of a bullet's damage
   float backtatio = 1;  // of the knock-back
-  engine::Ref<BulletBase> bullet{};
+  engine::Ref<battle::Bullet> bullet{};
   HitType hittype = HitType::Normal;
 
   float angle() const;  // heading of the bullet

@@ -34,7 +34,7 @@ struct BattleYard::Rules : core::Answers<battle::Run>,
   }
   void ShowReborn() override;
   void CreateGoods(Vec3 position, const std::vector<BattleDropData>& list, int radius) override;
-  Own<AIBase> Make(int id) const override;
+  Own<battle::Mind> Make(int id) const override;
 };
 
 namespace {
@@ -56,7 +56,7 @@ void AddMonster(int id, Vec3 place) {
 }
 
 // Strolls about the place where it began, and looks at the hero while it rests.
-class Stroll : public AIBase {
+class Stroll : public battle::Mind {
  public:
   void Init(EntityBase& entity) override {
     monster_ = &entity;
@@ -149,7 +149,7 @@ constexpr Deed kDeeds[] = {
 }  // namespace
 
 void BattleYard::Rules::ShowReborn() { PopUp(*question); }
-Own<AIBase> BattleYard::Rules::Make(int) const { return MakeOwn<Stroll>(); }
+Own<battle::Mind> BattleYard::Rules::Make(int) const { return MakeOwn<Stroll>(); }
 
 // They fall around the place, lie for a moment and fly to the hero.
 void BattleYard::Rules::CreateGoods(Vec3 position, const std::vector<BattleDropData>& list, int radius) {

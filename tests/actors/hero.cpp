@@ -159,7 +159,7 @@ TEST_F(Heroes, WhoeverWantsToKnowHearsOfItsMoves) {
 // --- goods, shields ---
 
 TEST_F(Heroes, EveryGoodCountsButABurstIsSeenOnce) {
-  struct Gem : FoodBase {
+  struct Gem : battle::Food {
     int* taken;
     void GetGoods(EntityBase&) override { ++*taken; }
   };

@@ -15,7 +15,7 @@ struct Animation : Fight {
                 std::string(kBody).insert(strlen("<object name='x'><BodyMask/>"),
                                           "<object name='AnimatorBodyObj'><ClipPlayer clips='Motion/Test'/></object>"));
   }
-  struct Gun : WeaponBase {
+  struct Gun : battle::Weapon {
     int shots = 0;
     void Attack() override { ++shots; }
   };

@@ -106,7 +106,7 @@ TEST_F(Companions, FollowersCloseUp) {
 }
 
 TEST_F(Companions, WhoSummonsHearsWhoIsGone) {
-  struct Mind : AIBase {
+  struct Mind : battle::Mind {
     std::string* told;
     void RemoveMove() override { *told += "stands "; }
     void DeadBefore() override { *told += "dies "; }
@@ -116,7 +116,7 @@ TEST_F(Companions, WhoSummonsHearsWhoIsGone) {
   std::string told;
   struct Minds : core::Answers<battle::Behaviours> {
     std::string* told;
-    engine::Own<AIBase> Make(int id) const override {
+    engine::Own<battle::Mind> Make(int id) const override {
       if (id != 3001) return {};
       auto mind = engine::MakeOwn<Mind>();
       mind->told = told;

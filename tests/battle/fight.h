@@ -121,7 +121,7 @@ struct Fight : testing::Test {
     for (const char* modifier : modifiers) entity.m_EntityData->ExcuteAttributes(modifier);
   }
   HitBulletStruct Bullet(int weapon, EntityBase* by = nullptr) {
-    auto& bullet = engine::Object::Make("bullet").Add<BulletBase>();
+    auto& bullet = engine::Object::Make("bullet").Add<battle::Bullet>();
     bullet.m_Entity = by;
     bullet.m_Data = tables.Weapon_weapon().GetBeanById(weapon);
     return {bullet.m_Data, &bullet};
