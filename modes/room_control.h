@@ -66,7 +66,7 @@ class RoomGateCtrl : public engine::Component {
 
   engine::Ref<engine::SpriteRenderer> gata1;
   engine::Ref<engine::StateMachine> doorAnimator;  // knows "Open"
-  static void Fields(engine::Fields<RoomGateCtrl>& f);
+  void Fields(engine::Fields& f);
 
  private:
   engine::Ref<engine::Object> effect_;
