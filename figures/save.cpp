@@ -7,12 +7,11 @@
 
 void SaveFigures() {
   engine::Engine engine{{}};
-  TableTool::LocalModelManager tables{{[](const std::string& path) {
-                                         return path.starts_with("Excel") ? std::string(4, '\0')
-                                                                          : std::string("{\"_BeanList\": []}");
-                                       },
-                                       {},
-                                       {}}};
+  TableTool::TableFiles empty;
+  empty.builtIn = [](const std::string& path) {
+    return path.starts_with("Excel") ? std::string(4, '\0') : std::string("{\"_BeanList\": []}");
+  };
+  TableTool::LocalModelManager tables{empty};
   FileUtils files;
   {
     LocalSave::Player player;
