@@ -18,6 +18,7 @@
 #include "save/equips.h"
 #include "tables/goods.h"
 #include "tables/registry.h"
+#include "weapons/hero_attack_control.h"
 
 using core::Ask;
 using engine::Object;
@@ -75,7 +76,7 @@ void EntityHero::OnInit() {
   auto move = engine::MakeOwn<MoveControlHero>();
   move->Init(*this);
   m_MoveCtrl = std::move(move);
-  m_AttackCtrl = engine::MakeOwn<AttackControl>();
+  m_AttackCtrl = engine::MakeOwn<HeroAttackControl>();
   m_AttackCtrl->Init(*this);
   m_EntityData->HittedInterval = kHitInterval;
   if (!GetSuperArmor()) SetSuperArmor(true);

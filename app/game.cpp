@@ -30,6 +30,7 @@
 #include "tables/registry.h"
 #include "ui/classes.h"
 #include "ui/window_ui.h"
+#include "weapons/classes.h"
 
 using namespace engine;
 
@@ -70,6 +71,7 @@ void AddGameClasses(Classes& classes) {
   AddMediaClasses(classes);
   AddScreenClasses(classes);
   AddWidgetClasses(classes);
+  AddWeaponClasses(classes);
   AddYardClasses(classes);
   classes.Add<BattleYard>();
   classes.Add<AddLog>();

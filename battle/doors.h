@@ -99,6 +99,7 @@ class Transformation {
   enum Energy { ATTACK, DAMAGE, FULL };
   virtual void AddEnergy(Energy) {}
   virtual bool IsChangeState() const { return false; }  // the hero has its other form
+  virtual bool TakeWillKill() { return false; }  // the next shot kills; asked once
   virtual bool isfirstChange() const { return true; }
   virtual int64_t zorvikChangeMaxHp() const { return 0; }  // of the transformed hero, from its first time on
   virtual void SetZorvikChangeMaxHp(int64_t) {}            // that was the first time

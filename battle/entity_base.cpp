@@ -416,8 +416,10 @@ void EntityBase::WeaponHandUpdate() {
   if (LayerManager::Get().Player >= 0) hand->SetLayerBelow(LayerManager::Get().Player);
   weaponHand_ = hand;
 }
+// Most bodies hold a weapon of their own.
 void EntityBase::WeaponHandShow(bool show) {
-  if (weaponHand_) weaponHand_->SetActive(show);
+  Object* held = weaponHand_ ? weaponHand_.get() : Child ? Child->FindDeep("Weapon") : nullptr;
+  if (held) held->SetActive(show);
 }
 
 void EntityBase::Install(SkillKind kind, int skillId, const SkillArgs& args) {
@@ -435,13 +437,13 @@ void EntityBase::AddSkill(int skillId, const SkillArgs& args) {
   Install(Learned, skillId, args);
   if (IsSelf()) LocalSave::BattleIn_UpdateSkill(skillId);
 }
-void EntityBase::RemoveSkill(int skillId) {
+void EntityBase::Uninstall(SkillKind kind, int skillId) {
   auto found = std::find_if(skills_.begin(), skills_.end(),
-                            [&](const Skill& one) { return one.kind == Learned && one.id == skillId; });
+                            [&](const Skill& one) { return one.kind == kind && one.id == skillId; });
   if (found == skills_.end()) return;
   engine::Own<battle::Skill> skill = std::move(found->skill);
   skills_.erase(found);
-  std::erase(skillidList_, skillId);
+  if (kind == Learned) std::erase(skillidList_, skillId);
   skill->Uninstall();
 }
 void EntityBase::UnInstallAllSkills() {

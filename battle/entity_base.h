@@ -110,6 +110,7 @@ class EntityBase : public engine::Component {
   void PlayAttack();  // the wind-up is over
   void WeaponHandUpdate();
   void WeaponHandShow(bool show);
+  engine::Object* WeaponHand() const { return weaponHand_.get(); }  // what it holds, or none
   void AddSkill(int skillId, const SkillArgs& args = {});                 // learned: once, and kept with the run
   void BattleInInitSkill(int skillId) { Install(Learned, skillId, {}); }  // again, in a run that goes on
   void AddSkillAuto(int skillId, const SkillArgs& args = {}) { Install(Innate, skillId, args); }
@@ -117,7 +118,8 @@ class EntityBase : public engine::Component {
   void AddSkillTest(int skillId) { Install(Stacking, skillId, {}), skillidList_.push_back(skillId); }  // of the bench
   void AddSkillBaby(int skillId, const SkillArgs& args) { Install(Stacking, skillId, args); }
   void AddSkillAttribute(int skillId, const SkillArgs& args = {}) { Install(Attribute, skillId, args); }
-  void RemoveSkill(int skillId);  // a learned one
+  void RemoveSkill(int skillId) { Uninstall(Learned, skillId); }
+  void RemoveSkillAttribute(int skillId) { Uninstall(Attribute, skillId); }
   void UnInstallAllSkills();
   const std::vector<int>& GetSkillList() const { return skillidList_; }  // learned, in order
   void GetGoods(int goodid);                                             // takes food, kept with the run
@@ -229,6 +231,7 @@ class EntityBase : public engine::Component {
     SkillArgs args;
   };
   void Install(SkillKind kind, int skillId, const SkillArgs& args);
+  void Uninstall(SkillKind kind, int skillId);
   void AddInitSkills();
   void CreateModel();
   void MakeModel(float scale, int closeId);

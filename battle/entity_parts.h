@@ -44,11 +44,12 @@ class Weapon : public engine::Live {
   virtual void Init(EntityBase&, int /*weapon*/) {}
   virtual void UnInstall() {}
   virtual void Attack() {}
+  virtual void SetTarget(EntityBase*) {}
   virtual void SetFlying(bool) {}
   virtual void SetOrder(int /*order*/) {}  // of what it shows, as its body's
 
-  // Called by the animation as an attack goes on; the weapon sets those that it needs.
-  engine::Callback<void()> OnAttackStartStartAction, OnAttackStartEndAction, OnAttackEndStartAction,
+  // Called by the animation as an attack goes on.
+  engine::CallbackList<void()> OnAttackStartStartAction, OnAttackStartEndAction, OnAttackEndStartAction,
       OnAttackEndEndAction, OnAttackInterruptAction;
 };
 

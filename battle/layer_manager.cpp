@@ -18,6 +18,7 @@ LayerManager::LayerManager() {
   HitEntity = table.Mask({"Player"});
   MapAllInt = table.Mask({"Waters", "Stone", "MapOutWall"});
   Walls = table.Mask({"MapOutWall", "Bullet2Map"});
+  OuterWalls = table.Mask({"MapOutWall"});
   Move_Ground = table.Mask({"Waters", "Stone"});
   bulletTriggers_[int(TableTool::BulletLayer::eAll)] =
       table.Mask({"MapOutWall", "Player", "Bullet2Map", "BulletResist"});

@@ -16,7 +16,7 @@ struct LayerManager {
   int Entity2MapOutWall, Entity2Stone, Entity2Water, Stone, Waters, BattleHits, BulletResist, Hide;
 
   uint32_t HitEntity, MapAllInt, Move_Ground;
-  uint32_t Walls;  // that stop the hero's shots
+  uint32_t Walls, OuterWalls;  // that stop shots; those of the room alone
   static constexpr uint32_t Move_Fly = 0;
   uint32_t GetBullet(TableTool::BulletLayer kind) const { return bulletTriggers_[int(kind)]; }
   bool IsCollisionMap(int layer) const { return layer == Stone || layer == Waters || layer == MapOutWall; }

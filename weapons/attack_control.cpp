@@ -4,6 +4,7 @@
 #include "battle/entity_base.h"
 #include "core/heading.h"
 #include "core/updater.h"
+#include "ui/scroll_circle.h"
 
 using Vyx::Util::Updater;
 namespace MathVyx = Vyx::Util::MathVyx;
@@ -22,12 +23,35 @@ void AttackControl::SetRotate(float angle) {
   Show();
 }
 
+void AttackControl::RotateUpdate(const EntityBase* target) {
+  if (!target || target->GetIsDead() || (m_Entity->m_MoveCtrl && m_Entity->m_MoveCtrl->GetMoving())) return;
+  m_JoyData.UpdateDirectionByAngle(Utils::getAngle(target->position() - m_Entity->position()));
+  RotateHero(m_JoyData.angle);
+}
+
 // Compared as they are: a turn over 360 is over when it has arrived.
 bool AttackControl::RotateOver() {
   if (std::fabs(updateangley_ - rotateAngle_) >= 1) return false;
   updateangley_ = Utils::getAngle(direction_);
   Show();
   return true;
+}
+
+void AttackControl::RegisterJoyEvent() {
+  if (registered_ || m_Entity->Type() != EntityType::Hero) return;
+  registered_ = true;
+  ScrollCircle::On_JoyTouchStart.Add({this, &AttackControl::OnMoveStart});
+}
+void AttackControl::RemoveJoyEvent() {
+  if (std::exchange(registered_, false)) ScrollCircle::On_JoyTouchStart.Remove({this, &AttackControl::OnMoveStart});
+}
+
+void AttackControl::OnMoveStart(const JoyData& data) {
+  if (data.name != m_JoyData.name) return;
+  m_Entity->m_AniCtrl->SendEvent("AttackPrev");
+  if (m_Entity->m_Weapon) m_Entity->m_Weapon->SetTarget(m_Entity->GetHatredTarget());
+  RotateHero(data.angle);
+  if (m_Entity->m_MoveCtrl) m_Entity->m_MoveCtrl->SetMoving(false);
 }
 
 bool AttackControl::GetAttacking() const {

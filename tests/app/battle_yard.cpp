@@ -109,6 +109,7 @@ TEST_F(BattleYardTest, APausedFightStandsStillAlsoWhenTheGameIsPutAway) {
 }
 
 TEST_F(BattleYardTest, MonstersStrollHurtByTouchAndLeaveThingsBehind) {
+  Hero().m_AttackCtrl = nullptr;  // it would shoot them all
   Ref<EntityBase> one = GameLogic::Release()->Entity().GetEntities()[0];
   Vec3 from = one->position();
   EXPECT_TRUE(play.Until(400, [&] { return (one->position() - from).Length() > 0.3f; })) << "it stays where it is";
