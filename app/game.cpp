@@ -22,6 +22,7 @@
 #include "media/classes.h"
 #include "media/language_manager.h"
 #include "media/remote_tags.h"
+#include "modes/classes.h"
 #include "save/add_log.h"
 #include "save/local_save.h"
 #include "save/login.h"
@@ -69,6 +70,7 @@ void AddGameClasses(Classes& classes) {
   AddAdClasses(classes);
   AddBattleClasses(classes);
   AddMediaClasses(classes);
+  AddModeClasses(classes);
   AddScreenClasses(classes);
   AddWidgetClasses(classes);
   AddWeaponClasses(classes);

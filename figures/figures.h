@@ -7,6 +7,7 @@
 
 void EngineFigures();
 void FightFigures();
+void MapFigures();
 void MotionFigures();
 void PictureFigures();
 void SaveFigures();

@@ -3,6 +3,7 @@
 int main() {
   EngineFigures();
   FightFigures();
+  MapFigures();
   MotionFigures();
   PictureFigures();
   SaveFigures();

@@ -48,11 +48,10 @@ void RoomMap::ReadWave(const CellGrid<int>& layer) {
   tiledata_.ForEach([&](Cell c) { tiledata_[c] = layer.At(c, 0); });
 }
 
-bool RoomMap::HasWayOut() const {
-  if (tiledata_.Width() == 0) return false;
-  Cell in{Width() / 2, Height() - 1}, door{Width() / 2, 0};
-  if (!Free(in) || !Free(door)) return false;
-  return in == door || !FindPath(path_).FindingPath(in, door).empty();
+bool RoomMap::HasWayOut(Cell from) const {
+  Cell door{Width() / 2, 0};
+  if (!IsValid(from) || !Free(from) || !Free(door)) return false;
+  return from == door || !FindPath(path_).FindingPath(from, door).empty();
 }
 
 // Rounds to the nearest cell by its first decimal; never away from zero below it.

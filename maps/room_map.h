@@ -41,8 +41,7 @@ class RoomMap {
   // Another wave: only what GetGoodID tells changes. One of another size is cut or filled up.
   void ReadWave(const CellGrid<int>& layer);
   void Clear();
-  // Whoever comes in at the near edge can walk to the door.
-  bool HasWayOut() const;
+  bool HasWayOut(Cell from) const;  // whoever stands there can walk to the door, in the middle of the far edge
 
   // --- cells and places ---
   int Width() const { return tiledata_.Width(); }

@@ -7,6 +7,8 @@
 #pragma once
 
 #include <map>
+#include <optional>
+#include <set>
 #include <string>
 
 #include "core/sequence_pool.h"
@@ -23,28 +25,25 @@ class MapCreator : public engine::Live {
   using Vec3 = engine::Vec3;
 
   struct Transfer {
-    engine::Ref<RoomControlBase> roomctrl;
+    engine::Ref<RoomControlBase> roomctrl{};
     int roomid = 0, resourcesid = 1;  // the room object's size, which is its Room_room row
-    std::string tmxid;
+    std::string tmxid{};
     bool delay = false;                      // goods and monsters come 0.9 s later, after an effect
     RoomType roomtype = RoomType::eInvalid;  // then the map's name says it
-
-    std::string ToString() const;
   };
 
   struct CreateData {
     int entityid = 0;
     float x = 0, y = 0;  // in x and z
     bool m_bElite = false, bDivide = false, bCall = false;
-
-    std::string path() const;
   };
 
   // --- maps by name ---
-  bool HaveTmx(std::string_view tmxid) { return !GetTmxString(tmxid).empty(); }
-  int GetRoomHeight(std::string_view source, std::string_view tmxid);  // 11 without a map; `source` is for reports
-  int GetRoomResourceID(std::string_view tmxid);
-  const std::string& GetTmxString(std::string_view tmxid);  // empty when there is none
+  // None when there is none that can be played, which is reported once; `source` says who asked.
+  const MapText* GetTmx(std::string_view tmxid, std::string_view source);
+  bool HaveTmx(std::string_view tmxid) { return GetTmx(tmxid, "HaveTmx"); }
+  int GetRoomHeight(std::string_view source, std::string_view tmxid);  // 11 without a map
+  int GetRoomResourceID(std::string_view tmxid);                       // the room object that fits it
 
   // --- rooms ---
   void CreateMap(const Transfer& t);
@@ -67,20 +66,24 @@ class MapCreator : public engine::Live {
 
  private:
   friend class WaveRoom;
-  std::string GetTmxPath(std::string_view tmxid) const;
-  MapText ReadMap();
+  static constexpr float kCreateDelay = 0.9f;  // from the effect to the monster
+
+  std::optional<MapText> Accept(std::string_view text, std::string* error);
+  void InitTiledMap2Goods();
+  const MapText& ReadMap();
   void ReadLayer(const CellGrid<int>& cells);
+  void PlayCreateEffects();
   void CreateAllGoods();
-  void InitHeroMode();
+  engine::Object* Place(int GoodsID, Cell at);
   void DealTrap();
   void DealWater();
-  engine::Object* Place(const std::string& path, Cell at);
-  void PlayCreateEffects();
+  void InitHeroMode();
 
-  std::map<std::string, std::string, std::less<>> mMapStrings_;
+  std::map<std::string, std::optional<MapText>, std::less<>> maps_;  // by path; each is read once
   Transfer now_;
   RoomType mRoomType_ = RoomType::eInvalid;
   std::vector<Cell> elites_;
+  std::set<int> missing_;  // goods without a template; each is reported once
   Vyx::Util::SequencePool mSequencePool_;
   WaveRoom waves_{*this};
 };

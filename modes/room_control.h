@@ -50,7 +50,7 @@ class RoomControlBase : public engine::Component {
   engine::Object& Parent(engine::Ref<engine::Object>& parent, const char* name);
   void Collider_OpenDoor(bool open);
   void InitCloud(const Mode_LevelData& data);
-  void Drift(int cloud, float from);
+  void Drift(int cloud, float from, bool elsewhere);  // at another depth
   float CloudDepth(int cloud) const;
 
   engine::Ref<engine::Object> door_, up_, upSide_, goodsParent_, goodsDropParent_;

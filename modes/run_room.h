@@ -9,7 +9,7 @@ struct RunRoom {
   int RoomID = 0;       // its number; 0 is the entrance
   int ResourcesID = 1;  // which room object fits it: 1 long, 2 middle, 3 short
   int RoomHeight = 21;  // rows
-  std::string TMXID;
+  std::string TMXID{};
   ::RoomType RoomType = ::RoomType::eNormal;
 
   bool IsBossRoom() const { return RoomType == ::RoomType::eBoss; }

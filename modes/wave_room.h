@@ -25,10 +25,12 @@ class WaveRoom {
   bool IsClear() const;    // and the door may open
   void BattleCacheInit();  // a run that is taken up again: no waves
   void KillSeq() { waveroom_pool_.Clear(); }
+  const BattleLevelWaveData& Data() const { return data_; }
 
  private:
-  void HeroMoved();
+  void HeroMoved(engine::Vec3);
   void CreateNextWave();
+  void CreateGoods();
   void Created();
   void SendUI(int time);
 
@@ -37,6 +39,7 @@ class WaveRoom {
   int currentwave_ = -1;
   bool createend_ = false;  // the monsters of the latest one are there
   bool started_ = false;
+  BattleLevelWaveData data_;
   std::vector<MapText::Layer> nodelist_;  // waves to come
   Vyx::Util::SequencePool waveroom_pool_;
   core::Undo undo_;

@@ -1,5 +1,5 @@
-// Any bytes in a table, a save file, the configuration or the stored settings: the game starts and goes on. The first
-// byte of the input chooses the reader.
+// Any bytes in a table, a save file, the configuration, the stored settings or a map: the game starts and goes on. The
+// first byte of the input chooses the reader.
 //
 //   apt-get install clang-16 libclang-rt-16-dev
 //   cmake --preset fuzz && cmake --build --preset fuzz --target fuzz_readers
@@ -12,8 +12,10 @@
 #include "engine/log.h"
 #include "engine/random.h"
 #include "engine/settings.h"
+#include "maps/room_map.h"
 #include "save/local_save.h"
 #include "tables/config.h"
+#include "tables/goods.h"
 #include "tables/pack.h"
 #include "tables/registry.h"
 #include "tables/shop.h"
@@ -23,7 +25,7 @@ namespace {
 using namespace LocalSave;
 using TableTool::LocalModelManager;
 
-enum Reader : uint8_t { kTable, kMain, kEquip, kRun, kConfig, kSettings, kSecret, kReaders };
+enum Reader : uint8_t { kTable, kMain, kEquip, kRun, kConfig, kSettings, kSecret, kMap, kReaders };
 const char* const kSaves[] = {"localsave.txt", "localequip.txt", "0-battle.txt"};
 
 struct World {
@@ -102,6 +104,24 @@ void ReadTable(std::string_view bytes) {
   table->Init();
 }
 
+void ReadMap(std::string_view bytes) {
+  RoomMap room;
+  const auto& goods = LocalModelManager::Get().Goods_goods();
+  for (const auto& row : goods.GetAllBeans()) room.TileMap2Goods.Add(row.GoodID, row.GoodID);
+  room.TileMap2Goods.Add(std::string(bytes));
+  auto map = ReadMapText(bytes);
+  if (!map) return;
+  for (const auto& layer : map->layers) {
+    room.Read(layer.cells, goods);
+    engine::Vec3 from = room.RandomPosition(), to = room.RandomItem(from, 2);
+    room.FindingPath(from, to);
+    room.HasWayOut(room.RandomRoomXY());
+    room.RandomOutPositions();
+    room.GetRoundNotSame(to, 1, 5);
+    room.BombRun().BombRun_get_safe_near(to);
+  }
+}
+
 void Read(World& world, Reader reader, std::string_view bytes) {
   switch (reader) {
     case kTable:
@@ -122,6 +142,8 @@ void Read(World& world, Reader reader, std::string_view bytes) {
       world.settings.DeleteAll();
       return;
     }
+    case kMap:
+      return ReadMap(bytes);
     case kSecret:
       world.settings.SetText(PlayerPrefsEncrypt::GetHash("key"), bytes);
       PlayerPrefsEncrypt::GetLong("key");
@@ -150,6 +172,8 @@ void WriteSeeds(World& world, const std::string& folder) {
   write(kSettings, "settings", settings);
   PlayerPrefsEncrypt::SetLong("key", 1234567890123);
   write(kSecret, "secret", world.settings.GetText(PlayerPrefsEncrypt::GetHash("key")));
+  write(kMap, "map",
+        "<map width=\"3\" height=\"2\"><layer name=\"a\"><data>\n1002,0,1007\n1012,0,0\n</data></layer></map>");
   for (size_t i = 0; i < LocalModelManager::Tables().size(); ++i) {
     std::string bytes = world.content.builtIn(LocalModelManager::Tables()[i].file).value_or("");
     if (bytes.size() < 20'000) write(kTable, std::to_string(i), char(i) + bytes);

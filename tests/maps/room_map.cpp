@@ -127,7 +127,7 @@ TEST_F(Room, FullRoomsAnswerToo) {
     EXPECT_FALSE(std::isnan(place.x));
   EXPECT_TRUE(map.GetHorizontalEmpty({}).empty());
   EXPECT_TRUE(map.FindingPath({}, {3, 0, 3}).empty());
-  EXPECT_FALSE(map.HasWayOut());
+  EXPECT_FALSE(map.HasWayOut({}));
 }
 
 TEST_F(Room, PlacesOfTheSummonedAreTheirs) {

@@ -169,15 +169,13 @@ std::string Drawn(std::vector<std::string> rows) {
 TEST_F(PackerTest, RoomsAreDrawnAndCast) {
   Write("tables/Goods_goods.csv", "GoodID,GoodsType,SizeX,SizeY\n1001,1,1,1\n1006,101,1,1\n1011,1,2,2\n");
   Write("tables/Character_Char.csv", "CharID\n3002\n3003\n");
-  Write("maps/a.rooms",
-        "# Two.\nfolder A/B\ncast 1=3002 2=0\nroom one\n" + Drawn({"12#........", ".@.", "r..R......."}) +
-            "cast 1=3003\nroom two like one\nroom three\n" + Drawn({"1.1"}) + "wave\n" + Drawn({"1.."}));
+  Write("maps/a.rooms", "# Two.\nfolder A/B\ncast 1=3002 2=0\nroom one\n" +
+                            Drawn({"12#........", ".@.", "r..R......."}) + "cast 1=3003\nroom two like one\n");
   std::vector<std::string> faults = Pack();
   EXPECT_THAT(faults, testing::Contains("maps/a.rooms:6: 3 cells in a room 11 wide"));
   Write("maps/a.rooms", "# Two.\nfolder A/B\ncast 1=3002 2=0\nroom one\n" +
                             Drawn({"12#........", "...........", "@..........", "r..R......."}) +
-                            "cast 1=3003\nroom two like one\nroom three\n" + Drawn({"1.........."}) + "wave\n" +
-                            Drawn({".1........."}));
+                            "cast 1=3003\nroom two like one\nwave 1=3002 2=0\nwave 2=3003\nroom three like one\n");
   ASSERT_THAT(Pack(), ElementsAre());
   Engine engine(Packed());
   auto text = [](const char* path) { return Resources::Get().Load<TextAsset>(path)->text; };
@@ -187,7 +185,11 @@ TEST_F(PackerTest, RoomsAreDrawnAndCast) {
                                       "0,0,0,0,0,0,0,2007,0,0,2006\n"))
       << "mirrored too: the rock keeps its place, the blade goes the other way";
   EXPECT_THAT(two, testing::HasSubstr("\n3004,0,1002,"));
-  EXPECT_THAT(text("Game/Map/Tiled/A/B/three"), testing::HasSubstr("name=\"wave\""));
+  std::string three = text("Game/Map/Tiled/A/B/three");
+  EXPECT_THAT(three, testing::HasSubstr("\"layer1\"><data encoding=\"csv\">\n0,0,1002,"))
+      << "the room is empty at first";
+  EXPECT_THAT(three, testing::HasSubstr("\"wave\"><data encoding=\"csv\">\n3003,0,0,"));
+  EXPECT_THAT(three, testing::HasSubstr("\"wave\"><data encoding=\"csv\">\n0,3004,0,"));
   EXPECT_THAT(text("Game/Map/Tiled/map_monster"), testing::HasSubstr("<terrain name=\"3002\" tile=\"3002\"/>"));
 }
 

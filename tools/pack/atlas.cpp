@@ -5,6 +5,7 @@
 // element says what a stretched one keeps as it is.
 #include <algorithm>
 #include <cmath>
+#include <map>
 
 #include "engine/files.h"
 #include "engine/numbers.h"
@@ -134,11 +135,36 @@ std::string Draw(Job& job, XmlElement sheet, int width, int height) {
   return bytes;
 }
 
+// The colours of a palette that a file names, in all pictures of the job that are not of its own folder.
+void Recolour(Job& job, size_t like) {
+  std::string name = job.texts[like].substr(std::min(job.texts[like].find(' ') + 1, job.texts[like].size()));
+  name.erase(name.find_last_not_of("\r\n ") + 1);
+  auto palettes = job.ReadXml(like + 1);
+  std::map<std::string, std::string> colours;
+  for (const XmlElement& one : palettes ? palettes->children : std::vector<XmlElement>()) {
+    const XmlElement* list = one.name == "palette" && one.Get("name") == name ? one.Child("colours") : nullptr;
+    if (!list) continue;
+    for (const XmlElement& colour : list->children) colours[colour.Get("of")] = colour.Get("is");
+  }
+  if (colours.empty()) return job.Fail(1, "there is no palette \"" + name + "\" in materials/ground.xml", like);
+  std::string folder = job.sources[like].substr(0, job.sources[like].rfind('/') + 1);
+  constexpr size_t kLength = 7;  // "#3a2b3f"
+  for (size_t i = 0; i < like; ++i) {
+    std::string& text = job.texts[i];
+    for (size_t at = 0; !job.sources[i].starts_with(folder) && (at = text.find('#', at)) != text.npos; ++at) {
+      auto found = colours.find(text.substr(at, kLength));
+      if (found != colours.end()) text.replace(at, kLength, found->second);
+    }
+  }
+}
+
 }  // namespace
 
 void PackAtlas(Job& job) {
+  size_t pictures = job.sources.size();
+  if (pictures > 1 && job.sources[pictures - 2].ends_with("/like.txt")) Recolour(job, pictures -= 2);
   std::vector<Drawing> drawings;
-  for (size_t i = 0; i < job.sources.size(); ++i) {
+  for (size_t i = 0; i < pictures; ++i) {
     Drawing drawing;
     if (ReadDrawing(job, i, drawing)) drawings.push_back(std::move(drawing));
   }

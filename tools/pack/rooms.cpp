@@ -7,7 +7,7 @@
 //   .....1.....                a letter for each cell, the far edge first
 //   ...
 //   room c1r09_1 like c1r01_1  the same drawing with the cast of this place
-//   wave                       in a room that fills in waves: another drawing, after the one of the room itself
+//   wave 1=3002 3=3005         the rooms that follow fill in waves, until the next cast: who comes in one of them
 //
 // Letters are goods as below, or roles. Every room is also made mirrored, unless it has waves: the game takes either.
 //
@@ -43,16 +43,14 @@ constexpr int kFree = 3;  // cells around the hero's first place
 
 using Cast = std::map<char, int>;
 
-struct Drawing {
-  std::vector<std::string> rows;
-  int line = 0;  // of the first row
-};
 struct Plan {
   std::string path, name;
   size_t source = 0;
-  int line = 0;
+  int line = 0;  // of its name
   Cast cast;
-  std::vector<Drawing> drawings;
+  std::vector<Cast> waves;
+  std::vector<std::string> rows;
+  int firstRow = 0;  // its line
 };
 
 class Rooms {
@@ -61,42 +59,39 @@ class Rooms {
 
   void Read(size_t source) {
     folder_.clear();
-    cast_.clear();
-    for (auto [letter, id] : kGoods) cast_[letter] = id;
+    waves_.clear();
+    cast_ = Cast(std::begin(kGoods), std::end(kGoods));
     std::string_view rest = job_.texts[source];
     Plan* plan = nullptr;
-    bool drawn = true;  // the next row begins another drawing
     for (int line = 1; !rest.empty(); ++line) {
       size_t end = std::min(rest.find('\n'), rest.size());
-      std::string_view text = rest.substr(0, end);
+      std::vector<std::string> words = Words(rest.substr(0, end));
       rest.remove_prefix(std::min(end + 1, rest.size()));
-      if (text.empty() || text == "#" || text.starts_with("# ")) continue;
-      std::vector<std::string> words = Words(text);
-      if (words.size() == 1 && words[0] != "wave") {
+      if (words.empty() || words[0] == "#") continue;
+      if (words.size() == 1) {
         if (!plan) {
           job_.Fail(line, "a drawing needs a room", source);
           continue;
         }
-        if (std::exchange(drawn, false)) plan->drawings.push_back({{}, line});
-        plan->drawings.back().rows.push_back(words[0]);
-      } else if (words[0] == "wave") {
-        drawn = true;
+        if (plan->rows.empty()) plan->firstRow = line;
+        plan->rows.push_back(words[0]);
       } else if (words[0] == "folder") {
         folder_ = words[1] + "/";
       } else if (words[0] == "cast") {
-        ReadCast(words, line, source);
+        waves_.clear();
+        ReadCast(words, line, source, cast_);
+      } else if (words[0] == "wave") {
+        waves_.emplace_back();
+        ReadCast(words, line, source, waves_.back());
       } else if (words[0] == "room") {
-        plans_.push_back({folder_ + words[1], words[1], source, line, cast_, {}});
+        plans_.push_back({folder_ + words[1], words[1], source, line, cast_, waves_, {}, line});
         plan = &plans_.back();
-        drawn = true;
+        for (const Cast& wave : waves_) plan->cast.insert(wave.begin(), wave.end());
         if (words.size() == 4 && words[2] == "like") {
           auto model =
               std::find_if(plans_.begin(), plans_.end(), [&](const Plan& one) { return one.name == words[3]; });
-          if (model == plans_.end() || &*model == plan) {
-            job_.Fail(line, "there is no room " + words[3] + " before this one", source);
-          } else {
-            plan->drawings = model->drawings;
-          }
+          if (model == plans_.end() - 1) job_.Fail(line, "there is no room " + words[3] + " before this one", source);
+          plan->rows = model->rows;
         }
       } else {
         job_.Fail(line, "\"" + words[0] + "\" means nothing here", source);
@@ -106,33 +101,37 @@ class Rooms {
 
   void Make() {
     for (const Plan& plan : plans_) {
-      if (plan.drawings.empty()) {
+      if (plan.rows.empty()) {
         job_.Fail(plan.line, plan.name + " is not drawn", plan.source);
         continue;
       }
+      CellGrid<int> cells = Cells(plan);
+      if (cells.Width() == 0) continue;
+      Check(plan, cells);
       std::string layers;
-      Cell size;
-      bool good = true;
-      for (const Drawing& drawing : plan.drawings) {
-        CellGrid<int> cells = Cells(plan, drawing);
-        good &= cells.Width() > 0;
-        if (!good) break;
-        size = {cells.Width(), cells.Height()};
-        bool first = &drawing == &plan.drawings[0];
-        Check(plan, drawing, cells, first);
-        layers += Layer(cells, first ? "layer1" : "wave");
-        if (plan.drawings.size() == 1 && Mirrored(cells) != cells) layers += Layer(Mirrored(cells), "mirrored");
+      if (plan.waves.empty()) {
+        layers = Layer(cells, "layer1");
+        if (Mirrored(cells) != cells) layers += Layer(Mirrored(cells), "mirrored");
+      } else {
+        layers = Layer(Where(cells, [](int id) { return id < kFirstBody; }), "layer1");
+        for (const Cast& wave : plan.waves) {
+          Plan roles = plan;
+          for (auto& [letter, id] : roles.cast) id = 0;
+          for (auto [letter, id] : wave) roles.cast[letter] = id;
+          layers += Layer(Where(Cells(roles), [](int id) { return id >= kFirstBody; }), "wave");
+        }
       }
-      if (!good) continue;
       job_.made.push_back({"Game/Map/Tiled/" + plan.path, "tmx",
-                           "<map width=\"" + std::to_string(size.x) + "\" height=\"" + std::to_string(size.y) +
-                               "\">\n" + layers + "</map>\n",
+                           "<map width=\"" + std::to_string(cells.Width()) + "\" height=\"" +
+                               std::to_string(cells.Height()) + "\">\n" + layers + "</map>\n",
                            plan.line, job_.sources[plan.source]});
     }
     MakeTileSets();
   }
 
  private:
+  static constexpr int kFirstBody = 3000;
+
   static std::vector<std::string> Words(std::string_view text) {
     std::vector<std::string> words;
     for (size_t at = 0; (at = text.find_first_not_of(" \r", at)) != text.npos;) {
@@ -140,7 +139,15 @@ class Rooms {
       words.emplace_back(text.substr(at, end - at));
       at = end;
     }
-    return words.empty() ? std::vector<std::string>{"#"} : words;
+    return words;
+  }
+
+  template <class Fits>
+  static CellGrid<int> Where(CellGrid<int> cells, Fits&& fits) {
+    cells.ForEach([&](Cell c) {
+      if (!fits(cells[c] - 1)) cells[c] = 0;
+    });
+    return cells;
   }
 
   void ReadTables() {
@@ -163,7 +170,7 @@ class Rooms {
     for (int id = MapGoods::TrapUpStart; id <= MapGoods::TrapRightEnd; ++id) tiles_.Add(id, id);
   }
 
-  void ReadCast(const std::vector<std::string>& words, int line, size_t source) {
+  void ReadCast(const std::vector<std::string>& words, int line, size_t source, Cast& cast) {
     for (size_t i = 1; i < words.size(); ++i) {
       const std::string& word = words[i];
       int id = word.size() > 2 && word[1] == '=' ? engine::ParseNumber(std::string_view(word).substr(2), -1) : -1;
@@ -172,16 +179,16 @@ class Rooms {
       } else if (id && !tiles_.Find(id + 1)) {
         job_.Fail(line, "neither a body nor goods: " + word.substr(2), source);
       } else {
-        cast_[word[0]] = id;
+        cast[word[0]] = id;
       }
     }
   }
 
   // No cells when it cannot be read.
-  CellGrid<int> Cells(const Plan& plan, const Drawing& drawing) {
-    int width = int(drawing.rows[0].size()), height = int(drawing.rows.size());
+  CellGrid<int> Cells(const Plan& plan) {
+    int width = int(plan.rows[0].size()), height = int(plan.rows.size());
     auto fail = [&](int row, const std::string& text) {
-      job_.Fail(drawing.line + row, text, plan.source);
+      job_.Fail(plan.firstRow == plan.line ? plan.line : plan.firstRow + row, text, plan.source);
       return CellGrid<int>();
     };
     if (width != 11 || (height != 11 && height != 15 && height != 21)) {
@@ -190,7 +197,7 @@ class Rooms {
     }
     CellGrid<int> cells(width, height);
     for (int y = 0; y < height; ++y) {
-      const std::string& row = drawing.rows[size_t(y)];
+      const std::string& row = plan.rows[size_t(y)];
       if (int(row.size()) != width) return fail(y, std::to_string(row.size()) + " cells in a room 11 wide");
       for (int x = 0; x < width; ++x) {
         char letter = row[size_t(x)];
@@ -230,9 +237,9 @@ class Rooms {
     return id >= 3000 && id < 9000 ? true : row && row->GoodsType == kHurts;
   }
 
-  void Check(const Plan& plan, const Drawing& drawing, const CellGrid<int>& cells, bool base) {
+  void Check(const Plan& plan, const CellGrid<int>& cells) {
     auto fail = [&](int row, const std::string& text) {
-      job_.Fail(drawing.line + row, plan.name + ": " + text, plan.source);
+      job_.Fail(plan.firstRow == plan.line ? plan.line : plan.firstRow + row, plan.name + ": " + text, plan.source);
     };
     Cell hero{cells.Width() / 2, cells.Height() - 1};
     cells.ForEach([&](Cell c) {
@@ -246,11 +253,10 @@ class Rooms {
       });
       if (id >= MapGoods::TrapUpStart && id <= MapGoods::TrapRightStart && id % 2) CheckTrap(cells, c, id, fail);
     });
-    if (!base) return;
     RoomMap map;
     map.TileMap2Goods = tiles_;
     map.Read(cells, goods_);
-    if (!map.HasWayOut()) fail(0, "nobody can walk from the near edge to the door");
+    if (!map.HasWayOut(hero)) fail(0, "nobody can walk from the near edge to the door");
   }
 
   template <class Fail>
@@ -304,6 +310,7 @@ class Rooms {
   TileSet tiles_;
   std::string folder_;
   Cast cast_;
+  std::vector<Cast> waves_;
   std::vector<Plan> plans_;
 };
 

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <filesystem>
 #include <map>
+#include <set>
 
 #include "engine/files.h"
 #include "engine/numbers.h"
@@ -50,6 +51,25 @@ void AddSounds(Packer& packer, const std::string& content, const std::string& fi
   }
 }
 
+// "map0101 Palette/Sand": the pictures of another folder in the colours of a palette, but for those that the folder has
+// itself.
+void AddAlike(const std::string& content, const std::string& file,
+              std::map<std::string, std::vector<std::string>>& atlases) {
+  std::string text, folder = file.substr(0, file.rfind('/'));
+  (void)engine::ReadFile(content + "/" + file, text);
+  std::vector<std::string>& pictures = atlases[folder];
+  std::set<std::string> own;
+  for (const std::string& picture : pictures) own.insert(picture.substr(picture.rfind('/')));
+  auto others = atlases.find("art/" + text.substr(0, text.find(' ')));
+  if (others != atlases.end()) {
+    for (const std::string& picture : others->second) {
+      if (picture.ends_with(".svg") && !own.contains(picture.substr(picture.rfind('/')))) pictures.push_back(picture);
+    }
+  }
+  pictures.push_back(file);
+  pictures.push_back("materials/ground.xml");
+}
+
 void AddAll(Packer& packer, const std::string& content) {
   namespace fs = std::filesystem;
   std::vector<std::string> files;
@@ -58,12 +78,14 @@ void AddAll(Packer& packer, const std::string& content) {
   }
   std::sort(files.begin(), files.end());
   std::map<std::string, std::vector<std::string>> atlases;  // by folder
-  std::vector<std::string> tables, rooms;
+  std::vector<std::string> tables, rooms, alikes;
   for (const std::string& file : files) {
     std::string extension = fs::path(file).extension().string();
     if (extension == ".rooms") rooms.push_back(file);
     if (file.starts_with("tables/") || file.starts_with("text/")) {
       tables.push_back(file);
+    } else if (file.starts_with("art/") && file.ends_with("/like.txt")) {
+      alikes.push_back(file);
     } else if (extension == ".tmx") {
       packer.Add(kMap, file, {file});
     } else if (file == "project.xml" || extension == ".tsx" || extension == ".txt" || extension == ".json" ||
@@ -90,6 +112,7 @@ void AddAll(Packer& packer, const std::string& content) {
     }
     packer.Add(kRooms, "rooms", rooms);
   }
+  for (const std::string& file : alikes) AddAlike(content, file, atlases);
   for (auto& [folder, pictures] : atlases) packer.Add(kAtlas, folder + ".atlas", pictures);
 }
 

@@ -1,0 +1,51 @@
+#include "modes/map_goods.h"
+
+#include "core/doors.h"
+#include "core/weight_random.h"
+#include "engine/graphics/sprite_renderer.h"
+#include "tables/chapters.h"
+#include "tables/registry.h"
+
+namespace {
+
+// How often each picture of an element is taken, by chapter and element. Later chapters repeat these.
+constexpr int kElements = 4;
+using Weights = std::vector<int>;
+const Weights kWeights[][kElements] = {
+    {{7, 1}, {7, 1}, {1, 1}, {1}}, {{15, 1, 1}, {9, 1}, {1}, {1}}, {{7, 1}, {7, 1}, {1}, {1}},
+    {{7, 1}, {7, 1}, {1}, {1}},    {{15, 1}, {9, 1}, {1}, {1}},    {{7, 1}, {7, 1}, {1}, {1}},
+    {{7, 1}, {7, 1}, {1, 1}, {1}}, {{15, 1, 1}, {9, 1}, {1}, {1}}, {{7, 1}, {7, 1}, {1}, {1}},
+    {{7, 1}, {7, 1}, {1, 1}, {1}}, {{15, 1}, {9, 1}, {1}, {1}},    {{7, 1}, {7, 1}, {1}, {1}},
+};
+
+}  // namespace
+
+SpriteManager::Picture GetRandomElement(int elementid) {
+  const core::RunState& run = core::Ask<core::RunState>();
+  int tiled = TableTool::LocalModelManager::Get().Stage_Level_stagechapter().GetTiledID(run.Level_CurrentStage());
+  if (tiled < 1 || tiled > int(std::size(kWeights)) || elementid < 1 || elementid > kElements) return nullptr;
+  Vyx::Util::WeightRandom variants;
+  int variant = 0;
+  for (int weight : kWeights[tiled - 1][elementid - 1]) variants.Add(++variant, weight);
+  return SpriteManager::GetMap("element0" + std::to_string(elementid) + "0" + std::to_string(variants.GetRandom()));
+}
+SpriteManager::Picture GetElementShadow(int elementid) {
+  return SpriteManager::GetMap("elementshadow0" + std::to_string(elementid));
+}
+
+void MapGoodBase::Created() {
+  OnAwake();
+  engine::Destroy(this);
+}
+
+void MapGoodBase::SetPicture(std::string_view child, const SpriteManager::Picture& picture) {
+  engine::Object* found = GetObject().Find(child);
+  auto* sprite = found ? found->Get<engine::SpriteRenderer>() : nullptr;
+  if (sprite && picture) sprite->sprite = picture;
+}
+
+void MapGood1001::OnAwake() {
+  SetPicture("child/good", GetRandomElement(elementid()));
+  SetPicture("child/shadow", GetElementShadow(elementid()));
+}
+void MapGood1004::OnAwake() { SetPicture("child/spike/spikes/sprite", SpriteManager::GetMap("element1201")); }

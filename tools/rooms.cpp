@@ -1,0 +1,113 @@
+// Builds rooms of a run as the game does, prints what stands in them and takes a picture of all side by side:
+//   rooms PACKED OUT.png c1r01_1 c1r01_2 ...
+// Before them: --chapter 2, and --open for rooms whose door is open.
+#include <cstdio>
+
+#include "actors/camera_control.h"
+#include "app/driver.h"
+#include "battle/entity_manager.h"
+#include "battle/game_logic.h"
+#include "battle/release_manager.h"
+#include "core/game_node.h"
+#include "engine/files.h"
+#include "engine/graphics/camera.h"
+#include "engine/graphics/graphics.h"
+#include "engine/picture.h"
+#include "engine/resources.h"
+#include "engine/template.h"
+#include "modes/map_creator.h"
+#include "tables/characters.h"
+#include "tables/registry.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int kWidth = 480, kHeight = 853;
+
+struct Run : core::Answers<core::RunState> {
+  int chapter = 1, room = 1;
+  int Level_CurrentStage() const override { return chapter; }
+  bool HasRooms() const override { return true; }
+  int GetCurrentRoomID() const override { return room; }
+};
+
+// Stone #, water ~, other obstacles +, monsters M, everything else that is there o.
+void Print(const std::string& id, const RoomMap& map) {
+  std::map<int, int> count;
+  std::printf("%s: %d x %d\n", id.c_str(), map.Width(), map.Height());
+  for (int y = 0; y < map.Height(); ++y) {
+    for (int x = 0; x < map.Width(); ++x) {
+      int good = map.GetGoodID(x, y), blocked = map.GetFindPathRect()[{x, y}];
+      MapGoodType kind = GetGoodType(good);
+      bool lives = kind == MapGoodType::Soldier || kind == MapGoodType::Boss || kind == MapGoodType::Tower;
+      if (good > 0) ++count[good];
+      std::putchar(blocked == MapGoods::Stone   ? '#'
+                   : blocked == MapGoods::Water ? '~'
+                   : blocked                    ? '+'
+                   : lives                      ? 'M'
+                   : good > 0                   ? 'o'
+                                                : '.');
+    }
+    std::putchar('\n');
+  }
+  for (auto [good, times] : count) std::printf("  %d x %d\n", times, good);
+}
+
+Picture Show(const std::string& id, const Run& run, bool open) {
+  MapCreator& creator = GameLogic::Release()->MapCreatorCtrl();
+  DestroyChildren(*GameNode::m_Room);
+  int size = creator.GetRoomResourceID(id);
+  auto original =
+      Resources::Get().Load<Template>("Game/Map/Map0" + std::to_string(run.chapter) + "010" + std::to_string(size));
+  if (!original) return {};
+  auto* room = original->Instantiate(GameNode::m_Room).Get<RoomControlBase>();
+  RunRoom now{.RoomID = run.room, .ResourcesID = size, .RoomHeight = creator.GetRoomHeight("room", id), .TMXID = id};
+  RunRoom next{.RoomID = run.room + 1, .RoomType = (run.room + 1) % 5 ? RoomType::eNormal : RoomType::eBoss};
+  room->Init({now, next});
+  creator.CreateMap({.roomctrl = room, .roomid = run.room, .resourcesid = size, .tmxid = id});
+  if (open) room->OpenDoor(true);
+  Print(id, GameLogic::Map());
+  return {};
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  int chapter = 1;
+  bool open = false;
+  std::vector<std::string> words(arguments + 1, arguments + count), ids;
+  for (size_t i = 0; i < words.size(); ++i) {
+    if (words[i] == "--open") {
+      open = true;
+    } else if (words[i] == "--chapter" && i + 1 < words.size()) {
+      chapter = std::atoi(words[++i].c_str());
+    } else {
+      ids.push_back(words[i]);
+    }
+  }
+  if (ids.size() < 3) return std::fprintf(stderr, "usage: rooms [--chapter N] [--open] PACKED OUT.png ID...\n"), 2;
+  Driver play(EngineOptions{ids[0], {}, false, 720, 1280});
+  play.Frames(3);
+  GameNode::m_Root->SetActive(false);
+  GameLogic::SetInGame(true);
+  Run run;
+  run.chapter = chapter;
+  int rooms = int(ids.size()) - 2;
+  Picture sheet{kWidth * rooms, kHeight, std::vector<uint32_t>(size_t(kWidth * rooms * kHeight))};
+  for (int i = 0; i < rooms; ++i) {
+    const std::string& id = ids[size_t(i) + 2];
+    if (id.size() > 4) run.room = std::atoi(id.substr(3, 2).c_str());
+    Show(id, run, open);
+    Object* eye = GameNode::m_Camera;
+    Camera* camera = eye ? eye->Get<Camera>() : nullptr;
+    if (camera) camera->size = std::max(0.5f * float(GameLogic::Map().Height()) + 2, 6.4f * kHeight / kWidth);
+    play.Frames(20);
+    Picture one = Graphics::Get().TakePicture(kWidth, kHeight);
+    for (int y = 0; y < kHeight; ++y) {
+      std::copy_n(&one.pixels[size_t(y * kWidth)], kWidth, &sheet.pixels[size_t(y * kWidth * rooms + i * kWidth)]);
+    }
+  }
+  for (const std::string& fault : play.TakeFaults()) std::printf("%s\n", fault.c_str());
+  return WriteFile(ids[1], ToPng(sheet)) ? 1 : 0;
+}
