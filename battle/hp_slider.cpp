@@ -97,7 +97,7 @@ void HpSlider::LayOut() {
   for (const Node* fill : {&HP_FG, &HP_FG_Reduce, &HP_FG_Blue}) SetWidth(*fill, width - 6);
 
   int64_t perLine = 200;
-  while (width * float(perLine) / most < kClosest) perLine *= 5;
+  while (width * float(perLine) / most < kClosest && perLine < data.MaxHP) perLine *= 5;
   size_t count = LineParent ? size_t(data.MaxHP / perLine) : 0;
   auto mark = engine::Resources::Get().Load<engine::Template>("Game/UI/HPLine");
   while (mark && lines_.size() < count) {
