@@ -51,17 +51,17 @@ struct Fight : testing::Test {
        {"Fx_fx",
         "FxID,Path,Node\n1200001,Effect/Heal,2\n3000012,Effect/Heal,2\n3100008,Effect/Call,4\n3100010,Effect/Heal,2\n"
         "3100012,Effect/Reborn,8\n{3100020..3100022},Effect/Heal,2\n1300001,Effect/Heal,2\n3300001,Effect/Heal,2\n"},
-       {"Weapon_weapon", "WeaponID,SpecialAttribute,BackRatio,DebuffID\n1,0,2,0\n2,0,1,7\n"},
+       {"Weapon_weapon", "WeaponID,SpecialAttribute,BackRatio,DebuffID\n1,0,2,0\n2,0,1,7\n{1001..1020},0,1,0\n3001,0,1,0\n"},
        {"Buff_alone", "BuffID,Attribute\n7,Att_Fire\n"},
        {"Curve_curve",
-        "ID,Values\n100013,\"0,0,0,0|1,60,0,0\"\n100014,\"0,1,0,0|1,1,0,0\"\n100015,\"0,1,0,0|1,1,0,0\"\n"
+        "ID,Values\n100002,\"0,0,4,4|0.5,1,0,0|1,0,-4,-4\"\n100003,\"0,1,0,0|1,0,0,0\"\n100013,\"0,0,0,0|1,60,0,0\"\n100014,\"0,1,0,0|1,1,0,0\"\n100015,\"0,1,0,0|1,1,0,0\"\n"
         "100016,\"0,0,0,0|1,60,0,0\"\n100017,\"0,0,0,0|1,60,0,0\"\n100018,\"0,0.2,0,0|1,1,0,0\"\n"},
        {"Skill_skill", "SkillID,SkillIcon\n1,1\n2,2\n3,3\n4,4\n"},
        {"Skill_slotin", "SkillID,Weight,UnlockStage\n1,10,1\n2,20,1\n3,30,1\n4,40,2\n1000033,50,1\n"},
        {"Skill_slotfirst", "SkillID\n1\n3\n9\n"},
        {"Skill_super", "SkillID,Name\n1004,Tide\n"},
        {"Goods_food", "GoodID,GetSound\n3001,0\n"},
-       {"Config_config", "ID,Value\n20,50\n"},
+       {"Config_config", "ID,Value\n20,50\n30,0.7\n40,0.5\n41,0.8\n"},
        {"Stage_Level_stagechapter", "ID,IntegralRate\n101,2\n"},
        {"Sound_sound", "ID,Path\n4100001,x\n5000004,x\n5000006,x\n5000010,x\n7,x\n"},
        {"Exp_exp", "LevelID,Exp\n1,10\n2,20\n3,30\n"}})};

@@ -1,0 +1,211 @@
+// How bullets fly, what they hit for, and how they end.
+#include "tables/weapons.h"
+#include "tests/weapons/range.h"
+
+using engine::Vec3;
+
+namespace {
+
+constexpr int kBullet = 1001;
+
+struct Bullets : Range {
+  Bullets() {
+    AddBullet(kBullet);
+    AddBullet(3001);
+    row().Speed = 12, row().Distance = 20;
+    Row(3001).Speed = 12, Row(3001).Distance = 20;
+  }
+  TableTool::Weapon_weapon& Row(int id) {
+    return const_cast<TableTool::Weapon_weapon&>(*tables.Weapon_weapon().GetBeanById(id));
+  }
+  TableTool::Weapon_weapon& row() { return Row(kBullet); }
+  BulletBase& Fire(float heading = 0, Vec3 from = {0, 0.5f, 0}, EntityBase* by = nullptr) {
+    return *GameLogic::CreateBullet(by ? by : &hero, kBullet, from, heading);
+  }
+  // With all that the hero's skills add.
+  BulletBase& FireAll(float heading = 0) {
+    return *GameLogic::CreateBullet(&hero, kBullet, {0, 0.5f, 0}, heading, false);
+  }
+};
+
+}  // namespace
+
+TEST_F(Bullets, HitForTheirShareOfTheAttackButAtLeastOne) {
+  EntityBase& monster = MakeMonster({0, 0, 3});
+  struct {
+    int64_t attack;
+    float attackRatio, hitRatio;
+    int64_t hit;
+  } cases[] = {{10, 1.25f, 1, 13}, {10, 1.25f, 0.5f, 6}, {1, 0.1f, 0.2f, 1}, {3000000000, 1, 1, 2147483647}};
+  for (auto& one : cases) {
+    monster.m_EntityData->CurrentHP = monster.m_EntityData->MaxHP = 10000000000;
+    BulletBase& bullet = Fire();
+    bullet.mBulletTransmit.SetAttack(one.attack);
+    bullet.mBulletTransmit.attackratio = one.attackRatio;
+    bullet.currentHitRatio = one.hitRatio;
+    Frames(30);
+    EXPECT_NEAR(double(Lost(monster)), double(one.hit), double(one.hit) * 1e-6);
+    EXPECT_FALSE(bullet.GetInit());
+  }
+}
+
+TEST_F(Bullets, FastOnesMissNothingThin) {
+  EntityBase& monster = MakeMonster({0, 0, 5});
+  row().Speed = 400, row().Distance = 1000;
+  Fire();
+  Frames(5);
+  EXPECT_GT(Lost(monster), 0);
+}
+
+TEST_F(Bullets, PassThroughEnemiesAndLoseStrength) {
+  EntityBase* row[] = {&MakeMonster({0, 0, 2}), &MakeMonster({0, 0, 4}), &MakeMonster({0, 0, 6})};
+  hero.m_EntityData->Modify_ThroughEnemy(1, 0.8f);
+  FireAll().mBulletTransmit.SetAttack(100);
+  Frames(90);
+  EXPECT_EQ(Lost(*row[0]), 100);
+  EXPECT_EQ(Lost(*row[1]), 80);
+  EXPECT_EQ(Lost(*row[2]), 64);
+}
+
+TEST_F(Bullets, LeaveTheirOwnSideAlone) {
+  EntityBase& shooter = MakeMonster({0, 0, 0});
+  EntityBase& friendly = MakeMonster({0, 0, 3});
+  hero.GetObject().SetLayer(engine::Layers::Get().Number("Player"));
+  hero.SetPosition({0, 0, 6});
+  int64_t before = hero.m_EntityData->CurrentHP;
+  Fire(0, {0, 0.5f, 0}, &shooter);
+  Frames(60);
+  EXPECT_EQ(Lost(shooter) + Lost(friendly), 0);
+  EXPECT_LT(hero.m_EntityData->CurrentHP, before);
+}
+
+TEST_F(Bullets, EndAtWallsOrBounceBetweenThem) {
+  MakeWall({0, 0.5f, 5}, {8, 2, 1});
+  MakeWall({0, 0.5f, -5}, {8, 2, 1});
+  BulletBase& plain = Fire();
+  Frames(40);
+  EXPECT_FALSE(plain.GetInit());
+
+  Change(hero, {"ReboundWall + 1", "ReboundWallMin + 2", "ReboundWallMax + 2"});
+  BulletBase& bullet = FireAll();
+  float headings[] = {0, 180, 0};
+  for (float heading : headings) {
+    Frames(heading == 0 && bullet.currentHitRatio == 1 ? 1 : 50);
+    ASSERT_TRUE(bullet.GetInit());
+    EXPECT_FLOAT_EQ(std::fmod(bullet.bulletAngle + 360, 360), heading);
+  }
+  EXPECT_FLOAT_EQ(bullet.currentHitRatio, 0.25f);
+  EXPECT_FLOAT_EQ(bullet.Speed, 12 * 0.8f);
+  Frames(70);
+  EXPECT_FALSE(bullet.GetInit()) << "no bounce is left";
+}
+
+TEST_F(Bullets, JumpToTheNextEnemy) {
+  EntityBase &first = MakeMonster({0, 0, 3}), &second = MakeMonster({3, 0, 3});
+  Change(hero, {"ArrowEjectCount + 1", "ArrowEjectMin + 1", "ArrowEjectMax + 1"});
+  FireAll().mBulletTransmit.SetAttack(100);
+  Frames(60);
+  EXPECT_EQ(Lost(first), 100);
+  EXPECT_EQ(Lost(second), 70);
+}
+
+TEST_F(Bullets, MakeSideBulletsThatMakeNone) {
+  EntityBase &hit = MakeMonster({0, 0, 3}), &left = MakeMonster({-3, 0, 3}), &right = MakeMonster({3, 0, 3});
+  hero.m_EntityData->Modify_HitCreate2(1, 0.5f);
+  FireAll().mBulletTransmit.SetAttack(100);
+  Frames(60);
+  EXPECT_EQ(Lost(hit), 100);
+  EXPECT_GT(Lost(left), 0);
+  EXPECT_EQ(Lost(left), Lost(right));
+}
+
+TEST_F(Bullets, ThatStayHitOnceASecondAndAgainWhenTouchedAnew) {
+  row().SpecialAttribute = 1 + 16, row().Speed = 0, row().Ballistic = 4, row().AliveTime = 5000;
+  EntityBase& monster = MakeMonster({0, 0, 0});
+  BulletBase& area = Fire();
+  area.mBulletTransmit.SetAttack(10);
+  Frames(30);
+  EXPECT_EQ(Lost(monster), 10);
+  Frames(60);
+  EXPECT_EQ(Lost(monster), 20);
+  monster.SetPosition({9, 0, 0});
+  Frames(2);
+  monster.SetPosition({0, 0, 0});
+  Frames(2);
+  EXPECT_EQ(Lost(monster), 30);
+  Frames(240);
+  EXPECT_FALSE(area.GetInit()) << "its time is over";
+}
+
+TEST_F(Bullets, LandWhereTheyWereThrown) {
+  row().Ballistic = 2;
+  EntityBase& target = MakeMonster({0, 0, 8});
+  MakeWall({0, 0.5f, 4}, {8, 2, 1});
+  BulletBase& bullet = Fire();
+  bullet.SetTarget(&target);
+  float highest = 0;
+  for (int i = 0; i < 60 && bullet.GetInit(); ++i) {
+    Frames(1);
+    highest = std::max(highest, bullet.GetObject().Position().y);
+  }
+  EXPECT_NEAR(highest, 2, 0.1);
+  EXPECT_GT(Lost(target), 0);
+}
+
+TEST_F(Bullets, EndOnceAndGoBackAfterTheirDelay) {
+  GameLogic::Release()->Game().SetRunning();
+  row().DeadDelay = 500, row().Distance = 1000;
+  BulletBase& bullet = Fire(90, {29.9f, 0.5f, 0});
+  int back = 0;
+  bullet.OnBulletCache = {[&] { ++back; }};
+  Frames(25);
+  EXPECT_TRUE(bullet.Ended());
+  EXPECT_TRUE(bullet.GetInit()) << "it stays outside of the field meanwhile";
+  Frames(10);
+  EXPECT_FALSE(bullet.GetInit());
+  Frames(60);
+  EXPECT_EQ(back, 1);
+}
+
+TEST_F(Bullets, WaitInTheirPoolsAndKeepNothingOfTheirLastFlight) {
+  EntityBase& monster = MakeMonster({20, 0, 20});
+  BulletBase &heros = Fire(), &monsters = Fire(0, {0, 0.5f, 0}, &monster);
+  heros.AddCantHit(monster);
+  heros.currentHitRatio = 0.1f;
+  heros.DeInit(), heros.DeInit();
+  monsters.DeInit();
+  EXPECT_EQ(pools.PlayerBullet().Idle(kBullet), 1u);
+  EXPECT_EQ(pools.Bullet().Idle(kBullet), 1u);
+
+  Fire();
+  EXPECT_EQ(pools.Bullet().Idle(kBullet), 0u);
+  pools.Bullet().CacheAll();  // through a door
+  EXPECT_EQ(pools.PlayerBullet().Idle(kBullet), 2u);
+  pools.Bullet().CacheAll();
+  EXPECT_EQ(pools.PlayerBullet().Idle(kBullet), 2u) << "those that are back are not taken back again";
+
+  BulletBase* again = pools.PlayerBullet().Get(kBullet);
+  again->Init(&hero, kBullet);
+  EXPECT_EQ(again->currentHitRatio, 1);
+}
+
+// One that stuck in a body was handed out again after the body had gone.
+TEST_F(Bullets, EndWithTheBodyTheyStickIn) {
+  row().DeadNode = 2, row().DeadDelay = 5000;
+  EntityBase& monster = MakeMonster({0, 0, 3});
+  engine::Ref<BulletBase> bullet = &Fire();
+  Frames(30);
+  ASSERT_TRUE(bullet->GetObject().IsBelow(monster.GetObject()));
+  Destroy(&monster.GetObject());
+  Frames(1);
+  EXPECT_FALSE(bullet);
+  pools.Bullet().CacheAll();
+  EXPECT_TRUE(Fire().GetInit());
+}
+
+TEST_F(Bullets, WithoutARowOrTemplateAreReportedOnce) {
+  EXPECT_EQ(GameLogic::CreateBullet(&hero, 77, {}, 0), nullptr);
+  EXPECT_EQ(GameLogic::CreateBullet(&hero, 1002, {}, 0), nullptr);
+  EXPECT_EQ(GameLogic::CreateBullet(&hero, 1002, {}, 0), nullptr);
+  EXPECT_EQ(reports.Take().size(), 2u);
+}
