@@ -31,6 +31,8 @@
 #include "tables/registry.h"
 #include "ui/classes.h"
 #include "ui/window_ui.h"
+#include "weapons/bullets/bullet_manager.h"
+#include "weapons/bullets/classes.h"
 #include "weapons/classes.h"
 
 using namespace engine;
@@ -69,6 +71,7 @@ class AppWindows : core::Answers<app::Windows> {
 void AddGameClasses(Classes& classes) {
   AddAdClasses(classes);
   AddBattleClasses(classes);
+  AddBulletClasses(classes);
   AddMediaClasses(classes);
   AddModeClasses(classes);
   AddScreenClasses(classes);
@@ -95,6 +98,7 @@ struct Game::Services {
   WindowUI windows;
   AppWindows appWindows;
   BattleHub battle;
+  BulletPools bullets;
   LocalAds ads;
   LocalMediation mediation;
   LocalPublisher publisher;

@@ -5,6 +5,8 @@
 #include "core/game_node.h"
 #include "core/game_tools.h"
 #include "core/report.h"
+#include "engine/graphics/line_renderer.h"
+#include "engine/graphics/sprite_renderer.h"
 #include "engine/graphics/trail_renderer.h"
 #include "engine/resources.h"
 #include "engine/template.h"
@@ -19,6 +21,7 @@ using engine::Vec3;
 namespace {
 
 constexpr float kFloor = 0.1f;
+constexpr engine::Colour kDanger = engine::Colour::Hex(0xf0325a), kOurs = engine::Colour::Hex(0xff8c1a);
 
 Object* Find(Object* parent, std::string_view name) { return parent ? parent->Find(name) : nullptr; }
 
@@ -64,14 +67,35 @@ void BulletLook::Attach(BulletBase& bullet) {
   if (!rotate_) rotate_ = child_;
   if (child_) childPlace_ = child_->LocalPosition();
   if (shadow_) shadowScale_ = shadow_->LocalScale();
+  for (Object* object : bullet.GetObject().Descendants()) {
+    if (object->name == "rim") FindPaint(*object);
+  }
+  if (trail_) FindPaint(*trail_);
   if (!trail_) return;
   for (auto* renderer : trail_->GetAllBelow<engine::TrailRenderer>()) {
     trails_.push_back({renderer, renderer->time, renderer->startWidth, renderer->endWidth});
   }
 }
 
+void BulletLook::FindPaint(Object& below) {
+  for (auto* sprite : below.GetAllBelow<engine::SpriteRenderer>()) paintedSprites_.push_back(sprite);
+  for (auto* line : below.GetAllBelow<engine::LineRenderer>()) paintedLines_.push_back(line);
+}
+void BulletLook::Paint(bool danger) {
+  if (std::exchange(side_, int(danger)) == int(danger)) return;
+  engine::Colour colour = danger ? kDanger : kOurs;
+  for (auto& sprite : paintedSprites_) {
+    if (sprite) sprite->colour = colour.WithAlpha(sprite->colour.a);
+  }
+  for (auto& line : paintedLines_) {
+    if (!line) continue;
+    line->startColour = colour.WithAlpha(line->startColour.a), line->endColour = colour.WithAlpha(line->endColour.a);
+  }
+}
+
 void BulletLook::Begin(BulletBase& bullet) {
   if (!bullet_) Attach(bullet);
+  Paint(!GameLogic::IsSameTeam(bullet.GetEntity(), GameLogic::Self()));
   BulletModelShow(true);
   if (child_) child_->SetActive(true);
   ResetChild();

@@ -5,6 +5,8 @@
 //   child    is put back at each flight, and turned by RotateSpeed; what is seen of the bullet itself
 //     rotate   is turned instead
 //   trail    is seen only while it flies; an element's trail takes its place
+//
+// Pictures and lines called "rim", and those of the trail, take the colour of the side that fires.
 #pragma once
 
 #include <string>
@@ -13,8 +15,10 @@
 #include "engine/object.h"
 
 namespace engine {
+class LineRenderer;
+class SpriteRenderer;
 class TrailRenderer;
-}
+}  // namespace engine
 class BulletBase;
 
 class BulletLook {
@@ -38,6 +42,8 @@ class BulletLook {
 
  private:
   void CreateBulletEffect();
+  void FindPaint(engine::Object& below);
+  void Paint(bool danger);
   void ElementShow(engine::Ref<engine::Object>& element, std::string_view path, engine::Object& parent,
                    engine::Vec3 scale);
 
@@ -48,6 +54,9 @@ class BulletLook {
   BulletBase* bullet_ = nullptr;  // the owner
   engine::Ref<engine::Object> model_, shadow_, child_, rotate_, trail_, trailElement_, headElement_;
   std::vector<Trail> trails_;
+  std::vector<engine::Ref<engine::SpriteRenderer>> paintedSprites_;
+  std::vector<engine::Ref<engine::LineRenderer>> paintedLines_;
+  int side_ = -1;  // whose colour it wears
   std::string createPath_;
   engine::Vec3 childPlace_, shadowScale_, trailScale_{1, 1, 1};
   float shadowHeight_ = 0;

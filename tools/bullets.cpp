@@ -1,0 +1,55 @@
+// Bullets in flight, as the game shows them: bullets PACKED OUT.png ID...
+// Up to 24 stand in rows of four, fired upwards: by an enemy, or with HERO=1 by the hero. AT=0.4 shows them so many
+// seconds later.
+#include <cstdio>
+#include <cstdlib>
+
+#include "app/driver.h"
+#include "battle/entity_base.h"
+#include "battle/entity_manager.h"
+#include "battle/game_logic.h"
+#include "battle/release_manager.h"
+#include "engine/collider.h"
+#include "engine/files.h"
+#include "engine/scene.h"
+#include "weapons/bullets/bullet_base.h"
+#include "weapons/bullets/bullet_manager.h"
+
+using namespace engine;
+
+int main(int count, char** arguments) {
+  if (count < 4) return std::fprintf(stderr, "usage: bullets PACKED OUT.png ID...\n"), 2;
+  EngineOptions options;
+  options.content = arguments[1];
+  Driver play(options);
+  play.Frames(2);
+  play.Tap("Play");
+  play.Frames(60);
+  EntityBase* hero = GameLogic::Self();
+  if (!hero) return std::fprintf(stderr, "no battle has begun\n"), 1;
+
+  EntityBase* shooter = std::getenv("HERO") ? hero : nullptr;
+  for (auto& monster : GameLogic::Release()->Entity().GetEntities()) {
+    if (!monster) continue;
+    if (!shooter) shooter = monster.get();
+    monster->SetPosition({0, 0, 28});
+  }
+  if (!shooter) return std::fprintf(stderr, "nobody is there to fire\n"), 1;
+  for (Collider* wall : Scene::Get().FindComponents<Collider>()) {
+    if (LayerManager::Get().Walls >> wall->GetObject().Layer() & 1) wall->SetEnabled(false);
+  }
+  hero->SetPosition({0, 0, -7});
+  for (int i = 3; i < count; ++i) {
+    int place = i - 3;
+    Vec3 at{float(place % 4) * 2.7f - 4.05f, 0.5f, 6 - float(place / 4) * 2.4f};
+    BulletBase* bullet = GameLogic::CreateBullet(shooter, std::atoi(arguments[i]), at, 0);
+    if (bullet) bullet->SetTarget(nullptr);
+  }
+  const char* time = std::getenv("AT");
+  play.Frames(time ? int(std::atof(time) * 60) : 6);
+  for (const std::string& fault : play.TakeFaults()) std::printf("%s\n", fault.c_str());
+  if (auto fault = WriteFile(arguments[2], ToPng(play.TakePicture()))) {
+    return std::fprintf(stderr, "%s: %s\n", arguments[2], fault.message().c_str()), 1;
+  }
+  return 0;
+}

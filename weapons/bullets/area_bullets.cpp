@@ -1,0 +1,176 @@
+#include "weapons/bullets/area_bullets.h"
+
+#include "battle/entity_base.h"
+#include "battle/game_logic.h"
+#include "core/heading.h"
+#include "engine/collider.h"
+#include "engine/physics.h"
+#include "tables/characters.h"
+#include "tables/registry.h"
+#include "tables/weapons.h"
+#include "weapons/bullets/bullet_manager.h"
+
+using engine::Axis;
+using engine::Vec3;
+
+namespace {
+
+const engine::Curve& Curve(int row) { return TableTool::LocalModelManager::Get().Curve_curve().GetCurve(row); }
+
+void Centre(engine::BoxCollider* box, float z) {
+  if (box) box->SetCentre(With(box->Centre(), Axis::Z, z));
+}
+
+BeamLineCtrl* FindLine(const BulletLook& look) { return look.Model() ? look.Model()->GetBelow<BeamLineCtrl>() : nullptr; }
+
+}  // namespace
+
+void BeamLineCtrl::SetWidth(float share) {
+  if (line_) line_->width = share;
+}
+void BeamLineCtrl::SetAlpha(float alpha) {
+  if (line_) line_->startColour.a = line_->endColour.a = alpha;
+}
+
+// --- beams ---
+
+void BulletBeamBase::OnInit() {
+  line_ = FindLine(look);
+  range_ = length;
+  CheckBulletLength();
+  UpdateLineWidth();
+}
+void BulletBeamBase::InitData(float range, float hitratio) {
+  range_ = range;
+  if (EntityBase* shooter = GetEntity()) {
+    mBulletTransmit.SetAttack(engine::ToLong(float(shooter->m_EntityData->GetAttackBase()) * hitratio));
+  }
+  CheckBulletLength();
+}
+void BulletBeamBase::OnUpdate() {
+  if (turn != 0) {
+    bulletAngle += turn;
+    UpdateMoveDirection();
+  }
+  CheckBulletLength();
+  UpdateLineWidth();
+}
+void BulletBeamBase::CheckBulletLength() {
+  constexpr float kLongest = 100;
+  const LayerManager& layers = LayerManager::Get();
+  Vec3 from = GetObject().Position(), way = Vyx::Util::Utils::GetDirection(bulletAngle);
+  float reach = range_;
+  if (reach <= 0) {
+    bool over = m_Data->bThroughInsideWall() || m_Data->bThroughWall();
+    uint32_t walls = 1u << layers.MapOutWall | (over ? 0 : 1u << layers.Stone);
+    auto hits = engine::Physics::Get().Ray(from, way, kLongest, walls);
+    reach = hits.empty() ? kLongest : hits[0].distance;
+  }
+  SetBoxLength(Box(), reach);
+  if (line_) line_->UpdateLine(from, from + way * reach);
+}
+void BulletBeamBase::UpdateLineWidth() {
+  constexpr float kTime = 0.2f;
+  float time = LifeTime(), left = float(m_Data->AliveTime) / 1000 - time;
+  if (line_) line_->SetWidth(std::clamp(std::min(time, left) / kTime, 0.f, 1.f));
+}
+
+// --- sweeps and growing boxes ---
+
+void BulletSweepBase::OnInit() {
+  Centre(Box(), 0);
+  BoxEnable(true);
+}
+void BulletSweepBase::OnUpdate() {
+  float time = LifeTime();
+  if (time >= (endtime > 0 ? endtime : playtime)) return overDistance();
+  Centre(Box(), std::min(time / playtime, 1.f) * centerz);
+}
+void BulletSweepBase::OnDeInit() {
+  if (sides == 0) return;
+  Vec3 end = GetObject().Position() + Vec3{moveX, 0, moveY} * centerz;
+  for (float side : {90.f, -90.f}) GameLogic::CreateBullet(GetEntity(), sides, end, bulletAngle + side);
+}
+
+void BulletGrowBase::UpdateBullet() {
+  BulletBase::UpdateBullet();
+  if (GetInit() && !Ended()) UpdateBox();
+}
+void BulletGrowBase::UpdateBox() {
+  SetBoxLength(Box(), Curve(100019).At(std::min(LifeTime() / maxtime, 1.f)) * MaxLength);
+  mHitList.clear();
+}
+
+void BulletFadeBase::OnInit() {
+  constexpr float kHits = 0.2f;
+  line_ = FindLine(look);
+  BoxEnable(false);
+  After(time * kHits, {this, [this] { BoxEnable(true); }});
+  OnUpdate();
+}
+void BulletFadeBase::OnUpdate() {
+  if (line_) line_->SetAlpha(Curve(100024).At(LifeTime() / time));
+}
+
+void BulletBarBase::OnUpdate() {
+  BulletBase::OnUpdate();
+  if (!GetInit() || Ended()) return;
+  SetBoxX(LifeTime() / maxtime * maxWidth);
+  if (spin != 0) GetObject().SetEuler({0, GetObject().Euler().y + spin, 0});
+}
+void BulletBarBase::SetBoxX(float x) {
+  constexpr float kBalls = 0.4f;
+  x = std::min(x, maxWidth);
+  if (engine::BoxCollider* box = Box()) box->SetSize(With(box->Size(), Axis::X, x + kBalls));
+  engine::Object* child = look.Child();
+  if (!child) return;
+  if (!line_) line_ = child->Find("line"), left_ = child->Find("left"), right_ = child->Find("right");
+  if (line_) line_->SetLocalScale(With(line_->LocalScale(), Axis::X, x / 2));
+  if (left_) left_->SetLocalPosition({-x / 2, 0, 0});
+  if (right_) right_->SetLocalPosition({x / 2, 0, 0});
+}
+
+// --- what lands ---
+
+void BulletPatchBase::OnInit() {
+  BulletParabolaBase::OnInit();
+  if (fire) fire->SetActive(false);
+}
+void BulletPatchBase::ParabolaOver() {
+  constexpr float kDiesDown = 0.4f;
+  float time = float(m_Data->AliveTime) / 1000;
+  GetObject().SetRotation({});
+  GetObject().SetPosition(With(GetObject().Position(), Axis::Y, 0));
+  bMoveEnable = false;
+  look.BulletModelShow(false);
+  if (fire) fire->SetActive(true);
+  BoxEnable(true);
+  After(time - kDiesDown, {this, [this] { BoxEnable(false); }});
+  EndAfter(time);
+}
+
+void BulletCrossBase::OnInit() {
+  BulletParabolaBase::OnInit();
+  burst_ = -1;
+  BoxEnable(false);
+}
+void BulletCrossBase::overDistance() {
+  if (burst_ >= 0) return;
+  burst_ = LifeTime();
+  bMoveEnable = false;
+  PlayEffect(effect);
+  GetObject().SetRotation({});
+  if (look.Child()) look.Child()->SetActive(false);
+  look.ShadowShow(false);
+  BoxEnable(true);
+}
+void BulletCrossBase::UpdateBullet() {
+  BulletParabolaBase::UpdateBullet();
+  if (burst_ < 0 || !GetInit() || Ended()) return;
+  float part = (LifeTime() - burst_) / BombTime;
+  if (BoxCount() == 2) {
+    Box(0)->SetSize({part * MaxColliderSize, 1, 1});
+    Box(1)->SetSize({1, 1, part * MaxColliderSize});
+  }
+  if (part >= 1) BulletParabolaBase::overDistance();
+}

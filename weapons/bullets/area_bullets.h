@@ -1,0 +1,124 @@
+// Bullets that do not so much fly as fill a place: beams, sweeps, areas that grow.
+#pragma once
+
+#include "actors/line_ctrl.h"
+#include "weapons/bullets/path_bullets.h"
+
+// On the model of a beam.
+class BeamLineCtrl : public LineCtrl {
+ public:
+  void SetWidth(float share);  // of the width that it is drawn with
+  void SetAlpha(float alpha);
+  void Fields(engine::Fields& f) {
+    f("Fire Beam", line_)("FireBeamStart", startMark_, engine::Need::Optional)("FireBeamEnd", endMark_,
+                                                                               engine::Need::Optional);
+  }
+};
+
+// From its shooter to the first wall.
+class BulletBeamBase : public BulletBase {
+ public:
+  float turn = 0;    // degrees a frame
+  float length = 0;  // 0: to the first wall
+  void InitData(float range, float hitratio);  // of the shooter's base attack
+  void Fields(engine::Fields& f) { BulletBase::Fields(f), f("turn", turn)("length", length); }
+
+ protected:
+  void OnInit() override;
+  void OnUpdate() override;
+
+ private:
+  void CheckBulletLength();
+  void UpdateLineWidth();
+  engine::Ref<BeamLineCtrl> line_;
+  float range_ = 0;
+};
+
+// Its box runs ahead and hits what it passes.
+class BulletSweepBase : public BulletBase {
+ public:
+  float playtime = 0.25f, centerz = 11.8f;  // seconds, and how far
+  float endtime = 0;                        // seconds until it ends; 0: with the sweep
+  int sides = 0;                            // a bullet that leaves its far end to both sides when it has gone
+  void Fields(engine::Fields& f) {
+    BulletBase::Fields(f), f("playtime", playtime)("centerz", centerz)("endtime", endtime)("sides", sides);
+  }
+
+ protected:
+  void OnInit() override;
+  void OnUpdate() override;
+  void OnDeInit() override;
+};
+
+// Its box grows ahead by a curve; whoever stands in it is hit again and again.
+class BulletGrowBase : public BulletBase {
+ public:
+  float MaxLength = 20, maxtime = 1;
+  void Fields(engine::Fields& f) { BulletBase::Fields(f), f("MaxLength", MaxLength)("maxtime", maxtime); }
+
+ protected:
+  void OnInit() override { UpdateBox(); }
+  void UpdateBullet() override;
+
+ private:
+  void UpdateBox();
+};
+
+// A line that flashes up and fades; it hits a little later.
+class BulletFadeBase : public BulletBase {
+ public:
+  float time = 1;  // seconds
+  void Fields(engine::Fields& f) { BulletBase::Fields(f), f("time", time); }
+
+ protected:
+  void OnInit() override;
+  void OnUpdate() override;
+
+ private:
+  engine::Ref<BeamLineCtrl> line_;
+};
+
+// A bar between two balls that draw apart while it flies.
+class BulletBarBase : public BulletBase {
+ public:
+  float maxWidth = 2, maxtime = 1;  // units, seconds
+  float spin = 0;                   // degrees a frame
+  void Fields(engine::Fields& f) { BulletBase::Fields(f), f("maxWidth", maxWidth)("maxtime", maxtime)("spin", spin); }
+
+ protected:
+  void OnInit() override { SetBoxX(0); }
+  void OnUpdate() override;
+
+ private:
+  void SetBoxX(float x);
+  engine::Ref<engine::Object> line_, left_, right_;
+};
+
+// Thrown; burns where it lands.
+class BulletPatchBase : public BulletParabolaBase {
+ public:
+  engine::Ref<engine::Object> fire;
+  void Fields(engine::Fields& f) { BulletParabolaBase::Fields(f), f("fire", fire, engine::Need::Optional); }
+
+ protected:
+  void OnInit() override;
+  void ParabolaOver() override;
+};
+
+// Thrown; bursts into a cross of fire. Its two boxes are the arms.
+class BulletCrossBase : public BulletParabolaBase {
+ public:
+  float BombTime = 0.3f, MaxColliderSize = 11;
+  int effect = 1005015;
+  void Fields(engine::Fields& f) {
+    BulletParabolaBase::Fields(f), f("BombTime", BombTime)("MaxColliderSize", MaxColliderSize)("effect", effect);
+  }
+  void overDistance() override;
+
+ protected:
+  void OnInit() override;
+  void UpdateBullet() override;
+
+ private:
+  float burst_ = -1;  // when, in its life
+};
