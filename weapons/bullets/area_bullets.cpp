@@ -17,14 +17,16 @@ namespace {
 
 const engine::Curve& Curve(int row) { return TableTool::LocalModelManager::Get().Curve_curve().GetCurve(row); }
 
-void Centre(engine::BoxCollider* box, float z) {
-  if (box) box->SetCentre(With(box->Centre(), Axis::Z, z));
-}
-
-BeamLineCtrl* FindLine(const BulletLook& look) { return look.Model() ? look.Model()->GetBelow<BeamLineCtrl>() : nullptr; }
-
 }  // namespace
 
+BeamLineCtrl* BeamLineCtrl::Find(const BulletBase& bullet) {
+  engine::Object* model = bullet.look.Model();
+  return model ? model->GetBelow<BeamLineCtrl>() : nullptr;
+}
+void BeamLineCtrl::Reach(const BulletBase& bullet, float length) {
+  Vec3 from = bullet.GetObject().Position();
+  UpdateLine(from, from + Vyx::Util::Utils::GetDirection(bullet.bulletAngle) * length);
+}
 void BeamLineCtrl::SetWidth(float share) {
   if (line_) line_->width = share;
 }
@@ -35,7 +37,7 @@ void BeamLineCtrl::SetAlpha(float alpha) {
 // --- beams ---
 
 void BulletBeamBase::OnInit() {
-  line_ = FindLine(look);
+  line_ = BeamLineCtrl::Find(*this);
   range_ = length;
   CheckBulletLength();
   UpdateLineWidth();
@@ -67,7 +69,7 @@ void BulletBeamBase::CheckBulletLength() {
     reach = hits.empty() ? kLongest : hits[0].distance;
   }
   SetBoxLength(Box(), reach);
-  if (line_) line_->UpdateLine(from, from + way * reach);
+  if (line_) line_->Reach(*this, reach);
 }
 void BulletBeamBase::UpdateLineWidth() {
   constexpr float kTime = 0.2f;
@@ -77,14 +79,13 @@ void BulletBeamBase::UpdateLineWidth() {
 
 // --- sweeps and growing boxes ---
 
-void BulletSweepBase::OnInit() {
-  Centre(Box(), 0);
-  BoxEnable(true);
-}
+void BulletSweepBase::OnInit() { OnUpdate(); }
 void BulletSweepBase::OnUpdate() {
   float time = LifeTime();
   if (time >= (endtime > 0 ? endtime : playtime)) return overDistance();
-  Centre(Box(), std::min(time / playtime, 1.f) * centerz);
+  float ahead = std::min(time / playtime, 1.f) * centerz;
+  if (engine::BoxCollider* box = Box()) box->SetCentre(With(box->Centre(), Axis::Z, ahead));
+  if (look.Child()) look.Child()->SetLocalPosition({0, 0, ahead});
 }
 void BulletSweepBase::OnDeInit() {
   if (sides == 0) return;
@@ -96,14 +97,23 @@ void BulletGrowBase::UpdateBullet() {
   BulletBase::UpdateBullet();
   if (GetInit() && !Ended()) UpdateBox();
 }
+void BulletGrowBase::OnInit() {
+  line_ = BeamLineCtrl::Find(*this);
+  if (line_) line_->SetWidth(1);
+  UpdateBox();
+}
 void BulletGrowBase::UpdateBox() {
-  SetBoxLength(Box(), Curve(100019).At(std::min(LifeTime() / maxtime, 1.f)) * MaxLength);
+  float length = Curve(100019).At(std::min(LifeTime() / maxtime, 1.f)) * MaxLength;
+  SetBoxLength(Box(), length);
+  if (line_) line_->Reach(*this, length);
   mHitList.clear();
 }
 
 void BulletFadeBase::OnInit() {
   constexpr float kHits = 0.2f;
-  line_ = FindLine(look);
+  line_ = BeamLineCtrl::Find(*this);
+  SetBoxLength(Box(), length);
+  if (line_) line_->SetWidth(1), line_->Reach(*this, length);
   BoxEnable(false);
   After(time * kHits, {this, [this] { BoxEnable(true); }});
   OnUpdate();

@@ -7,6 +7,8 @@
 // On the model of a beam.
 class BeamLineCtrl : public LineCtrl {
  public:
+  static BeamLineCtrl* Find(const BulletBase& bullet);  // of its model, if that has one
+  void Reach(const BulletBase& bullet, float length);   // from it so far ahead
   void SetWidth(float share);  // of the width that it is drawn with
   void SetAlpha(float alpha);
   void Fields(engine::Fields& f) {
@@ -57,18 +59,20 @@ class BulletGrowBase : public BulletBase {
   void Fields(engine::Fields& f) { BulletBase::Fields(f), f("MaxLength", MaxLength)("maxtime", maxtime); }
 
  protected:
-  void OnInit() override { UpdateBox(); }
+  void OnInit() override;
   void UpdateBullet() override;
 
  private:
   void UpdateBox();
+  engine::Ref<BeamLineCtrl> line_;
 };
 
 // A line that flashes up and fades; it hits a little later.
 class BulletFadeBase : public BulletBase {
  public:
-  float time = 1;  // seconds
-  void Fields(engine::Fields& f) { BulletBase::Fields(f), f("time", time); }
+  float time = 1;     // seconds
+  float length = 20;  // as its box
+  void Fields(engine::Fields& f) { BulletBase::Fields(f), f("time", time)("length", length); }
 
  protected:
   void OnInit() override;

@@ -30,6 +30,7 @@ class BulletManager : public engine::Live {
   void CacheAll();  // all that fly go back, with the last steps of each
   void Release();   // the battle is over
   size_t Idle(int bulletID) const;
+  size_t Flying() const { return flying_.size(); }
 
  private:
   friend class BulletBase;

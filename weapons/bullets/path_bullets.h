@@ -23,7 +23,6 @@ class BulletCallBase : public BulletBase {
 
  protected:
   void OnUpdate() override;
-  void OnOverDistance() override;
 
  private:
   engine::Vec3 startpos, straightpos, endpos;
