@@ -98,7 +98,7 @@ struct Game::Services {
   WindowUI windows;
   AppWindows appWindows;
   BattleHub battle;
-  BulletPools bullets;
+  BattleBullets bullets;
   LocalAds ads;
   LocalMediation mediation;
   LocalPublisher publisher;

@@ -19,7 +19,7 @@ namespace {
 void Fire(size_t count) {
   constexpr int kBall = 1005;
   static float heading = 0;
-  BulletManager& pool = BulletPools::Get().Bullet();
+  BulletManager& pool = GameLogic::Release()->Bullet();
   const EntityManager::List& monsters = GameLogic::Release()->Entity().GetEntities();
   for (size_t i = 0; pool.Flying() < count; ++i) {
     EntityBase* monster = monsters[i % monsters.size()].get();

@@ -18,6 +18,7 @@ struct Bullets : Range {
   TableTool::Weapon_weapon& Row(int id) {
     return const_cast<TableTool::Weapon_weapon&>(*tables.Weapon_weapon().GetBeanById(id));
   }
+  static ReleaseManager& battle() { return *GameLogic::Release(); }
   TableTool::Weapon_weapon& row() { return Row(kBullet); }
   BulletBase& Fire(float heading = 0, Vec3 from = {0, 0.5f, 0}, EntityBase* by = nullptr) {
     return *GameLogic::CreateBullet(by ? by : &hero, kBullet, from, heading);
@@ -174,17 +175,17 @@ TEST_F(Bullets, WaitInTheirPoolsAndKeepNothingOfTheirLastFlight) {
   heros.currentHitRatio = 0.1f;
   heros.DeInit(), heros.DeInit();
   monsters.DeInit();
-  EXPECT_EQ(pools.PlayerBullet().Idle(kBullet), 1u);
-  EXPECT_EQ(pools.Bullet().Idle(kBullet), 1u);
+  EXPECT_EQ(battle().PlayerBullet().Idle(kBullet), 1u);
+  EXPECT_EQ(battle().Bullet().Idle(kBullet), 1u);
 
   Fire();
-  EXPECT_EQ(pools.Bullet().Idle(kBullet), 0u);
-  pools.Bullet().CacheAll();  // through a door
-  EXPECT_EQ(pools.PlayerBullet().Idle(kBullet), 2u);
-  pools.Bullet().CacheAll();
-  EXPECT_EQ(pools.PlayerBullet().Idle(kBullet), 2u) << "those that are back are not taken back again";
+  EXPECT_EQ(battle().Bullet().Idle(kBullet), 0u);
+  battle().Bullet().CacheAll();  // through a door
+  EXPECT_EQ(battle().PlayerBullet().Idle(kBullet), 2u);
+  battle().Bullet().CacheAll();
+  EXPECT_EQ(battle().PlayerBullet().Idle(kBullet), 2u) << "those that are back are not taken back again";
 
-  BulletBase* again = pools.PlayerBullet().Get(kBullet);
+  BulletBase* again = battle().PlayerBullet().Get(kBullet);
   again->Init(&hero, kBullet);
   EXPECT_EQ(again->currentHitRatio, 1);
 }
@@ -199,7 +200,7 @@ TEST_F(Bullets, EndWithTheBodyTheyStickIn) {
   Destroy(&monster.GetObject());
   Frames(1);
   EXPECT_FALSE(bullet);
-  pools.Bullet().CacheAll();
+  battle().Bullet().CacheAll();
   EXPECT_TRUE(Fire().GetInit());
 }
 

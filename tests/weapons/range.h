@@ -9,7 +9,6 @@
 #include "weapons/bullets/classes.h"
 
 struct Range : Fight {
-  BulletPools pools;
   EntityBase& hero;
 
   Range() : hero((Prepare(), MakeHero())) {}

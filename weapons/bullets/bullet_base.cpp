@@ -256,9 +256,9 @@ void BulletBase::OnUpdate() {
   if (m_Data->Ballistic != 2 && m_Data->Ballistic != 3) return;
   OnMove(step);
   float part = CurrentDistance / PosFromStart2Target;
-  BulletPools& pools = BulletPools::Get();
-  float height = m_Data->Ballistic == 2 ? pools.Parabola().At(part) * Parabola_MaxHeight
-                                        : pools.Horizontal().At(part) * StartPositionY;
+  BulletManager& pool = GameLogic::Release()->Bullet();
+  float height = m_Data->Ballistic == 2 ? pool.Parabola().At(part) * Parabola_MaxHeight
+                                        : pool.Horizontal().At(part) * StartPositionY;
   GetObject().SetPosition(With(GetObject().Position(), engine::Axis::Y, height));
   if (part < 1) return;
   if (m_Data->Ballistic == 3) return overDistance();
@@ -275,7 +275,7 @@ void BulletBase::SetTarget(EntityBase* entity, int size) {
     PosFromStart2Target = std::max((TargetPosition - StartPosition).Length(), 0.01f);
   }
   // It leaves from where it stands. All that are thrown share the curve.
-  if (m_Data->Ballistic == 2) BulletPools::Get().Parabola().MoveKey(0, 0, StartPositionY / Parabola_MaxHeight);
+  if (m_Data->Ballistic == 2) GameLogic::Release()->Bullet().Parabola().MoveKey(0, 0, StartPositionY / Parabola_MaxHeight);
 }
 
 void BulletBase::ParabolaOver() {

@@ -2,10 +2,12 @@
 
 #include "battle/entity_base.h"
 #include "battle/game_logic.h"
+#include "battle/release_manager.h"
 #include "core/report.h"
 #include "core/template_pool.h"
 #include "core/updater.h"
 #include "engine/resources.h"
+#include "engine/scene.h"
 #include "engine/template.h"
 #include "tables/characters.h"
 #include "tables/registry.h"
@@ -29,6 +31,12 @@ constexpr int kSharpArrow = 1010102, kArrow = 1010101;  // fly as one kind
 BulletManager::BulletManager(Type type)
     : parent_(type == Player ? GameNode::m_PlayerBullet : GameNode::m_BulletParent), stCount_(type == Player ? 15 : 5) {
   engine::Sequence::Make(this).Wait(1.3f).Loop().OnRound({this, &BulletManager::OnUpdate});
+}
+
+BulletManager::~BulletManager() {
+  CacheAll();
+  if (!engine::Scene::Exists()) return;
+  if (Object* parent = parent_.Existing()) DestroyChildren(*parent);
 }
 
 BulletManager::Kind& BulletManager::Find(int bulletID) {
@@ -67,9 +75,9 @@ BulletBase* BulletManager::Get(int bulletID) {
 
 void BulletManager::Return(BulletBase& bullet, bool hero) {
   if (BulletManager* from = std::exchange(bullet.pool_, nullptr).get()) std::erase(from->flying_, &bullet);
-  if (!BulletPools::Exists()) return Destroy(&bullet.GetObject());
-  BulletPools& pools = BulletPools::Get();
-  (hero ? pools.PlayerBullet() : pools.Bullet()).Cache(bullet);
+  ReleaseManager* battle = GameLogic::Release();
+  if (!battle || battle->Releasing()) return Destroy(&bullet.GetObject());
+  (hero ? battle->PlayerBullet() : battle->Bullet()).Cache(bullet);
 }
 
 void BulletManager::Cache(BulletBase& bullet) {
@@ -84,12 +92,6 @@ void BulletManager::CacheAll() {
   for (auto& bullet : std::exchange(flying_, {})) {
     if (bullet) bullet->Cache();
   }
-}
-
-void BulletManager::Release() {
-  CacheAll();
-  kinds_.clear();
-  if (Object* parent = parent_.Existing()) DestroyChildren(*parent);
 }
 
 size_t BulletManager::Idle(int bulletID) const {
@@ -114,29 +116,21 @@ void BulletManager::OnUpdate() {
   }
 }
 
-// --- both pools ---
-
-BulletManager& BulletPools::Made(engine::Own<BulletManager>& pool, BulletManager::Type type) {
-  if (!pool) pool = engine::MakeOwn<BulletManager>(type);
-  return *pool;
-}
-engine::Curve& BulletPools::Made(engine::Curve& curve, int row) {
+engine::Curve& BulletManager::Made(engine::Curve& curve, int row) {
   if (curve.Empty()) curve = TableTool::LocalModelManager::Get().Curve_curve().GetCurve(row);
   return curve;
 }
 
-void BulletPools::Release() {
-  releasing_ = true;
-  if (general_) general_->Release();
-  if (player_) player_->Release();
-  general_.reset(), player_.reset();
-  parabola_ = horizontal_ = {};
-  releasing_ = false;
-}
+// --- of the battle ---
+
+BulletManager& ReleaseManager::Bullet() { return Made<BulletManager>(bullet_, BulletManager::General); }
+BulletManager& ReleaseManager::PlayerBullet() { return Made<BulletManager>(playerBullet_, BulletManager::Player); }
 
 // All are taken before any goes back: then so many wait in the pool.
-void BulletPools::Prepare(int id, int count, bool hero) {
-  BulletManager& pool = hero ? PlayerBullet() : Bullet();
+void BattleBullets::Prepare(int id, int count, bool hero) {
+  ReleaseManager* battle = GameLogic::Release();
+  if (!battle) return;
+  BulletManager& pool = hero ? battle->PlayerBullet() : battle->Bullet();
   std::vector<BulletBase*> taken;
   while (count-- > 0) {
     if (BulletBase* bullet = pool.Get(id)) taken.push_back(bullet);
@@ -144,18 +138,17 @@ void BulletPools::Prepare(int id, int count, bool hero) {
   for (BulletBase* bullet : taken) BulletManager::Return(*bullet, hero);
 }
 
-void BulletPools::CreateBullet(EntityBase& owner, int bullet, Vec3 from, float heading) {
+void BattleBullets::CreateBullet(EntityBase& owner, int bullet, Vec3 from, float heading) {
   GameLogic::CreateBullet(&owner, bullet, from, heading);
 }
-void BulletPools::CreateSlopeBullet(EntityBase& owner, int id, Vec3 from, Vec3 to, int64_t attack) {
+void BattleBullets::CreateSlopeBullet(EntityBase& owner, int id, Vec3 from, Vec3 to, int64_t attack) {
   if (BulletBase* bullet = GameLogic::CreateSlopeBullet(&owner, id, from, to)) bullet->mBulletTransmit.SetAttack(attack);
 }
 
 namespace GameLogic {
 
 BulletBase* BulletGet(int bulletID) {
-  if (!Release() || !BulletPools::Exists() || BulletPools::Get().Releasing()) return nullptr;
-  return BulletPools::Get().Bullet().Get(bulletID);
+  return Release() && !Release()->Releasing() ? Release()->Bullet().Get(bulletID) : nullptr;
 }
 
 BulletBase* CreateBullet(EntityBase* entity, int bulletID, Vec3 position, float rota, bool clear) {

@@ -13,28 +13,34 @@
 #include "battle/doors.h"
 #include "core/game_node.h"
 #include "engine/curve.h"
-#include "engine/service.h"
 
 namespace engine {
 class Template;
 }
 class BulletBase;
 
+// The battle has two (ReleaseManager::Bullet and PlayerBullet); they end with it.
 class BulletManager : public engine::Live {
  public:
   enum Type { General, Player };  // everybody's; those of the hero's weapon, which fly on through a door
   explicit BulletManager(Type type);
+  ~BulletManager() override;
 
   // Active, at the pool's own root: the caller places it, then calls Init and SetBulletAttribute.
   BulletBase* Get(int bulletID);
   void CacheAll();  // all that fly go back, with the last steps of each
-  void Release();   // the battle is over
   size_t Idle(int bulletID) const;
   size_t Flying() const { return flying_.size(); }
 
+  // How thrown bullets fly, and those that fly level and then fall. All bullets share the general pool's: see
+  // BulletBase::SetTarget.
+  engine::Curve& Parabola() { return Made(parabola_, 100002); }
+  engine::Curve& Horizontal() { return Made(horizontal_, 100003); }
+
  private:
   friend class BulletBase;
-  friend class BulletPools;
+  friend class BattleBullets;
+  static engine::Curve& Made(engine::Curve& curve, int row);
   static void Return(BulletBase& bullet, bool hero);
   void Cache(BulletBase& bullet);
 
@@ -50,31 +56,15 @@ class BulletManager : public engine::Live {
   size_t stCount_;  // how many of a kind stay when it has not been asked for lately
   std::map<int, Kind> kinds_;
   std::vector<engine::Ref<BulletBase>> flying_;
+  engine::Curve parabola_, horizontal_;
   float checkTime_ = 0;
 };
 
-// Both pools; each is made when it is first asked for and ends with the battle.
-class BulletPools : public engine::Service<BulletPools>, core::Answers<battle::Bullets> {
- public:
-  BulletManager& Bullet() { return Made(general_, BulletManager::General); }
-  BulletManager& PlayerBullet() { return Made(player_, BulletManager::Player); }
-  void Release() override;
-  bool Releasing() const { return releasing_; }
-
-  // How thrown bullets fly, and those that fly level and then fall. All share them: see BulletBase::SetTarget.
-  engine::Curve& Parabola() { return Made(parabola_, 100002); }
-  engine::Curve& Horizontal() { return Made(horizontal_, 100003); }
-
- private:
-  static BulletManager& Made(engine::Own<BulletManager>& pool, BulletManager::Type type);
-  static engine::Curve& Made(engine::Curve& curve, int row);
+// What the battle's rules fire by themselves.
+class BattleBullets : core::Answers<battle::Bullets> {
   void Prepare(int bullet, int count, bool hero) override;
   void CreateBullet(EntityBase& owner, int bullet, engine::Vec3 from, float heading) override;
   void CreateSlopeBullet(EntityBase& owner, int bullet, engine::Vec3 from, engine::Vec3 to, int64_t attack) override;
-
-  engine::Own<BulletManager> general_, player_;
-  engine::Curve parabola_, horizontal_;
-  bool releasing_ = false;
 };
 
 namespace GameLogic {

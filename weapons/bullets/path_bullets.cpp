@@ -2,6 +2,7 @@
 
 #include "battle/entity_base.h"
 #include "battle/game_logic.h"
+#include "battle/release_manager.h"
 #include "core/updater.h"
 #include "engine/collider.h"
 #include "tables/characters.h"
@@ -47,7 +48,7 @@ void BulletCallBase::OnUpdate() {
   straightpos = Towards(straightpos, endpos, FrameDistance());
   float whole = (endpos - startpos).Length();
   float part = whole > 0 ? (straightpos - startpos).Length() / whole : 1;
-  float height = whole > 0 ? BulletPools::Get().Parabola().At(part) * kHeight : 0;
+  float height = whole > 0 ? GameLogic::Release()->Bullet().Parabola().At(part) * kHeight : 0;
   Vec3 at = straightpos + Vec3{0, height, 0};
   GetObject().SetPosition(at);
   if ((endpos - at).Length() < kArrived) overDistance();
