@@ -77,6 +77,7 @@ class Mind : public engine::Live {
   virtual void RemoveMove() {}                                    // ends the step that moves it
   virtual void DeadBefore() {}                                    // it is about to die
   virtual void RemoveCall(int /*id*/, engine::Vec3 /*place*/) {}  // one that it has summoned is gone
+  virtual void CallOne(engine::Vec3 /*place*/, bool /*showcalleffect*/) {}  // a bullet has carried it there
 };
 class Behaviours {
  public:

@@ -1,6 +1,6 @@
 #include "weapons/bullets/path_bullets.h"
 
-#include "battle/entity_base.h"
+#include "battle/entity_call_base.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
 #include "core/updater.h"
@@ -53,6 +53,12 @@ void BulletCallBase::OnUpdate() {
   GetObject().SetPosition(at);
   if ((endpos - at).Length() < kArrived) overDistance();
 }
+void BulletCallBase::OnOverDistance() {
+  EntityBase* shooter = GetEntity();
+  auto* monster = shooter ? engine::Cast<EntityCallBase>(shooter) : nullptr;
+  if (monster && monster->GetAI()) monster->GetAI()->CallOne(endpos, bShowCallEffect);
+}
+
 void BulletParabolaBase::SetTarget(EntityBase* entity, int size) {
   BulletBase::SetTarget(entity, size);
   PosFromStart2Target += GameLogic::Random(PosOffsetMin, std::max(PosOffsetMin, PosOffsetMax));

@@ -23,6 +23,7 @@ class BulletCallBase : public BulletBase {
 
  protected:
   void OnUpdate() override;
+  void OnOverDistance() override;
 
  private:
   engine::Vec3 startpos, straightpos, endpos;
