@@ -99,6 +99,7 @@ struct Game::Services {
   AppWindows appWindows;
   BattleHub battle;
   BattleBullets bullets;
+  Armoury weapons;
   LocalAds ads;
   LocalMediation mediation;
   LocalPublisher publisher;

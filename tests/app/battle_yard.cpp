@@ -7,12 +7,16 @@
 #include "core/game_node.h"
 #include "engine/device.h"
 #include "engine/graphics/graphics.h"
+#include "engine/numbers.h"
 #include "engine/resources.h"
 #include "engine/scene.h"
 #include "engine/template.h"
 #include "tables/characters.h"
 #include "tables/registry.h"
 #include "tests/harness/game.h"
+#include "weapons/bullets/bullet_base.h"
+#include "weapons/entity_attack.h"
+#include "weapons/shot_pattern.h"
 
 using namespace engine;
 
@@ -122,6 +126,48 @@ TEST_F(BattleYardTest, MonstersStrollHurtByTouchAndLeaveThingsBehind) {
   EXPECT_GT(GameNode::m_Room->Children().size(), things);
   play.Frames(150);
   EXPECT_EQ(GameNode::m_Room->Children().size(), things);
+}
+
+size_t Flying() {
+  size_t count = 0;
+  for (BulletBase* bullet : Scene::Get().FindComponents<BulletBase>()) count += bullet->GetInit();
+  return count;
+}
+
+TEST_F(BattleYardTest, TheHeroShootsTheNearestByItselfWhileItStands) {
+  auto& all = GameLogic::Release()->Entity();
+  EntityBase* nearest = all.GetNearTarget(Hero());
+  int64_t before = nearest->m_EntityData->CurrentHP;
+  EXPECT_TRUE(play.Until(120, [&] { return nearest->m_EntityData->CurrentHP < before; }));
+  play.Slide({360, 300}, {360, 390}, 5, false);
+  play.Frames(90);  // what was under way has landed
+  EXPECT_EQ(Flying(), 0u) << "it shoots while it runs";
+  play.LetGo();
+  EXPECT_TRUE(play.Until(60, [] { return Flying() > 0; }));
+}
+
+// Every pattern that content/ has, with the real rows and bullets.
+TEST_F(BattleYardTest, EveryWeaponShoots) {
+  Hero().m_AttackCtrl = nullptr;
+  auto& all = GameLogic::Release()->Entity();
+  Ref<EntityBase> monster = all.GetEntities()[0];
+  monster->m_MoveCtrl = nullptr;  // who strolls away does not shoot
+  int weapons = 0;
+  for (const std::string& path : Resources::Get().PathsOf<ShotPattern>()) {
+    int id = ParseNumber(std::string_view(path).substr(strlen("Weapon")), 0);
+    if (id > 1'000'000 || (id >= 8001 && id <= 8004)) continue;  // the hero's
+    Hero().m_EntityData->CurrentHP = Hero().m_EntityData->MaxHP;
+    play.Until(200, [&] { return !monster->m_AttackCtrl->GetAttacking(); });
+    auto attack = MakeAttack();
+    attack->Init(*monster, id);
+    EXPECT_TRUE(play.Until(120, [] { return Flying() > 0; })) << path;
+    attack->UnInstall();
+    for (BulletBase* bullet : Scene::Get().FindComponents<BulletBase>()) {
+      if (bullet->GetInit()) bullet->DeInit();
+    }
+    ++weapons;
+  }
+  EXPECT_GT(weapons, 150);
 }
 
 // With the real rows, templates and bodies.

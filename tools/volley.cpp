@@ -1,0 +1,124 @@
+// Film strips of attacks: volley PACKED OUT.png WEAPON...
+// Each weapon has a row: a monster fires it at the hero, or the hero at a monster if it is one of the hero's. From the
+// packed content of a build, for example
+//   volley build/check/content out.png 5018 5007 1010201
+//   AT="0.5|0.8|1.2" SHOOTER=5001 volley ...     at these seconds after the press; another monster
+//   SIDE=4 volley ...                            four strips side by side
+#include <cstdio>
+#include <cstdlib>
+
+#include "actors/entity_hero.h"
+#include "app/driver.h"
+#include "battle/entity_manager.h"
+#include "battle/game_logic.h"
+#include "battle/release_manager.h"
+#include "battle/self_attribute_data.h"
+#include "core/game_node.h"
+#include "engine/files.h"
+#include "engine/graphics/camera.h"
+#include "engine/numbers.h"
+#include "engine/resources.h"
+#include "engine/template.h"
+#include "weapons/entity_attack.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int kWidth = 240, kHeight = 400;  // of a picture
+constexpr int kGap = 6;
+constexpr float kSeen = 10;  // half of the height that it shows, in cells
+
+Object* Make(const std::string& path, Object* parent) {
+  auto made = Resources::Get().Load<Template>(path);
+  return made ? &made->Instantiate(parent) : nullptr;
+}
+template <class T>
+T* Add(const std::string& path, Object* parent, int id, Vec3 place) {
+  Object* object = Make(path, parent);
+  T* entity = object ? object->Get<T>() : nullptr;
+  if (!entity) return nullptr;
+  entity->Init(id);
+  entity->SetPosition(place);
+  entity->m_EntityData->MaxHP = entity->m_EntityData->CurrentHP = 1'000'000'000;
+  return entity;
+}
+
+std::vector<float> Times() {
+  const char* text = std::getenv("AT");
+  std::vector<float> times;
+  std::string_view rest = text ? text : "0.35|0.55|0.8|1.1|1.5|2";
+  while (!rest.empty()) {
+    size_t end = std::min(rest.find('|'), rest.size());
+    times.push_back(ParseNumber(rest.substr(0, end), 0.f));
+    rest.remove_prefix(std::min(end + 1, rest.size()));
+  }
+  return times;
+}
+
+bool IsHeros(int weapon) { return weapon >= 1'000'000 || weapon == 1000 || (weapon >= 8001 && weapon <= 8004); }
+
+// One strip, from this corner on: what is seen at each of the times.
+void Film(const std::string& content, int weapon, const std::vector<float>& times, Picture& strip, int left, int top) {
+  Driver play({content, {}, false, kWidth, kHeight});
+  play.Frames(30);
+  GameLogic::SetInGame(true);
+  GameLogic::SetGameState(GameLogic::EGameState::Gaming);
+  if (GameNode::m_Root) GameNode::m_Root->SetActive(false);
+  Make("Range/Room", GameNode::m_Room);
+  GameLogic::SelfAttribute().ClearBattle();
+  GameLogic::SelfAttribute().Init();
+  auto* hero = Add<EntityHero>("Game/Player/PlayerNode", GameNode::m_Battle, 1001, {0, 0, -4});
+  const char* wanted = std::getenv("SHOOTER");
+  int id = wanted ? ParseNumber(wanted, 3001) : weapon >= 5001 && weapon < 6000 ? 5001 : 3001;
+  const char* node = id > 5000 ? "Game/Boss/BossNode" : "Game/Soldier/SoldierNode";
+  auto* monster = Add<EntityBase>(node + std::to_string(id), GameNode::m_Monster, id, {0, 0, 4});
+  if (!hero || !monster) return void(std::fprintf(stderr, "nobody to shoot\n"));
+  GameLogic::Release()->Game().SetRunning();
+  Own<AttackControl> heros = std::move(hero->m_AttackCtrl);  // it does not shoot yet
+  if (auto* camera = GameNode::m_Camera ? GameNode::m_Camera->Get<Camera>() : nullptr) camera->size = kSeen;
+  play.Frames(30);
+
+  Own<EntityAttackBase> attack;
+  if (IsHeros(weapon)) {
+    hero->ChangeWeapon(weapon);
+    hero->m_AttackCtrl = std::move(heros);
+  } else {
+    attack = MakeSpecialAttack(weapon);
+    if (!attack) attack = MakeAttack();
+    attack->Init(*monster, weapon);
+  }
+  float time = 0;
+  for (size_t column = 0; column < times.size(); ++column) {
+    for (; time < times[column]; time += 1 / 60.f) play.Frames(1);
+    Picture picture = play.TakePicture();
+    for (int y = 0; y < picture.height; ++y) {
+      for (int x = 0; x < picture.width; ++x) {
+        strip.At(left + int(column) * kWidth + x, top + y) = picture.At(x, y);
+      }
+    }
+  }
+  if (attack) attack->UnInstall();
+  for (const std::string& fault : play.TakeFaults()) std::printf("%d: %s\n", weapon, fault.c_str());
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  if (count < 4) return std::fprintf(stderr, "usage: volley PACKED OUT.png WEAPON...\n"), 2;
+  std::vector<float> times = Times();
+  const char* side = std::getenv("SIDE");
+  int weapons = count - 3, across = std::clamp(side ? ParseNumber(side, 1) : 1, 1, weapons);
+  int width = int(times.size()) * kWidth + kGap, height = kHeight + kGap;
+  Picture strips;
+  strips.width = across * width;
+  strips.height = (weapons + across - 1) / across * height;
+  strips.pixels.assign(size_t(strips.width) * size_t(strips.height), 0xff000000);
+  for (int i = 0; i < weapons; ++i) {
+    Film(arguments[1], ParseNumber(arguments[i + 3], 0), times, strips, i % across * width, i / across * height);
+  }
+  if (auto fault = WriteFile(arguments[2], ToPng(strips))) {
+    return std::fprintf(stderr, "%s: %s\n", arguments[2], fault.message().c_str()), 1;
+  }
+  return 0;
+}
