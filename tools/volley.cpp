@@ -19,6 +19,9 @@
 #include "engine/numbers.h"
 #include "engine/resources.h"
 #include "engine/template.h"
+#include "maps/room_map.h"
+#include "tables/goods.h"
+#include "tables/registry.h"
 #include "weapons/entity_attack.h"
 
 using namespace engine;
@@ -74,6 +77,8 @@ void Film(const std::string& content, int weapon, const std::vector<float>& time
   const char* node = id > 5000 ? "Game/Boss/BossNode" : "Game/Soldier/SoldierNode";
   auto* monster = Add<EntityBase>(node + std::to_string(id), GameNode::m_Monster, id, {0, 0, 4});
   if (!hero || !monster) return void(std::fprintf(stderr, "nobody to shoot\n"));
+  GameLogic::Map().CombineOffset = {-5, 8};
+  GameLogic::Map().Read(CellGrid<int>(11, 17), TableTool::LocalModelManager::Get().Goods_goods());
   GameLogic::Release()->Game().SetRunning();
   Own<AttackControl> heros = std::move(hero->m_AttackCtrl);  // it does not shoot yet
   if (auto* camera = GameNode::m_Camera ? GameNode::m_Camera->Get<Camera>() : nullptr) camera->size = kSeen;

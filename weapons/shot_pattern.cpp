@@ -126,6 +126,5 @@ class PatternReader : public engine::RecordReader {
 
 }  // namespace
 
-void AddShotPatterns(engine::Resources& resources) {
-  resources.AddKind<ShotPattern>({"weapon"}, [](const engine::AssetFile& file) { return PatternReader(file).Read(); });
-}
+std::shared_ptr<ShotPattern> ReadShotPattern(const engine::AssetFile& file) { return PatternReader(file).Read(); }
+void AddShotPatterns(engine::Resources& resources) { resources.AddKind<ShotPattern>({"weapon"}, ReadShotPattern); }

@@ -146,6 +146,8 @@ struct ShotPattern : engine::Asset {
 
 // Patterns are loaded like all other content.
 namespace engine {
+struct AssetFile;
 class Resources;
-}
+}  // namespace engine
 void AddShotPatterns(engine::Resources& resources);
+std::shared_ptr<ShotPattern> ReadShotPattern(const engine::AssetFile& file);  // throws an AssetFault

@@ -1,4 +1,4 @@
-// Any bytes in a table, a save file, the configuration, the stored settings or a map: the game starts and goes on. The
+// Any bytes in a table, a save file, the configuration, the stored settings, a map or a weapon: the game starts and goes on. The
 // first byte of the input chooses the reader.
 //
 //   apt-get install clang-16 libclang-rt-16-dev
@@ -11,6 +11,7 @@
 #include "engine/files.h"
 #include "engine/log.h"
 #include "engine/random.h"
+#include "engine/resources.h"
 #include "engine/settings.h"
 #include "maps/room_map.h"
 #include "save/local_save.h"
@@ -19,13 +20,14 @@
 #include "tables/pack.h"
 #include "tables/registry.h"
 #include "tables/shop.h"
+#include "weapons/shot_pattern.h"
 
 namespace {
 
 using namespace LocalSave;
 using TableTool::LocalModelManager;
 
-enum Reader : uint8_t { kTable, kMain, kEquip, kRun, kConfig, kSettings, kSecret, kMap, kReaders };
+enum Reader : uint8_t { kTable, kMain, kEquip, kRun, kConfig, kSettings, kSecret, kMap, kPattern, kReaders };
 const char* const kSaves[] = {"localsave.txt", "localequip.txt", "0-battle.txt"};
 
 struct World {
@@ -122,6 +124,16 @@ void ReadMap(std::string_view bytes) {
   }
 }
 
+void ReadPattern(std::string_view bytes) {
+  try {
+    auto pattern = ReadShotPattern({"Weapon1", "weapon", std::string(bytes), "w.xml", 1});
+    for (const shot::Step& step : pattern->steps) {
+      if (auto* shots = std::get_if<shot::Shots>(&step.what)) shots->Angle(shots->Count() - 1);
+    }
+  } catch (const engine::AssetFault&) {
+  }
+}
+
 void Read(World& world, Reader reader, std::string_view bytes) {
   switch (reader) {
     case kTable:
@@ -144,6 +156,8 @@ void Read(World& world, Reader reader, std::string_view bytes) {
     }
     case kMap:
       return ReadMap(bytes);
+    case kPattern:
+      return ReadPattern(bytes);
     case kSecret:
       world.settings.SetText(PlayerPrefsEncrypt::GetHash("key"), bytes);
       PlayerPrefsEncrypt::GetLong("key");
@@ -174,6 +188,8 @@ void WriteSeeds(World& world, const std::string& folder) {
   write(kSecret, "secret", world.settings.GetText(PlayerPrefsEncrypt::GetHash("key")));
   write(kMap, "map",
         "<map width=\"3\" height=\"2\"><layer name=\"a\"><data>\n1002,0,1007\n1012,0,0\n</data></layer></map>");
+  write(kPattern, "weapon",
+        "<weapon name='a' follow='1'><repeat times='3' wait='0.1'><shots angles='1|2'/></repeat></weapon>");
   for (size_t i = 0; i < LocalModelManager::Tables().size(); ++i) {
     std::string bytes = world.content.builtIn(LocalModelManager::Tables()[i].file).value_or("");
     if (bytes.size() < 20'000) write(kTable, std::to_string(i), char(i) + bytes);
