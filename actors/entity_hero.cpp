@@ -1,6 +1,7 @@
 #include "actors/entity_hero.h"
 
 #include "actors/camera_control.h"
+#include "battle/battle_module_data.h"
 #include "battle/doors.h"
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
@@ -138,8 +139,8 @@ bool EntityHero::ShowsPickUp(int food, int effect) {
 }
 
 void EntityHero::AbsorbFoods(battle::Food& good) {
-  if (auto* equip = dynamic_cast<battle::FoodEquip*>(&good)) {
-    if (equip->equip) Ask<battle::Run>().AddEquip(equip->equip);
+  if (good.equip) {
+    BattleModuleData::Get().AddEquip(*good.equip);
     ShowsPickUp(kEquipment, PickUpEffect(kEquipment));
     return;
   }
@@ -249,7 +250,7 @@ void EntityHero::OnChangeHP(EntityBase*, int64_t change) {
 // --- death and revival ---
 
 void EntityHero::Reborn_Dead() {
-  Ask<battle::Run>().SendToMatch(battle::Run::eDead, 0);
+  Ask<battle::Match>().Send(battle::Match::eDead);
   SetAbsorb(false);
   ShowHP(false);
   LocalSave::BattleIn_SetHaveBattle(false);
@@ -270,7 +271,7 @@ void EntityHero::DeadCallBack() {
   mDeadSeq = &engine::Sequence::Make(this).Wait(kUntilRevival).Call([this] {
     if (GetMode() == kMatchDefenceTime) {
       Ask<core::Screens>().SendNotification("MatchDefenceTime_me_dead");
-    } else if (Ask<battle::Run>().GetCanReborn()) {
+    } else if (BattleModuleData::Get().GetCanReborn()) {
       Ask<battle::Stage>().ShowReborn();
     } else {
       Reborn_Dead();
@@ -279,11 +280,11 @@ void EntityHero::DeadCallBack() {
   });
 }
 
-void EntityHero::DoReborn() { Ask<battle::Run>().GetCanReborn() ? DoRebornInternal() : Reborn_DeadEnd(); }
+void EntityHero::DoReborn() { BattleModuleData::Get().GetCanReborn() ? DoRebornInternal() : Reborn_DeadEnd(); }
 
 void EntityHero::DoRebornInternal() {
-  Ask<battle::Run>().SendToMatch(battle::Run::eReborn, 0);
-  Ask<battle::Run>().UseReborn();
+  Ask<battle::Match>().Send(battle::Match::eReborn);
+  BattleModuleData::Get().UseReborn();
   if (FootDirection) FootDirection->SetActive(true);
   TheGame().JoyEnable(true);
   m_EntityData->ChangeHP(nullptr, m_EntityData->MaxHP, EntityData::Heal::Revival);
@@ -319,5 +320,5 @@ void EntityHero::OnDeInit() {
   EntityBase::OnDeadBefore();
   LocalSave::BattleIn_DeInit();
   if (GameLogic::Release()) TheGame().RemoveJoy();
-  Ask<battle::Run>().SetWin(false);
+  BattleModuleData::Get().SetWin(false);
 }

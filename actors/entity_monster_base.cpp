@@ -2,6 +2,7 @@
 
 #include "actors/monster_parts.h"
 #include "actors/special_entities.h"
+#include "battle/battle_module_data.h"
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
@@ -45,7 +46,7 @@ void EntityMonsterBase::OnCreateModel() {
 
 // The run makes its monsters stronger, and elites twice as strong as that.
 void EntityMonsterBase::ExcuteSoldierUp() {
-  for (const std::string& modifier : core::Ask<battle::Run>().GetMonsterTmxAttributes()) {
+  for (const std::string& modifier : BattleModuleData::Get().GetMonsterTmxAttributes()) {
     auto data = TableTool::Goods_goods::GetGoodData(modifier);
     if (IsElite() && data.goodType == "HPMax%") data.value = engine::Times(data.value, 2) + 10000;
     m_EntityData->ExcuteAttributes(data.goodType, data.value);
@@ -189,14 +190,14 @@ void EntityMonsterBase::CreateDeadGoods(const std::vector<BattleDropData>& list)
 
 std::vector<BattleDropData> EntityMonsterBase::OnGetGoodList() {
   if (!GameLogic::Release() || GameLogic::Release()->Game().roomState != RoomState::Runing || bCall) return {};
-  auto& run = core::Ask<battle::Run>();
+  auto& run = BattleModuleData::Get();
   const EntityAttributeBase& attribute = m_EntityData->attribute;
   std::vector<BattleDropData> list;
-  if (run.Challenge_DropExp()) {
+  if (run.Rules().DropExp) {
     list = GameLogic::GetExpList(engine::ToInt(float(soldier_->Exp) * (1 + attribute.Monster_ExpPercent.Value())));
   }
   for (BattleDropData& one : mDrop->GetDropDead()) list.push_back(std::move(one));
-  if (run.Challenge_RecoverHP()) {
+  if (run.Rules().RecoverHP) {
     for (int chance : {soldier_->HPDrop1, soldier_->HPDrop2, soldier_->HPDrop3}) {
       float sure = 2 * float(chance) * (1 + attribute.Monster_HPDrop.Value());
       if (GameLogic::Random(0.f, 100.f) < sure) list.push_back({FoodType::eHP, FoodOneType::eHP0020});
@@ -211,7 +212,7 @@ void EntityMonsterBase::OnChangeHP(EntityBase*, int64_t change) {
 }
 
 void EntityMonsterBase::Died() {
-  auto& run = core::Ask<battle::Run>();
+  auto& run = BattleModuleData::Get();
   if (Type() == EntityType::Boss) {
     core::Ask<LocalSave::DailyTasks>().UpdateTaskProgress(kBossTask, 1);
     run.AddKillBoss(m_Data->CharID);

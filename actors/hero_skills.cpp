@@ -120,7 +120,7 @@ void EntityHero::LearnExtraSkill(int skillid) {
   OnLearnSkill(skillid);
 }
 void EntityHero::OnLearnSkill(int skillid) {
-  Ask<battle::Run>().SendToMatch(battle::Run::eLearnSkill, skillid);
+  Ask<battle::Match>().Send(battle::Match::eLearnSkill, skillid);
   BattleInInitSkill(skillid);
   auto row = std::find_if(mSkillList_.begin(), mSkillList_.end(), [&](auto* one) { return one->SkillID == skillid; });
   if (row == mSkillList_.end()) return;

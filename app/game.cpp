@@ -22,7 +22,9 @@
 #include "media/classes.h"
 #include "media/language_manager.h"
 #include "media/remote_tags.h"
+#include "modes/challenge/challenge_mode.h"
 #include "modes/classes.h"
+#include "modes/drops.h"
 #include "save/add_log.h"
 #include "save/local_save.h"
 #include "save/login.h"
@@ -100,6 +102,8 @@ struct Game::Services {
   BattleHub battle;
   BattleBullets bullets;
   Armoury weapons;
+  DropManager drops;
+  ChallengeModes challenges;
   LocalAds ads;
   LocalMediation mediation;
   LocalPublisher publisher;

@@ -40,31 +40,11 @@ class Belongings {
   virtual std::vector<int> GetHeroUnlockSkills() const;
 };
 
-// What the battle tells the run, and what a challenge changes.
-class Run {
+// The other player of a match.
+class Match {
  public:
-  static constexpr int kLevel = 1001, kWorld = 0;
-  virtual void SetMode(int /*mode*/, int /*source*/) {}  // what the next one will be, and where it was chosen
-  virtual void Reset() {}                                // a new one begins
-  virtual void AddGold(float) {}
-  virtual void AddHittedCount(int /*room*/) {}
-  virtual bool Challenge_DropExp() const { return true; }  // monsters leave experience behind
-  virtual void AddKillMonsters(int /*character*/) {}
-  virtual void AddKillBoss(int /*character*/) {}
-  virtual void SetBossID(int) {}
-  virtual void AddBossMaxHP(int64_t) {}
-  virtual void BossChangeHP(int64_t) {}
-  virtual std::vector<std::string> GetMonsterTmxAttributes() const { return {}; }  // modifiers of every monster
-  virtual bool Challenge_RecoverHP() const { return true; }                        // healing is allowed
-  virtual bool Challenge_MonsterHide() const { return false; }                     // beyond the range below
-  virtual float Challenge_MonsterHideRange() const { return std::numeric_limits<float>::max(); }
-  virtual void Challenge_MonsterDead() {}              // by the hero
-  virtual bool GetCanReborn() const { return false; }  // the hero may come back to life once more
-  virtual void UseReborn() {}
-  virtual void SetWin(bool) {}
-  virtual void AddEquip(std::shared_ptr<LocalSave::EquipOne>) {}  // the hero has found it
-  enum MatchMessage { eLearnSkill = 21, eDead, eReborn };
-  virtual void SendToMatch(MatchMessage, int /*skill*/) {}  // tells the other player, if there is one
+  enum Message { eLearnSkill = 21, eDead, eReborn };
+  virtual void Send(Message, int /*skill*/ = 0) {}
 };
 
 // The room and its map.
@@ -75,6 +55,7 @@ class Room {
   virtual void PlayerMove() {}                      // the hero sets off,
   virtual void PlayerHitted(int64_t /*change*/) {}  // its hit points have changed,
   virtual void PlayerDead() {}                      // it has died
+  virtual engine::Object* GetMoveJoy() const { return nullptr; }  // the stick that moves it
   virtual bool IsBattleLoad() { return false; }     // another room follows; if none does, the run has just ended
   virtual void EnterDoor() {}                       // builds it
   // A free place at most `range` cells away on each axis.
@@ -133,7 +114,6 @@ class Stage {
  public:
   virtual void GameBegin() {}                                     // closes the windows of the menus
   virtual void GameOver() {}                                      // closes those of the battle
-  virtual engine::Object* GetMoveJoy() const { return nullptr; }  // the stick that moves the hero
   virtual void CameraPositionZero() {}
   // A curtain: what is done behind it, as it lifts, and when it is gone.
   virtual void ShowLoading(std::function<void()> covered, std::function<void()> lifts, std::function<void()> gone) {
@@ -141,6 +121,7 @@ class Stage {
     lifts();
     gone();
   }
+  virtual void ChooseSkill(int /*kind*/) {}                 // offers skills: 1 the first ones of a run
   virtual void ShowReborn() {}                              // asks whether the hero is to come back to life
   virtual void SetDoubleClick(engine::Callback<void()>) {}  // what a double tap does from now on
 };
@@ -149,6 +130,12 @@ class Stage {
 class Challenges {
  public:
   virtual engine::Own<Challenge> Make(int /*mode*/) const { return {}; }
+};
+
+// The board of wanted bosses.
+class WantedBoard {
+ public:
+  virtual std::string GetbossRoomID() const { return {}; }  // the map of the chosen one
 };
 
 class Guide {

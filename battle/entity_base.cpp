@@ -1,6 +1,7 @@
 // The life of an entity: made from its row, stepped, rebuilt, taken down.
 #include "battle/entity_base.h"
 
+#include "battle/battle_module_data.h"
 #include "battle/doors.h"
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
@@ -288,10 +289,10 @@ void EntityBase::UpdateProcess(float delta) {
 }
 
 void EntityBase::HideFarFromHero() {
-  auto& run = core::Ask<battle::Run>();
+  auto& run = BattleModuleData::Get();
   EntityBase* hero = GameLogic::Self();
-  if (!hero || hero == this || !run.Challenge_MonsterHide()) return;
-  bool shown = (hero->position() - position()).Length() <= run.Challenge_MonsterHideRange();
+  if (!hero || hero == this || !run.Rules().MonsterHide) return;
+  bool shown = (hero->position() - position()).Length() <= run.Rules().MonsterHideRange;
   if (shown != shownToHero_) ShowEntity(shownToHero_ = shown);
 }
 

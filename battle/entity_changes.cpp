@@ -1,6 +1,7 @@
 // Changes of an entity by name. Most names are attributes of its set; some of those have a side effect here, and some
 // names are actions.
 #include "battle/doors.h"
+#include "battle/battle_module_data.h"
 #include "battle/entity_call_base.h"
 #include "battle/game_logic.h"
 #include "battle/self_attribute_data.h"
@@ -97,7 +98,7 @@ bool EntityData::Acts(std::string_view name, int64_t value) {
          if (core::Ask<core::RunState>().GetMode() == kChapterRun) {
            gold *= TableTool::LocalModelManager::Get().Stage_Level_stagechapter().GetScoreRate();
          }
-         core::Ask<battle::Run>().AddGold(gold);
+         BattleModuleData::Get().AddGold(gold);
          data.AddExp((1 + data.attribute.ExpGet.Value()) * exp);
        }},
       {GoodsType::Invincible, [](EntityData& data, int64_t value) { data.Modify_Invincible(value > 0); }},

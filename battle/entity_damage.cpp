@@ -2,6 +2,7 @@
 //
 // Damage is below 0 all the way, so a bonus that is subtracted makes a hit stronger. All steps are 32-bit floats.
 #include "battle/doors.h"
+#include "battle/battle_module_data.h"
 #include "battle/entity_call_base.h"
 #include "battle/game_logic.h"
 #include "core/const_string.h"
@@ -166,11 +167,11 @@ void EntityData::ExcuteKillAdd() {
 // --- the change itself ---
 
 int64_t EntityData::ChangeHP(EntityBase* source, int64_t change, Heal heal) {
-  auto& run = core::Ask<battle::Run>();
+  auto& run = BattleModuleData::Get();
   bool hero = m_Entity->IsSelf(), revival = heal == Heal::Revival;
   if (m_Entity->Type() == EntityType::Baby) change = 0;
   if (hero && !revival) {
-    if (change > 0 && !run.Challenge_RecoverHP()) change = 0;
+    if (change > 0 && !run.Rules().RecoverHP) change = 0;
     int64_t left = engine::Plus(CurrentHP, change);
     if (left <= 0 && mDeadRecover >= 1 && std::fabs(float(left) / float(MaxHP)) < 0.3f) {
       --mDeadRecover;
@@ -223,7 +224,7 @@ void EntityData::DoDeadCommand(EntityBase& killer) {
   bool forParent = killer.Type() == EntityType::Baby || killer.Type() == EntityType::PartBody;
   engine::Ref<EntityBase> parent = forParent ? killer.Parent() : nullptr;
   killer.OnMonsterDeadAction(m_Entity);
-  if (killer.IsSelf()) core::Ask<battle::Run>().Challenge_MonsterDead();
+  if (killer.IsSelf()) BattleModuleData::Get().Challenge_MonsterDead();
   if (parent) parent->OnMonsterDeadAction(m_Entity);
   killer.OnKillAction(m_Entity, m_Entity->GetHittedDirection());
   if (parent) parent->OnKillAction(m_Entity, m_Entity->GetHittedDirection());

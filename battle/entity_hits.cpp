@@ -1,5 +1,6 @@
 // How an entity takes hits, dies and splits, and the bar of bosses.
 #include "actors/line_ctrl.h"
+#include "battle/battle_module_data.h"
 #include "battle/doors.h"
 #include "battle/entity_base.h"
 #include "battle/entity_manager.h"
@@ -69,7 +70,7 @@ void EntityBase::ChangeHP(EntityBase* source, int64_t HP) {
 
 void EntityBase::ChangeHPMust(EntityBase* source, int64_t HP) {
   int64_t change = m_EntityData->ChangeHP(source, HP);
-  if (Type() == EntityType::Boss) core::Ask<battle::Run>().BossChangeHP(change);
+  if (Type() == EntityType::Boss) BattleModuleData::Get().BossChangeHP(change);
   if (GetIsDead()) DeadCallBack();
   OnChangeHP(source, change);
   if (source) source->OnHitAction(this, GetHittedDirection());
@@ -127,8 +128,8 @@ void EntityBase::RemoveDivideUpdate() { Updater::RemoveUpdate({this, &EntityBase
 
 void EntityBase::InitBossHP() {
   if (Type() != EntityType::Boss || bDivide || bCall) return;
-  core::Ask<battle::Run>().SetBossID(m_Data->CharID);
-  core::Ask<battle::Run>().AddBossMaxHP(GetBossHP());
+  BattleModuleData::Get().BossID = m_Data->CharID;
+  BattleModuleData::Get().AddBossMaxHP(GetBossHP());
 }
 void EntityBase::MissBossHP() {
   if (Type() == EntityType::Boss && m_Data->Divide == 0 && divideID_.empty() && !bDivide) ShowHP(false);

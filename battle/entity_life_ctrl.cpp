@@ -1,6 +1,7 @@
 // The road of one hit: shields, the damage formula, knock-back, rebound, the floating number, and the change of hit
 // points. The order of the steps is part of the rules.
 #include "battle/doors.h"
+#include "battle/battle_module_data.h"
 #include "battle/entity_base.h"
 #include "battle/game_logic.h"
 #include "core/heading.h"
@@ -66,7 +67,7 @@ void EntityLifeCtrl::OnEntityHittedOnce(HitStruct hit) {
     auto& run = core::Ask<core::RunState>();
     bool counts = IsOneOf(hit.sourcetype, {HitSourceType::eBullet, HitSourceType::eTrap, HitSourceType::eBody});
     if (counts && m_Entity->IsSelf() && run.Challenge_ismainchallenge()) {
-      core::Ask<battle::Run>().AddHittedCount(run.GetCurrentRoomID());
+      BattleModuleData::Get().AddHittedCount(run.GetCurrentRoomID());
     }
     hit.real_hit += data.GetShieldHitValue(-hit.real_hit);
     m_Entity->OnHitted(hit.source.get(), hit.real_hit);
@@ -127,7 +128,7 @@ void EntityLifeCtrl::Rebound(const HitStruct& hit) {
 }
 
 void EntityLifeCtrl::ShowHit(const HitStruct& hit) {
-  if (hit.real_hit < 0 || (hit.real_hit > 0 && core::Ask<battle::Run>().Challenge_RecoverHP())) {
+  if (hit.real_hit < 0 || (hit.real_hit > 0 && BattleModuleData::Get().Rules().RecoverHP)) {
     GameLogic::CreateHPChanger(hit.source.get(), *m_Entity, hit);
   }
   if (hit.type == HitType::Crit && hit.source) hit.source->OnCrit(-hit.real_hit);

@@ -116,11 +116,8 @@ class SuperSkills {
 class Food : public PauseObject {
  public:
   int FoodID = 0;
-  virtual void GetGoods(EntityBase&) {}  // gives its content
-};
-class FoodEquip : public Food {
- public:
-  std::shared_ptr<LocalSave::EquipOne> equip;
+  std::shared_ptr<LocalSave::EquipOne> equip;  // the hero takes it along,
+  virtual void GetGoods(EntityBase&) {}        // else it has this at once
 };
 class Equip : public PauseObject {
  public:

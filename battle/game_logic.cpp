@@ -49,6 +49,8 @@ void BattleHub::LearnSkill(int skill) {
 void BattleHub::BattleInGetGoods(int good) {
   if (self) self->BattleInGetGoods(good);
 }
+void BattleHub::AddEquipInternal(const LocalSave::EquipOne& one) { run->AddEquipInternal(one); }
+void BattleHub::BattleAdUsed() { run->Battle_ad_use(); }
 void BattleHub::SetCurrentExpLevel(float exp, int level) {
   if (auto* hero = dynamic_cast<EntityHero*>(self.get())) hero->SetLevel(exp, level);
 }
@@ -241,7 +243,7 @@ std::vector<BattleDropData> GetExpList(int exp) {
 
 int64_t GetMaxHP(int entityid) {
   EntityAttributeBase set(entityid);
-  for (const std::string& modifier : core::Ask<battle::Run>().GetMonsterTmxAttributes()) set.Excute(modifier);
+  for (const std::string& modifier : BattleModuleData::Get().GetMonsterTmxAttributes()) set.Excute(modifier);
   return set.HPValue.Value();
 }
 

@@ -54,10 +54,13 @@ class BattleHub : public engine::Service<BattleHub>,
   engine::Vec3 WorldToViewport(engine::Vec3 position) const override;
   int Height() const override;
   std::shared_ptr<core::AttributeSet> SelfAttributeShow() const override;
+  void GoOn(int mode) override;
+  void BattleAdUsed() override;
   // What the hero of a kept run had.
   void BattleInInitSkill(int skill) override;
   void LearnSkill(int skill) override;
   void BattleInGetGoods(int good) override;
+  void AddEquipInternal(const LocalSave::EquipOne& one) override;
   void SetCurrentExpLevel(float exp, int level) override;
   int64_t MaxHP() const override;
   void ChangeHPMust(int64_t change) override;

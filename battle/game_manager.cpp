@@ -13,7 +13,7 @@ void GameManager::SetGameState(GameState state) {
   state == GameState::eGaming ? Ask<Stage>().GameBegin() : Ask<Stage>().GameOver();
 }
 
-engine::Object* GameManager::MoveJoy() const { return Ask<Stage>().GetMoveJoy(); }
+engine::Object* GameManager::MoveJoy() const { return Ask<battle::Room>().GetMoveJoy(); }
 void GameManager::ShowJoy(bool show) {
   if (engine::Object* joy = MoveJoy()) joy->SetActive(show);
 }

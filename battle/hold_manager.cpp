@@ -2,6 +2,7 @@
 
 #include <charconv>
 
+#include "battle/battle_module_data.h"
 #include "battle/doors.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
@@ -52,7 +53,7 @@ HoldManager* GameLogic::Hold() { return hold.get(); }
 void HoldManager::Created() { hold = this; }
 
 void HoldManager::BattleDataReset() {
-  Ask<battle::Run>().Reset();
+  BattleModuleData::Get().Reset();
   Ask<battle::Guide>().ForgetBossInfo();  // of a boss that the last run left standing
   mPreLoadCount_ = -1;
   PreLoad(0);

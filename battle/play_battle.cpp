@@ -1,8 +1,10 @@
 #include "battle/play_battle.h"
 
+#include "battle/battle_module_data.h"
 #include "battle/doors.h"
 #include "battle/game_logic.h"
 #include "media/sound_manager.h"
+#include "save/battle_in.h"
 #include "save/extra.h"
 #include "save/user_info.h"
 #include "tables/config.h"
@@ -21,14 +23,16 @@ void LoadDrops() {
   }
 }
 
-void OpenBattle() {
-  Ask<battle::Run>().SetMode(battle::Run::kLevel, battle::Run::kWorld);
+void OpenBattle(int mode = GameMode::eLevel) {
+  BattleModuleData::Get().SetMode(mode, BattleSource::eWorld);
   Ask<battle::Stage>().ShowLoading([] { WindowUI::ShowWindow(WindowID_Battle); }, [] {}, [] {});
 }
 
 }  // namespace
 
 void GameLogic::PlayBattle_Main() {
+  BattleHub::Get().challenge = false;
+  LocalSave::BattleIn_DeInit();  // a new one: nothing is taken up again
   LoadDrops();
   int keys = GameConfig::GetModeLevelKey();
   LocalSave::Modify_Key(-keys, true);
@@ -37,6 +41,8 @@ void GameLogic::PlayBattle_Main() {
   OpenBattle();
   LocalSave::SaveExtra().GetTransID();
 }
+
+void BattleHub::GoOn(int mode) { OpenBattle(mode); }
 
 void GameLogic::PlayYarrik_Main() {
   SoundManager::Get().PlayUI(kStartSound);

@@ -2,6 +2,7 @@
 
 #include "actors/camera_control.h"
 #include "actors/entity_hero.h"
+#include "battle/battle_module_data.h"
 #include "battle/doors.h"
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
@@ -19,15 +20,11 @@
 
 using namespace engine;
 
-struct BattleYard::Rules : core::Answers<battle::Run>,
-                           core::Answers<battle::Stage>,
+struct BattleYard::Rules : core::Answers<battle::Stage>,
                            core::Answers<battle::Room>,
                            core::Answers<battle::Behaviours> {
-  int revives = 1;
   Ref<Object> stick, question;
 
-  bool GetCanReborn() const override { return revives > 0; }
-  void UseReborn() override { --revives; }
   Object* GetMoveJoy() const override { return stick.get(); }
   void CameraPositionZero() override {
     if (CameraControlM* camera = CameraControlM::Instance()) camera->CameraPositionZero();
@@ -203,8 +200,9 @@ void BattleYard::Created() {
 
 void BattleYard::Begin() {
   rules_ = std::make_unique<Rules>();
+  BattleModuleData::Get().SetRebornCount(1);
   rules_->question = Reborn;
-  rules_->stick = Make("Yard/Stick", GameNode::m_Joy);
+  rules_->stick = Make("Game/UI/MoveJoy", GameNode::m_Joy);
   Make("BattleYard/Room", GameNode::m_Room);
 
   GameLogic::SelfAttribute().ClearBattle();

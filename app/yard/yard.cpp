@@ -33,7 +33,7 @@ void OpenYard() {
     if (auto made = ResourceManager::Load<Template>(path)) made->Instantiate(parent);
   };
   open("Yard/Room", nullptr);
-  open("Yard/Stick", GameNode::m_Joy);
+  open("Game/UI/MoveJoy", GameNode::m_Joy);
   open("Yard/Interface", GameNode::m_Front);
 }
 

@@ -15,7 +15,7 @@ using testing::ElementsAre;
 
 namespace {
 
-struct Heroes : Fight, core::Answers<battle::Run>, core::Answers<battle::Stage>, core::Answers<core::Screens> {
+struct Heroes : Fight, core::Answers<battle::Stage>, core::Answers<core::Screens> {
   Heroes() {
     // What the hero itself asks for; none of it is part of these rules.
     GameLogic::SelfAttribute().attribute.Excute("HPMax + 1000");
@@ -28,8 +28,6 @@ struct Heroes : Fight, core::Answers<battle::Run>, core::Answers<battle::Stage>,
     hero = &object.Add<EntityHero>();
     hero->Init(1001);
   }
-  bool GetCanReborn() const override { return revives > 0; }
-  void UseReborn() override { --revives; }
   void ShowReborn() override { ++asked; }
   void SendNotification(std::string_view name) override { told.emplace_back(name); }
 
@@ -48,7 +46,7 @@ struct Heroes : Fight, core::Answers<battle::Run>, core::Answers<battle::Stage>,
   }
 
   engine::Ref<EntityHero> hero;
-  int revives = 0, asked = 0;
+  int asked = 0;
   std::vector<std::string> told;
 };
 
@@ -190,7 +188,7 @@ TEST_F(Heroes, AShieldInFrontTakesWhatComesFromThere) {
 // --- death ---
 
 TEST_F(Heroes, DiesRevivesAndDiesForGood) {
-  revives = 1;
+  BattleModuleData::Get().SetRebornCount(1);
   auto kill = [&] {
     hero->m_EntityData->mDeadRecover = 0;
     Frames(60);

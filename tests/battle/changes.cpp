@@ -4,10 +4,7 @@
 
 namespace {
 
-struct Changes : Fight, core::Answers<battle::Run> {
-  void AddGold(float more) override { gold += more; }
-  float gold = 0;
-};
+using Changes = Fight;
 
 TEST_F(Changes, HealsKnowEveryBonus) {
   EntityBase& hero = MakeHero({"HPMax + 1000", "HPMax% + 100"});  // all of them are its base
@@ -56,7 +53,7 @@ TEST_F(Changes, SomeNamesReachFurther) {
   EXPECT_FLOAT_EQ(capsule->Radius(), 0.5f) << "sizes multiplied for ever";
 
   Change(hero, {"Global_InGameExp% + 50", "Global_InGameExp% - 20", "Exp + 10"});
-  EXPECT_FLOAT_EQ(gold, 30) << "what the run gives is not taken back";
+  EXPECT_FLOAT_EQ(BattleModuleData::Get().GetGold(), 30) << "what the run gives is not taken back";
 }
 
 TEST_F(Changes, PetsTakeOverWhatTheirOwnerHasForThem) {

@@ -146,9 +146,9 @@ TEST_F(Fight, ADuelToTheEnd) {
 }
 
 TEST_F(Fight, ARevivalHealsWhereHealingIsForbidden) {
-  struct : core::Answers<battle::Run> {
-    bool Challenge_RecoverHP() const override { return false; }
-  } run;
+  auto fast = engine::MakeOwn<battle::Challenge>();
+  fast->rules.RecoverHP = false;
+  BattleModuleData::Get().SetChallenge(std::move(fast));
   EntityBase& hero = MakeHero({"HPMax + 1000", "RebornCount + 2"});
   auto& commands = hero.AddController<Recorder>().actions;
   GameLogic::SendHit_Skill(&hero, -2000);

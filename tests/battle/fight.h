@@ -3,6 +3,7 @@
 
 #include <deque>
 
+#include "battle/battle_module_data.h"
 #include "battle/classes.h"
 #include "battle/doors.h"
 #include "battle/entity_call_base.h"
@@ -63,6 +64,7 @@ struct Fight : testing::Test {
        {"Goods_food", "GoodID,GetSound\n3001,0\n"},
        {"Config_config", "ID,Value\n20,50\n30,0.7\n40,0.5\n41,0.8\n"},
        {"Stage_Level_stagechapter", "ID,IntegralRate\n101,2\n"},
+       {"Stage_Level_chapter1", "RoomID,Attributes\n1,HPMax% + 50\n"},
        {"Sound_sound", "ID,Path\n4100001,x\n5000004,x\n5000006,x\n5000010,x\n7,x\n"},
        {"Exp_exp", "LevelID,Exp\n1,10\n2,20\n3,30\n"}})};
   FileUtils utils;

@@ -56,9 +56,7 @@ TEST_F(Fight, ExperienceFallsInTwoSizes) {
 }
 
 TEST_F(Fight, MonstersOfTheRunAreStronger) {
-  struct : core::Answers<battle::Run> {
-    std::vector<std::string> GetMonsterTmxAttributes() const override { return {"HPMax% + 50"}; }
-  } run;
+  BattleModuleData::Get().EnterRoom(1);
   EXPECT_EQ(GameLogic::GetMaxHP(3001), 750);
 }
 

@@ -10,11 +10,8 @@ namespace {
 using engine::Object;
 using engine::Vec3;
 
-struct Lives : Fight, core::Answers<battle::Run>, core::Answers<battle::Room> {
-  void AddBossMaxHP(int64_t more) override { bossHP += more; }
-  void BossChangeHP(int64_t change) override { bossHP += change; }
+struct Lives : Fight, core::Answers<battle::Room> {
   void MonsterDead(EntityBase& one) override { dead.push_back(one.ClassID); }
-  int64_t bossHP = 0;
   std::vector<int> dead;
 };
 
@@ -25,11 +22,12 @@ TEST_F(Lives, MadeFromTheirRows) {
   ASSERT_TRUE(soldier.m_Body);
   EXPECT_EQ(soldier.Child->Parent(), &soldier.GetObject());
   EXPECT_TRUE(soldier.GetObject().name.starts_with("Entity_Soldier_3001_")) << soldier.GetObject().name;
-  EXPECT_EQ(bossHP, 0);
+  const BattleModuleData& run = BattleModuleData::Get();
+  EXPECT_EQ(run.GetBossHPPercent(), 0);
   EntityBase& boss = Make<TestMonster>(5001);
-  EXPECT_EQ(bossHP, 5000);
+  EXPECT_EQ(run.GetBossHPPercent(), 1);
   boss.ChangeHP(nullptr, -100);
-  EXPECT_EQ(bossHP, 4900);
+  EXPECT_FLOAT_EQ(run.GetBossHPPercent(), 0.98f);
 
   Object& object = Object::Make("nobody");
   auto& nobody = object.Add<TestMonster>();

@@ -9,7 +9,7 @@ using engine::Vec3;
 
 namespace {
 
-struct Monsters : Fight, core::Answers<battle::Room>, core::Answers<battle::Run>, core::Answers<battle::Bullets> {
+struct Monsters : Fight, core::Answers<battle::Room>, core::Answers<battle::Bullets> {
   EntityMonsterBase& Monster(int id, Vec3 at = {}) {
     auto& monster = Make<EntityMonsterBase>(id);
     monster.SetPosition(at);
@@ -18,17 +18,13 @@ struct Monsters : Fight, core::Answers<battle::Room>, core::Answers<battle::Run>
   }
 
   std::vector<BattleDropData> dropped;
-  int radius = 0, doorChecks = 0, killed = 0, killedBosses = 0;
-  std::vector<std::string> stronger;
+  int radius = 0, doorChecks = 0;
   std::vector<float> shots;  // their headings
   void CreateGoods(Vec3, const std::vector<BattleDropData>& list, int within) override {
     dropped = list;
     radius = within;
   }
   void CheckOpenDoor() override { ++doorChecks; }
-  void AddKillMonsters(int) override { ++killed; }
-  void AddKillBoss(int) override { ++killedBosses; }
-  std::vector<std::string> GetMonsterTmxAttributes() const override { return stronger; }
   void CreateBullet(EntityBase&, int, Vec3, float heading) override { shots.push_back(heading); }
 };
 
@@ -99,8 +95,8 @@ TEST_F(Monsters, DieAndDrop) {
   summoned.bCall = true;
   EXPECT_EQ(kill(summoned), "");
   kill(Monster(5002));
-  EXPECT_EQ(killed, 3);
-  EXPECT_EQ(killedBosses, 1);
+  EXPECT_EQ(BattleModuleData::Get().GetKillMonsters(), 3);
+  EXPECT_EQ(BattleModuleData::Get().GetKillBoss(), 1);
   EXPECT_EQ(doorChecks, 4);
   GameLogic::Release()->Game().roomState = RoomState::Over;
   EXPECT_EQ(kill(Monster(3001)), "");
@@ -109,7 +105,7 @@ TEST_F(Monsters, DieAndDrop) {
 }
 
 TEST_F(Monsters, TheRunMakesThemStronger) {
-  stronger = {"HPMax% + 50"};
+  BattleModuleData::Get().EnterRoom(1);
   EXPECT_EQ(Monster(3003).m_EntityData->MaxHP, 150);
   auto& object = Object::Make("elite");
   object.Add<engine::CapsuleCollider>();

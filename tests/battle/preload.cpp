@@ -62,7 +62,7 @@ TEST_F(Preload, EachStepFillsThePoolsOnceInARun) {
 }
 
 struct Sticks : Fight {
-  struct : core::Answers<battle::Stage> {
+  struct : core::Answers<battle::Room> {
     engine::Ref<engine::Object> joy;
     engine::Object* GetMoveJoy() const override { return joy.get(); }
   } stage;

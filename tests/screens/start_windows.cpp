@@ -6,6 +6,7 @@
 #include <filesystem>
 
 #include "app/doors.h"
+#include "battle/battle_module_data.h"
 #include "battle/doors.h"
 #include "battle/play_battle.h"
 #include "core/player_prefs_mgr.h"
@@ -116,12 +117,11 @@ TEST_F(WindowsTest, TheForcedUpdateSpeaksTheLanguageAndLeadsToTheStore) {
 }
 
 TEST_F(WindowsTest, AChapterCostsKeysAndAChallengeNothing) {
-  struct Told : core::Answers<battle::Run>, core::Answers<battle::Stage>, core::Answers<LocalSave::DailyTasks> {
+  struct Told : core::Answers<battle::Stage>, core::Answers<LocalSave::DailyTasks> {
     std::vector<int> story;
-    void SetMode(int mode, int) override { story.push_back(mode); }
     void UpdateTaskProgress(int task, int amount) override { story.insert(story.end(), {task, amount}); }
     void ShowLoading(std::function<void()>, std::function<void()>, std::function<void()>) override {
-      story.push_back(0);
+      story.push_back(BattleModuleData::Get().GetMode());
     }
   } told;
   play.Frames(2);
@@ -130,11 +130,11 @@ TEST_F(WindowsTest, AChapterCostsKeysAndAChallengeNothing) {
   LocalSave::UserInfo_SetKey(cost + 7);
   uint32_t packet = LocalSave::SaveExtra().mTransID;
   GameLogic::PlayYarrik_Main();
-  EXPECT_THAT(std::exchange(told.story, {}), ElementsAre(1001, 0)) << "the mode is known before the curtain falls";
+  EXPECT_THAT(std::exchange(told.story, {}), ElementsAre(1001)) << "the mode is known before the curtain falls";
   EXPECT_EQ(LocalSave::GetKey(), cost + 7);
   EXPECT_EQ(LocalSave::SaveExtra().mTransID, packet);
   GameLogic::PlayBattle_Main();
-  EXPECT_THAT(told.story, ElementsAre(1, cost, 1001, 0));
+  EXPECT_THAT(told.story, ElementsAre(1, cost, 1001));
   EXPECT_EQ(LocalSave::GetKey(), 7);
   EXPECT_EQ(LocalSave::SaveExtra().mTransID, packet + 1);
 }

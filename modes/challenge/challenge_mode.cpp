@@ -1,0 +1,226 @@
+#include "modes/challenge/challenge_mode.h"
+
+#include "battle/battle_module_data.h"
+#include "battle/entity_base.h"
+#include "battle/game_logic.h"
+#include "core/game_time.h"
+#include "core/report.h"
+#include "engine/numbers.h"
+#include "save/local_save.h"
+#include "tables/activities.h"
+#include "ui/window_ui.h"
+
+using core::Reported;
+using Vyx::Util::Utils::FormatString;
+
+namespace {
+
+constexpr float kHideRange = 8;
+
+// What each condition changes. Its argument is a text.
+struct Condition {
+  int number;
+  void (*apply)(battle::ChallengeRules& rules, const std::string& argument);
+};
+constexpr int kNoHits = 201;
+constexpr Condition kConditions[] = {
+    {kNoHits, [](auto&, auto&) {}},
+    {202, [](auto& rules, auto&) { rules.RecoverHP = false; }},
+    {203, [](auto& rules, auto&) { rules.DropExp = false; }},
+    {204,
+     [](auto& rules, auto&) {
+       rules.MonsterHide = true;
+       rules.MonsterHideRange = kHideRange;
+     }},
+    {205, [](auto& rules, auto&) { rules.AttackEnable = false; }},
+    {206,
+     [](auto& rules, auto& argument) {
+       rules.BombRunEnable = true;
+       auto seconds = engine::ParseNumber<float>(argument);
+       if (!seconds) Reported("ChallengeCondition206", "[{0}] is not a int value.", argument);
+       rules.BombRunTime = seconds.value_or(0.3f);
+     }},
+};
+
+std::vector<std::string> Split(const std::string& text, char at) {
+  std::vector<std::string> parts(1);
+  for (char c : text) c == at ? void(parts.emplace_back()) : void(parts.back() += c);
+  return parts;
+}
+
+}  // namespace
+
+// --- any challenge ---
+
+void ChallengeModeBase::Init(const TableTool::Stage_Level_activity& row) {
+  for (size_t i = 0; i < row.Args.size(); ++i) {
+    auto parts = Split(row.Args[i], ':');
+    if (i == 0) {
+      if (parts.size() == 2) mData_ = parts[1];
+      continue;
+    }
+    auto number = engine::ParseNumber<int>(parts[0]);
+    if (!number) continue;
+    auto condition = std::find_if(std::begin(kConditions), std::end(kConditions),
+                                  [&](const Condition& one) { return one.number == *number; });
+    if (condition == std::end(kConditions)) {
+      Reported("ChallengeModeBase", "there is no condition {0}", *number);
+      continue;
+    }
+    condition->apply(rules, parts.size() > 1 ? parts[1] : std::string());
+    if (*number == kNoHits) failsAtHit_ = true;
+    conditions_.push_back(*number);
+  }
+  OnInit();
+}
+
+void ChallengeModeBase::Start() {
+  OnStart();
+  EntityBase* hero = GameLogic::Self();
+  if (failsAtHit_ && hero) undo_.Subscribe(*hero, hero->OnHitted, {this, [this](EntityBase*, int64_t) { OnFailure(); }});
+}
+
+std::vector<std::string> ChallengeModeBase::GetConditions() const {
+  std::vector<std::string> texts;
+  for (int number : conditions_) {
+    texts.push_back(core::Ask<core::Texts>().GetLanguageByTID(FormatString("Challenge_Condition{0}", number)));
+  }
+  return texts;
+}
+
+void ChallengeModeBase::OnSuccess() {
+  BattleModuleData::Get().SetWin(true);
+  WindowUI::ShowWindow(WindowID(2));
+}
+void ChallengeModeBase::OnFailure() {
+  BattleModuleData::Get().SetWin(false);
+  WindowUI::ShowWindow(WindowID(2));
+}
+
+int ChallengeModeBase::Number(size_t index) const {
+  auto parts = Split(mData_, ',');
+  auto number = index < parts.size() ? engine::ParseNumber<int>(parts[index]) : std::nullopt;
+  if (!number) Reported("ChallengeModeBase", "[{0}] is not a int value.", mData_);
+  return number.value_or(0);
+}
+
+engine::Text* ChallengeModeBase::FindText(const char* path) const {
+  engine::Object* object = mParent_ ? mParent_->Find(path) : nullptr;
+  engine::Text* text = object ? object->Get<engine::Text>() : nullptr;
+  if (!text) Reported("ChallengeModeBase", "{0} is not found.", path);
+  return text;
+}
+
+void ChallengeModeBase::StartClock(int seconds) {
+  alltime_ = currenttime_ = seconds;
+  undo_.Kill(engine::Sequence::Make(this).Wait(1).Call({this, &ChallengeModeBase::Tick}).Loop(std::max(seconds, 1)));
+  ShowTime();
+}
+void ChallengeModeBase::Tick() {
+  currenttime_ = std::max(currenttime_ - 1, 0);
+  ShowTime();
+  currenttime_ > 0 ? OnSecond() : OnTimeUp();
+}
+
+// --- their goals ---
+
+namespace {
+
+// Through all rooms before the time is up.
+class ChallengeMode101 : public ChallengeModeBase {
+ public:
+  std::string GetSuccessString() const override { return FormatString("{0}分钟内通关", Number(0) / 60); }
+
+ protected:
+  void OnStart() override {
+    text_ = FindText("Text_Value");
+    StartClock(Number(0));
+  }
+  void ShowTime() override {
+    if (text_) text_->SetText(Vyx::Util::Utils::GetSecond2String(currenttime_));
+  }
+  void OnTimeUp() override { OnFailure(); }
+
+ private:
+  engine::Ref<engine::Text> text_;
+};
+
+// Alive until then.
+class ChallengeMode102 : public ChallengeModeBase {
+ public:
+  std::string GetSuccessString() const override { return FormatString("生存{0}秒", Number(0)); }
+
+ protected:
+  void OnStart() override {
+    text_ = FindText("Text_Value");
+    StartClock(Number(0));
+  }
+  void ShowTime() override {
+    if (text_) text_->SetText(engine::ToText(currenttime_));
+  }
+  void OnTimeUp() override { OnSuccess(); }
+
+ private:
+  engine::Ref<engine::Text> text_;
+};
+
+// So many monsters until then.
+class ChallengeMode103 : public ChallengeModeBase {
+ public:
+  std::string GetSuccessString() const override { return FormatString("{0}秒内击杀{1}只怪物", Number(0), Wanted()); }
+  void MonsterDead() override {
+    ++killed_;
+    ShowCount();
+    if (killed_ != Wanted()) return;
+    constexpr float kSeen = 0.5f;
+    engine::Sequence::Make(this).Wait(kSeen).Call({this, &ChallengeModeBase::OnSuccess});
+  }
+
+ protected:
+  void OnStart() override {
+    time_ = FindText("Condition1/Text_Value");
+    count_ = FindText("Condition2/Text_Value");
+    StartClock(Number(0));
+    ShowCount();
+  }
+  void ShowTime() override {
+    if (time_) time_->SetText(engine::ToText(currenttime_));
+  }
+  void OnTimeUp() override { OnFailure(); }
+
+ private:
+  int Wanted() const { return std::max(Number(1), 1); }
+  void ShowCount() {
+    if (count_ && killed_ <= Wanted()) count_->SetText(FormatString("{0}/{1}", killed_, Wanted()));
+  }
+  engine::Ref<engine::Text> time_, count_;
+  int killed_ = 0;
+};
+
+// Through all rooms.
+class ChallengeMode104 : public ChallengeModeBase {
+ public:
+  std::string GetSuccessString() const override { return "通关"; }
+};
+
+template <class T>
+engine::Own<battle::Challenge> New() {
+  return engine::MakeOwn<T>();
+}
+
+}  // namespace
+
+engine::Own<battle::Challenge> ChallengeModes::Make(int mode) const {
+  switch (mode) {
+    case 101:
+      return New<ChallengeMode101>();
+    case 102:
+      return New<ChallengeMode102>();
+    case 103:
+      return New<ChallengeMode103>();
+    case 104:
+      return New<ChallengeMode104>();
+    default:
+      return Reported("ChallengeModes", "there is no challenge {0}", mode);
+  }
+}

@@ -1,0 +1,125 @@
+#include "modes/release_mode_manager.h"
+
+#include "actors/camera_control.h"
+#include "actors/entity_hero.h"
+#include "battle/battle_module_data.h"
+#include "battle/game_logic.h"
+#include "battle/hold_manager.h"
+#include "battle/release_manager.h"
+#include "battle/self_attribute_data.h"
+#include "core/game_tools.h"
+#include "core/report.h"
+#include "engine/template.h"
+#include "media/resource_manager.h"
+#include "media/sound_manager.h"
+#include "modes/activity_rooms.h"
+#include "modes/game_form_manager.h"
+#include "modes/hero_drop_ctrl.h"
+#include "modes/room_generate_level.h"
+#include "save/battle_in.h"
+#include "ui/window_ui.h"
+
+using engine::Object;
+
+namespace {
+
+constexpr int kHero = 1001, kDropSound = 5000009;
+constexpr float kAboveTheRoom = 1000, kSmall = 0.7f;  // where it waits; what dodges bombs
+
+engine::Own<RoomGenerateBase> MakeRooms(int mode) {
+  if (core::Ask<battle::Guide>().GetNeedGuide()) return MakeGuideRooms();  // before any other run
+  if (mode == GameMode::eLevel) return engine::MakeOwn<RoomGenerateLevel>();
+  return MakeActivityRooms(mode);
+}
+
+Object* Load(const char* path, Object* parent) {
+  auto made = ResourceManager::Load<engine::Template>(path);
+  return made ? &made->Instantiate(parent) : nullptr;
+}
+
+}  // namespace
+
+GameFormManager& ReleaseManager::Form() { return Made<GameFormManager>(form_); }
+ReleaseModeManager& ReleaseManager::Mode() { return Made<ReleaseModeManager>(mode_); }
+
+// --- the start ---
+
+bool ReleaseModeManager::Init() {
+  BattleModuleData& run = BattleModuleData::Get();
+  run.Prepare();
+  engine::Own<RoomGenerateBase> rooms = MakeRooms(run.GetMode());
+  if (!rooms) {
+    core::Reported("ReleaseModeManager", "SwitchModeNotGuide In {0} the GameNode.{1} is not achieve!",
+                   "ReleaseModeManager", run.GetMode());
+    return false;
+  }
+  GameLogic::SetInGame(true);
+  GameLogic::Hold()->BattleDataReset();
+  GameLogic::SelfAttribute().ClearBattle();
+  EntityHero* hero = LoadingModel();
+  if (!hero) return false;
+  LocalSave::BattleIn_Restore();
+  moveJoy_ = Load("Game/UI/MoveJoy", GameNode::m_Joy);
+  if (moveJoy_) moveJoy_->SetActive(false);
+  roomGenerate_ = std::move(rooms);
+  roomGenerate_->Init();
+  roomGenerate_->StartGame();
+  roomGenerate_->SetGuideEndAction([this] { GuideEndAction(); });
+  if (run.GetMode() == GameMode::eBombDodge) hero->mHitCtrl->SetCollidersScale(kSmall);
+  HeroDropCtrl::StartDrop(*hero);
+  return true;
+}
+
+EntityHero* ReleaseModeManager::LoadingModel() {
+  Object* node = Load("Game/Player/PlayerNode", GameNode::m_Battle);
+  GameLogic::SelfAttribute().Init();
+  auto* hero = node ? node->Get<EntityHero>() : nullptr;
+  if (!hero) return core::Reported("ReleaseModeManager", "there is no hero");
+  hero->Init(kHero);
+  hero->SetPosition({0, kAboveTheRoom, 0});
+  GameLogic::SelfAttribute().InitBabies();
+  if (CameraControlM* camera = CameraControlM::Instance()) camera->ResetCameraPosition();
+  return hero;
+}
+
+void ReleaseModeManager::GuideEndAction() {
+  LocalSave::BattleIn_DeInit();
+  WindowUI::ShowWindow(WindowID(2));
+}
+
+void ReleaseModeManager::Ended() {
+  mDeadGoodMgr_.DeInit();
+  roomGenerate_.reset();
+}
+
+// --- the room ---
+
+void ReleaseModeManager::OnGotoNextRoom() {
+  ReleaseManager& battle = *GameLogic::Release();
+  battle.MapEffect().CacheAll();
+  mDeadGoodMgr_.DeInit();
+}
+
+void ReleaseModeManager::MonsterDead(EntityBase& entity) {
+  if (roomGenerate_) roomGenerate_->MonsterDead(entity);
+}
+void ReleaseModeManager::Changedrop() {
+  if (auto* hero = dynamic_cast<EntityHero*>(GameLogic::Self())) HeroDropCtrl::ChangeDrop(*hero);
+}
+void ReleaseModeManager::PlayerMove() {
+  if (roomGenerate_) roomGenerate_->PlayerMove();
+}
+void ReleaseModeManager::PlayerHitted(int64_t change) {
+  if (roomGenerate_) roomGenerate_->PlayerHitted(change);
+}
+void ReleaseModeManager::EnterDoor() {
+  if (roomGenerate_) roomGenerate_->EnterDoor();
+}
+void ReleaseModeManager::CheckOpenDoor() {
+  if (roomGenerate_) roomGenerate_->CheckOpenDoor();
+}
+
+void ReleaseModeManager::CreateGoods(engine::Vec3 position, const std::vector<BattleDropData>& list, int radius) {
+  SoundManager::Get().PlayBattleSpecial(kDropSound, position);
+  mDeadGoodMgr_.StartDrop(position, list, radius, goodsParent.get());
+}

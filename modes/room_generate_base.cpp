@@ -1,0 +1,354 @@
+#include "modes/room_generate_base.h"
+
+#include <stdexcept>
+
+#include "actors/camera_control.h"
+#include "actors/entity_hero.h"
+#include "battle/battle_module_data.h"
+#include "battle/doors.h"
+#include "battle/entity_manager.h"
+#include "battle/game_logic.h"
+#include "battle/hold_manager.h"
+#include "battle/release_manager.h"
+#include "core/debugger.h"
+#include "core/game_tools.h"
+#include "core/report.h"
+#include "core/updater.h"
+#include "core/xrandom.h"
+#include "engine/settings.h"
+#include "engine/template.h"
+#include "media/resource_manager.h"
+#include "media/sound_manager.h"
+#include "media/sprite_manager.h"
+#include "modes/food_base.h"
+#include "modes/release_mode_manager.h"
+#include "save/add_log.h"
+#include "save/battle_in.h"
+#include "save/doors.h"
+#include "tables/config.h"
+#include "ui/window_ui.h"
+
+using core::Ask;
+using engine::Object;
+using Vyx::Util::Updater;
+using Vyx::Util::Utils::FormatString;
+
+namespace {
+
+constexpr int kDoorSound = 5000008, kBossBuff = 1100;
+constexpr int kAngel = 9001, kDemon = 9008;  // events
+constexpr float kDoorDelay = 1.5f;
+
+BattleModuleData& Run() { return BattleModuleData::Get(); }
+ReleaseManager& Battle() { return *GameLogic::Release(); }
+MapCreator& Maps() { return Battle().MapCreatorCtrl(); }
+EntityHero* Hero() { return dynamic_cast<EntityHero*>(GameLogic::Self()); }
+
+// Whoever reaches a room of a chapter for the first time is told about as such.
+void LogRoom() {
+  std::string key = FormatString("{0}_{1}", Run().Level_CurrentStage(), Run().GetCurrentRoomID());
+  AddLog* log = AddLog::Instance();
+  bool known = log && log->checkValueISUse(key);
+  if (log && !known) log->modfyKey(key, 1);
+  Ask<LocalSave::Analytics>().doSendPageLog(
+      0, "游戏内", (known ? "playSafetyZone_" : "player_bestLevel_Everytime_") + key, "1");
+}
+
+}  // namespace
+
+// --- the start of the run ---
+
+void RoomGenerateBase::Init() {
+  mCurrentRoomTime_ = Updater::AliveTime();
+  LocalSave::BattleIn_Init();
+}
+
+void RoomGenerateBase::StartGame() {
+  bool goesOn = LocalSave::BattleIn_GetIn();
+  if (!goesOn || Ask<battle::Guide>().GetNeedGuide()) {
+    SetCurrentRoomID(0);
+    roomList_.emplace(0, MakeRoom(0, OnGetFirstRoomTMX()));
+    UpdateBattleIn();
+  } else {
+    int id = LocalSave::BattleIn_GetRoomID();
+    SetCurrentRoomID(id);
+    roomList_.emplace(id, MakeRoom(id, LocalSave::BattleIn_GetTmxID()));
+  }
+  maxRoomID_ = Run().ModeData().GetMaxLayer();
+  if (!goesOn) engine::Settings::Get().SetInt("gametime", 0);
+  OnStartGame();
+  GotoNextDoor();
+  OnStartGameEnd();
+}
+
+// --- which map ---
+
+RoomGenerateBase::Room RoomGenerateBase::MakeRoom(int id, const std::string& tmxid) {
+  return {.RoomID = id,
+          .ResourcesID = Maps().GetRoomResourceID(tmxid),
+          .RoomHeight = Maps().GetRoomHeight("RoomGenerateBase", tmxid),
+          .TMXID = tmxid,
+          .RoomType = CheckTmxID(tmxid)};
+}
+
+std::string RoomGenerateBase::RandomTmx(const std::vector<std::string>& tmxids, XRandom* random) {
+  auto draw = [](const std::vector<std::string>& list, XRandom* source) {
+    int count = int(list.size());
+    return list[size_t(source ? source->nextInt(0, count) : GameLogic::Random(0, count))];
+  };
+  for (XRandom* source = random;; source = nullptr) {
+    std::vector<std::string> unused;
+    for (const std::string& id : tmxids) {
+      if (mUsedMaps_.find(id) == mUsedMaps_.end()) unused.push_back(id);
+    }
+    if (unused.empty()) break;
+    std::string id = draw(unused, source);
+    mUsedMaps_.insert(id);
+    if (Maps().HaveTmx(id)) return id;
+    core::Reported("RoomGenerateBase", "stage:{0} RandomTmx[{1}] is dont have!!!", Run().Level_CurrentStage(), id);
+  }
+  // All have been played: one of them comes again.
+  core::Reported("RoomGenerateBase", "room {0}: all {1} maps are used", GetCurrentRoomID() + 1, tmxids.size());
+  std::vector<std::string> playable;
+  for (const std::string& id : tmxids) {
+    if (Maps().HaveTmx(id)) playable.push_back(id);
+  }
+  return playable.empty() ? "emptyroom" : draw(playable, random);
+}
+
+int RoomGenerateBase::GetCurrentRoomID() const { return Run().GetCurrentRoomID(); }
+void RoomGenerateBase::SetCurrentRoomID(int id) { Run().EnterRoom(id); }
+int RoomGenerateBase::LastRoom() const { return GameLogic::Challenge() ? maxRoomIDtest_ : maxRoomID_; }
+
+const RoomGenerateBase::Room* RoomGenerateBase::GetRoom(int id) const {
+  auto found = roomList_.find(id);
+  return found == roomList_.end() ? nullptr : &found->second;
+}
+
+// That of the current room, if it has none yet, and that of the next one.
+void RoomGenerateBase::RandomNextRoom() {
+  bool wanted = GameLogic::Challenge();
+  int now = GetCurrentRoomID();
+  if (LastRoom() == 0) core::Reported(Name(), wanted ? "maxRoomIDtest is 0" : "maxRoomID is 0");
+  for (int id : {now, now + 1}) {
+    if (GetRoom(id) || (id != now && id > LastRoom())) continue;
+    std::string tmxid = id == 0              ? "emptyroom"
+                        : wanted && id > now ? Ask<battle::WantedBoard>().GetbossRoomID()
+                                             : OnGetTmxID(id);
+    roomList_.emplace(id, MakeRoom(id, tmxid));
+  }
+}
+
+// --- a room is built ---
+
+void RoomGenerateBase::GotoNextDoor() {
+  bool wanted = GameLogic::Challenge();
+  if (!wanted) BattleHub::Get().layers.IsStep = false;
+  RandomNextRoom();
+  const Room& room = *GetRoom(GetCurrentRoomID());
+  if (!wanted) LogRoom();
+  CreateMapObject(room);
+  Maps().CreateMap(
+      {.roomctrl = roomCtrl_, .roomid = room.RoomID, .resourcesid = room.ResourcesID, .tmxid = room.TMXID});
+  if (roomCtrl_) {
+    const Room* next = GetRoom(room.RoomID + 1);
+    roomCtrl_->Init({room, next ? std::optional(*next) : std::nullopt});
+  }
+  openedEmpty_ = gotonextdoor_canopen();
+  if (openedEmpty_) {
+    OpenDoorDelay(0);
+  } else {
+    Absorb(false);
+  }
+  if (room.RoomID == 0) return;
+  GameConfig::MapGood().Init();
+  if (EntityHero* hero = Hero()) {
+    if (room.IsBossRoom()) hero->OnInBossRoom();
+    PlaceHero(room);
+  }
+  Battle().Mode().OnGotoNextRoom();
+  Battle().Game().OnGotoNextRoom();
+  if (CameraControlM* camera = CameraControlM::Instance()) camera->ResetCameraPosition();
+  GameLogic::Hold()->PreLoad(room.RoomID);
+}
+
+// At the near end; in a run that goes on beside the open door.
+void RoomGenerateBase::PlaceHero(const Room& room) {
+  float z = room.playery();
+  GameLogic::Self()->SetPosition({0, 0, LocalSave::BattleIn_GetIn() ? -z : z});
+}
+
+void RoomGenerateBase::CreateMapObject(const Room& room) {
+  std::string path = FormatString("Game/Map/Map{0}{1:D2}", SpriteManager::GetStylePrefix(), room.ResourcesID);
+  engine::Ref<Object>& map = mapList_[path];
+  if (!map) {
+    if (auto made = ResourceManager::Load<engine::Template>(path)) {
+      map = &made->Instantiate(GameNode::m_Room);
+    } else {
+      core::Reported("RoomGenerateBase", "CreateMapObject ResourceManager.Load[{0}] is invalid!!!", path);
+      map = &Object::Make(path, GameNode::m_Room);
+      map->Add<RoomControl>();
+    }
+  }
+  map->SetParent(GameNode::m_Room);
+  map->name = FormatString("{0}_{1}_{2}_{3}", path, room.RoomID, room.ResourcesID, room.TMXID);
+  map->SetLocalPosition({});
+  map->SetLocalScale({1, 1, GameLogic::RoomScaleZ});
+  map->SetActive(true);
+  currentMap_ = map;
+  roomCtrl_ = map->Get<RoomControlBase>();
+  Battle().Mode().goodsParent = roomCtrl_ ? &roomCtrl_->GoodsDropParent() : nullptr;
+}
+
+void RoomGenerateBase::ParkMap() {
+  if (roomCtrl_) {
+    roomCtrl_->ClearGoods();
+    roomCtrl_->ClearGoodsDrop();
+  }
+  if (currentMap_) Park(*currentMap_, GameNode::MapCacheNode);
+}
+
+void RoomGenerateBase::CreateWave(const std::string& tmxid, RoomType type) {
+  Maps().CreateMap({.roomctrl = roomCtrl_,
+                    .roomid = GetCurrentRoomID(),
+                    .resourcesid = Maps().GetRoomResourceID(tmxid),
+                    .tmxid = tmxid,
+                    .delay = true,
+                    .roomtype = type});
+}
+
+void RoomGenerateBase::AddGuildToMap(Object& object) {
+  if (currentMap_) GameTools::SetParentNormal(object, *currentMap_);
+}
+
+// --- the door opens ---
+
+bool RoomGenerateBase::NobodyLeft() { return Battle().Entity().GetActiveEntityCount() == 0; }
+
+void RoomGenerateBase::CheckOpenDoor() {
+  if (!CanOpenDoor()) return;
+  Absorb(true);
+  // One that opened when the room was built, and was shut again for what came later, opens without ado.
+  if (HasOpened() && openedEmpty_) return ShowDoor(true);
+  OpenDoorDelay(kDoorDelay);
+}
+
+void RoomGenerateBase::Absorb(bool on) {
+  if (absorbs_ == on) return;
+  absorbs_ = on;
+  if (EntityHero* hero = Hero()) hero->SetAbsorb(on);
+}
+
+void RoomGenerateBase::OpenDoorDelay(float seconds) {
+  if (HasOpened()) return;
+  opendoorIndex_ = GetCurrentRoomID();
+  const Room* room = GetRoom(opendoorIndex_);
+  if (room && room->IsBossRoom()) GameLogic::SendBuff(GameLogic::Self(), nullptr, kBossBuff);
+  UpdateBattleIn();
+  if (seconds <= 0) return OpenDoorDelayCallBack();
+  mSequencePool_.Get().Wait(seconds).Call([this] {
+    GameLogic::CameraShake(GameLogic::CameraShakeType::Crit);
+    OpenDoorDelayCallBack();
+  });
+}
+
+void RoomGenerateBase::OpenDoorDelayCallBack() {
+  SoundManager::Get().PlayUI(kDoorSound);
+  ShowDoor(true);
+  ShowBossDeadEvent();
+  OnOpenDoor();
+}
+
+void RoomGenerateBase::ShowDoor(bool open) {
+  if (roomCtrl_) roomCtrl_->OpenDoor(open);
+}
+
+// A demon waits behind a boss, or an angel for whom it has hit.
+void RoomGenerateBase::ShowBossDeadEvent() {
+  const Room* room = GetRoom(GetCurrentRoomID());
+  if (!room || !room->IsBossRoom() || IsLastRoom() || GameLogic::Challenge()) return;
+  EntityBase* hero = GameLogic::Self();
+  if (hero) {
+    EntityData& data = *hero->m_EntityData;
+    data.UpdateShieldValueChange(data.attribute.KillBossShield.Value());
+    data.UpdateShieldValueChange(
+        engine::ToLong(std::ceil(data.attribute.KillBossShieldPercent.Value() * float(data.attribute.GetHPBase()))));
+  }
+  bool demon = GameLogic::Random(0, 100) < mDemonRatio_ || (hero && hero->m_EntityData->GetOnlyDemon());
+  Maps().CreateOneGoods(demon ? kDemon : kAngel, 5, 3);
+}
+
+void RoomGenerateBase::PlayerHitted(int64_t change) {
+  if (change < 0) {
+    mDemonRatio_ = std::max(mDemonRatio_ - GameConfig::GetDemonPerHit(), std::min(mDemonRatio_, GameConfig::GetDemonMin()));
+  }
+  OnPlayerHitted(change);
+}
+
+// Who sets off in the first second has been there that second longer.
+void RoomGenerateBase::PlayerMove() {
+  if (Updater::AliveTime() - mCurrentRoomTime_ < 1) mCurrentRoomTime_ -= 1;
+}
+
+// Only a chapter can be taken up again, and not by a dead hero: it first has to come back to life.
+void RoomGenerateBase::UpdateBattleIn() {
+  EntityBase* hero = GameLogic::Self();
+  const Room* room = GetRoom(GetCurrentRoomID());
+  if (Run().GetMode() != GameMode::eLevel || !hero || !room) return;
+  LocalSave::BattleIn_UpdateRoomID(room->RoomID);
+  LocalSave::BattleIn_UpdateTmxID(room->TMXID);
+  LocalSave::BattleIn_UpdateResourcesID(room->ResourcesID);
+  LocalSave::BattleIn_SetHaveBattle(!hero->GetIsDead());
+  LocalSave::BattleIn_UpdateGold(Run().GetGold());
+  LocalSave::BattleIn_UpdateHP(hero->m_EntityData->CurrentHP);
+  LocalSave::BattleIn_UpdateExp(hero->m_EntityData->Exp);
+  LocalSave::BattleIn_UpdateLevel(hero->m_EntityData->Level);
+}
+
+// --- through the door ---
+
+bool RoomGenerateBase::IsBattleLoad() {
+  TakeFlying();
+  Run().SetLayer(GetCurrentRoomID());
+  if (GetCurrentRoomID() < LastRoom()) return true;
+  OnEnd();
+  return false;
+}
+
+// What is on its way to the hero must not be lost with the room.
+void RoomGenerateBase::TakeFlying() {
+  Object* parent = Battle().Mode().goodsParent.get();
+  if (!parent || !GameLogic::Self()) return;
+  for (FoodBase* food : parent->GetAllBelow<FoodBase>()) {
+    if (food->GetAbsorbing()) food->AbsorbNow();
+  }
+}
+
+void RoomGenerateBase::EnterDoor() {
+  mDemonRatio_ = 100;
+  OnEnterDoorBefore();
+  ParkMap();
+  Battle().Entity().MonstersClear();
+  GameNode::DestroyMonsterNode();
+  SetCurrentRoomID(GetCurrentRoomID() + 1);
+  mCurrentRoomTime_ = Updater::AliveTime();
+  if (GetCurrentRoomID() <= LastRoom()) GotoNextDoor();
+  OnEnterDoorAfter();
+}
+
+// --- the end ---
+
+void RoomGenerateBase::OnReceiveEvent(std::string_view name, const std::any&) {
+  throw std::runtime_error(FormatString("{0}.OnReceiveEvent Receive [{1}] is not expected!", Name(), name));
+}
+
+void RoomGenerateBase::OnEnd() {
+  LocalSave::BattleIn_DeInit();
+  WindowUI::ShowWindow(WindowID(2));
+}
+
+void RoomGenerateBase::Ended() {
+  ParkMap();
+  mSequencePool_.Clear();
+  Run().LeaveRooms();
+}
