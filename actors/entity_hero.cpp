@@ -295,7 +295,7 @@ void EntityHero::DoRebornInternal() {
   SetCollider(true);
   GameLogic::SendBuff(this, this, kReviveBuff);
   SetAbsorb(true);
-  LocalSave::BattleIn_SetHaveBattle(true);
+  if (GetMode() == GameMode::eLevel) LocalSave::BattleIn_SetHaveBattle(true);  // no other run can be taken up again
 }
 
 void EntityHero::Reborn_DeadEnd() {

@@ -12,6 +12,7 @@
 #include <memory>
 
 #include "battle/challenge.h"
+#include "battle/doors.h"
 #include "battle/game_mode_base.h"
 #include "core/doors.h"
 #include "core/game_mode.h"
@@ -48,7 +49,9 @@ enum class TurnTableType {
   Reward_All3,
 };
 
-class BattleModuleData : public engine::Service<BattleModuleData>, core::Answers<core::RunState> {
+class BattleModuleData : public engine::Service<BattleModuleData>,
+                         core::Answers<core::RunState>,
+                         core::Answers<battle::Run> {
  public:
   BattleModuleData();
   ~BattleModuleData();
@@ -149,6 +152,10 @@ class BattleModuleData : public engine::Service<BattleModuleData>, core::Answers
   }
 
  private:
+  bool Challenge_AttackEnable() const override { return Rules().AttackEnable; }
+  bool Challenge_MonsterHide() const override { return Rules().MonsterHide; }
+  float Challenge_MonsterHideRange() const override { return Rules().MonsterHideRange; }
+
   static constexpr int kNoRoom = -1;
   void SendBossHP();
 

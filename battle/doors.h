@@ -40,6 +40,14 @@ class Belongings {
   virtual std::vector<int> GetHeroUnlockSkills() const;
 };
 
+// What a challenge changes. On its way out: ask BattleModuleData::Get().Rules().
+class Run {
+ public:
+  virtual bool Challenge_AttackEnable() const { return true; }
+  virtual bool Challenge_MonsterHide() const { return false; }
+  virtual float Challenge_MonsterHideRange() const { return std::numeric_limits<float>::max(); }
+};
+
 // The other player of a match.
 class Match {
  public:

@@ -10,6 +10,7 @@ namespace {
 using core::Ask;
 
 constexpr int kChapterRun = 1001;
+constexpr const char* kWanted = "challenge";  // a run from the wanted board is played
 constexpr const char* kRebornNumber = "BattleRebornNumber";  // counts the revives of a run, from 1
 
 RunInProgress& Run() { return Player::Get().run; }
@@ -62,6 +63,11 @@ std::string BattleInFile() { return std::to_string(GetServerUserID()) + "-battle
 
 void BattleIn_CheckInit() {
   Load();
+  // A run from the wanted board cannot go on: neither it nor its mark outlives the game.
+  if (engine::Settings::Get().GetInt(kWanted) != 0) {
+    engine::Settings::Get().SetInt(kWanted, 0);
+    BattleIn_DeInit();
+  }
   if (Run().record) Run().left = HaveBattle(*Run().record);
 }
 

@@ -215,6 +215,7 @@ engine::Own<battle::Challenge> ChallengeModes::Make(int mode) const {
     case 101:
       return New<ChallengeMode101>();
     case 102:
+    case 105:
       return New<ChallengeMode102>();
     case 103:
       return New<ChallengeMode103>();
