@@ -67,6 +67,7 @@ bool Driver::Tap(const std::string& name) {
   Graphic* hit = EventSystem::Get().Topmost(middle / Screen::Get().UnitsPerPixel());
   if (!hit || (&hit->GetObject() != object && !hit->GetObject().IsBelow(*object))) return false;
   Slide(middle, middle, 3);
+  Frames(3);  // buttons click two frames after they were let go
   return true;
 }
 

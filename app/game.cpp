@@ -29,6 +29,7 @@
 #include "save/local_save.h"
 #include "save/login.h"
 #include "screens/classes.h"
+#include "screens/mediators.h"
 #include "sdk/local_publisher.h"
 #include "tables/registry.h"
 #include "ui/classes.h"
@@ -59,12 +60,13 @@ class AppWindows : core::Answers<app::Windows> {
   explicit AppWindows(bool opening) : opening_(opening) {}
 
  private:
+  void Init() override { WindowUI::Get().Init(ScreenMediators()); }
   bool ShowWindow(ID id) override {
     if (!opening_ && (id == Login || id == VideoPlay)) return false;
     return WindowUI::ShowWindow(WindowID(int(id)));
   }
   bool IsWindowOpened(ID id) const override { return WindowUI::IsWindowOpened(WindowID(int(id))); }
-  void TryLogin() override { LocalSave::DoLogin_Start({}); }
+  void TryLogin() override { WindowUI::TryLogin(); }
   bool opening_;
 };
 

@@ -1,7 +1,6 @@
 #include "app/game_launcher.h"
 
 #include "app/doors.h"
-#include "app/main_window.h"
 #include "battle/resolution.h"
 #include "core/game_node.h"
 #include "core/layout_size.h"
@@ -20,6 +19,7 @@
 #include "sdk/local_publisher.h"
 #include "sdk/sdk_manager.h"
 #include "tables/registry.h"
+#include "ui/window_ui.h"
 
 using core::Ask;
 using engine::Settings;
@@ -86,7 +86,7 @@ void GameLauncher::FrameStep() {
   double now = engine::Clock::Get().RealTime();
   if (now - touchtime_ > kSecondPress) {
     touchtime_ = now;
-    ShowTip(LanguageManager::Get().GetLanguageByTID("再按一次退出游戏"), 0.12f);
+    TipsUIManager::Get().Show(LanguageManager::Get().GetLanguageByTID("再按一次退出游戏"), 0.12f * float(GameLogic::Height()));
     return;
   }
   engine::Bridge::Get().Call(LocalPublisher::kClass, "exitGame");

@@ -120,8 +120,6 @@ class Bullets {
 // The screen around the battle.
 class Stage {
  public:
-  virtual void GameBegin() {}                                     // closes the windows of the menus
-  virtual void GameOver() {}                                      // closes those of the battle
   virtual void CameraPositionZero() {}
   // A curtain: what is done behind it, as it lifts, and when it is gone.
   virtual void ShowLoading(std::function<void()> covered, std::function<void()> lifts, std::function<void()> gone) {

@@ -4,13 +4,16 @@
 #include "battle/entity_base.h"
 #include "battle/game_logic.h"
 #include "core/game_node.h"
+#include "ui/window_ui.h"
 
 using battle::Stage;
 using core::Ask;
 
+GameManager::GameState GameManager::gameState() const {
+  return WindowUI::Gaming() ? GameState::eGaming : GameState::eMain;
+}
 void GameManager::SetGameState(GameState state) {
-  gameState_ = state;
-  state == GameState::eGaming ? Ask<Stage>().GameBegin() : Ask<Stage>().GameOver();
+  state == GameState::eGaming ? WindowUI::GameBegin() : WindowUI::GameOver();
 }
 
 engine::Object* GameManager::MoveJoy() const { return Ask<battle::Room>().GetMoveJoy(); }

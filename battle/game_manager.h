@@ -14,7 +14,7 @@ class GameManager : public engine::Live {
   RoomState roomState = RoomState::Invalid;
   void SetRunning() { roomState = RoomState::Runing; }
 
-  GameState gameState() const { return gameState_; }
+  GameState gameState() const;
   void SetGameState(GameState state);  // and closes the windows that do not belong to it
 
   engine::Object* MoveJoy() const;  // none in a mode without one
@@ -24,9 +24,6 @@ class GameManager : public engine::Live {
   void EndGame();
 
   engine::CallbackList<void()> OnGotoNextRoom;  // the hero has come into it
-
- private:
-  GameState gameState_ = GameState::eMain;
 };
 
 namespace GameNode {

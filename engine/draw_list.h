@@ -66,6 +66,7 @@ struct DrawScope {
   SortKey key;                         // as it should be passed on to the list
   bool flat = false;                   // below a canvas: `key.sequence` counts up, object by object, in tree order
   float alpha = 1;                     // of all groups above
+  bool touches = true;                 // fingers reach what is below
   Rect clip;                           // of all viewports above, in world units; empty: none
   Vec3 look{0, 0, 1};                  // where the camera looks
   Mat4 lean;                           // applied after World(): bodies lean back so that their faces can be seen

@@ -112,6 +112,7 @@ class TemplateLoader : public RecordReader {
     }
     Own<Object> made = Make(source);
     Object& child = *made;
+    if (object.GetRect() && !source.Find("use")) child.SetLayer(object.Layer());
     object.Attach(std::move(made));
     Fill(child, source);
     if (child.name.empty()) Fault(source, "a child needs a name");

@@ -147,6 +147,7 @@ void LanguageManager::ChangeLanguage(std::string_view code) {
     currentLanguage_ = language.number;
     engine::Log(engine::LogKind::Info, "change language -> " + std::string(language.name));
     PlayerPrefsEncrypt::SetInt(kStored, language.number);
+    onChange();
     core::Ask<core::Screens>().SendNotification("PUB_LANGUAGE_UPDATE");
     return;
   }

@@ -12,6 +12,7 @@
 
 #include "core/doors.h"
 #include "core/text.h"
+#include "engine/callback.h"
 #include "engine/service.h"
 
 namespace TableTool {
@@ -45,6 +46,7 @@ class LanguageManager : public engine::Service<LanguageManager>, public core::An
   bool IsArabic() const { return currentLanguage_ == 1; }
   // Stores the choice and tells every window. An unknown code changes nothing.
   void ChangeLanguage(std::string_view code);
+  engine::CallbackList<void()> onChange;  // before the windows hear of it
 
   std::string Level() const { return GetLanguageByTID("EquipUI_Level"); }
   std::string Count() const { return GetLanguageByTID("EquipUI_Count"); }

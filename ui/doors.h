@@ -1,4 +1,4 @@
-// What the widgets ask of the running battle; see core/doors.h.
+// What windows and widgets ask of the rooms above; see core/doors.h.
 #pragma once
 
 #include "core/doors.h"
@@ -11,6 +11,11 @@ class Battle {
   virtual bool HasSelf() const { return false; }  // the hero exists
   // Shows an effect on top of the joysticks, at a place in the interface's world.
   virtual void PlayTouchEffect(std::string_view /*path*/, engine::Vec3 /*at*/) {}
+};
+
+class Network {
+ public:
+  virtual bool IsNetConnect() const { return true; }
 };
 
 // The hero's super skill, as the interface shows it.

@@ -1,116 +1,211 @@
 #include "ui/window_ui.h"
 
-#include "core/game_node.h"
-#include "engine/sequence.h"
+#include "core/debugger.h"
+#include "engine/clock.h"
 #include "engine/template.h"
-#include "engine/ui/graphic.h"
 #include "media/resource_manager.h"
+#include "net/login.h"
+#include "save/battle_in.h"
+#include "save/login.h"
+#include "save/user_info.h"
 
 using namespace engine;
+using UIResourceDefine::WindowData;
 
 namespace {
 
-struct Row {
-  WindowID id;
-  const char* panel;
-  SceneNode& layer;
-  const char* popsUp = nullptr;  // the part of the panel that springs open; "" is all of it
-};
-const Row kRows[] = {
-    {WindowID_Main, "Main/Window", GameNode::m_UIMain},
-    {WindowID_Battle, "UIPanel/BattleUIPanel", GameNode::m_InGame},
-    {WindowID_Loading, "UIPanel/LoadingUIPanel", GameNode::m_FrontMask},
-    {WindowID_Login, "UIPanel/LoginUIPanel", GameNode::m_Front},
-    {WindowID_SettingDebug, "UIPanel/SettingDebugUIPanel", GameNode::m_FrontEvent, ""},
-    {WindowID_Language, "UIPanel/LanguageUIPanel", GameNode::m_FrontEvent, "Panel"},
-    {WindowID_VideoPlay, "UIPanel/VideoUIPanel", GameNode::m_Front},
-    {WindowID_ForceUpdate, "UIPanel/ForceUpdateUIPanel", GameNode::m_FrontNet, "Panel"},
-};
+constexpr float kSweepEvery = 34.5f, WindowCheckTime = 180;  // seconds
 
-const Row* FindRow(int id) {
-  for (const Row& row : kRows) {
-    if (row.id == id) return &row;
-  }
-  return nullptr;
+const WindowData* RowOf(WindowID id) {
+  const WindowData* row = WindowUI::Exists() ? UIResourceDefine::Find(id) : nullptr;
+  if (!row && id && WindowUI::Exists()) Debugger::LogError("no window has the number " + std::to_string(id));
+  return row;
+}
+
+// One at most: a window may be listed more than once.
+bool TakeOut(std::vector<int>& list, int id) {
+  auto found = std::find(list.begin(), list.end(), id);
+  if (found == list.end()) return false;
+  list.erase(found);
+  return true;
 }
 
 }  // namespace
 
-void PopUp(Object& panel) {
-  panel.SetActive(true);
-  panel.SetLocalScale({0.8f, 0.8f, 1});
-  Play(ScaleTo(panel, {1, 1, 1}, 0.25f).Ease(Ease::OutBack)).Unscaled();
+void WindowUI::Init(const WindowMediators& own) {
+  own_.Join(own);
+  Sequence::Make().Wait(kSweepEvery).Call([this] { Sweep(); }).Loop().Unscaled();
 }
 
+// --- opening and closing ---
+
+std::string WindowUI::PanelPath(const WindowData& row) { return std::string("UIPanel/") + (row.panel ? row.panel : ""); }
+
 bool WindowUI::CanShow(WindowID id) {
-  const Row* row = FindRow(id);
-  return row && ResourceManager::Load<Template>(row->panel);
+  const WindowData* row = RowOf(id);
+  return row && row->panel && ResourceManager::Load<Template>(PanelPath(*row));
 }
 
 bool WindowUI::ShowWindow(WindowID id) {
-  WindowUI& all = Get();
-  if (Object* panel = all.Find(id)) return panel->SetLast(), true;
-  const Row* row = FindRow(id);
-  if (!row || !CanShow(id) || !row->layer.get()) return false;
-  auto made = ResourceManager::Load<Template>(row->panel);
-  if (!made) return false;
-  Object& panel = made->Instantiate(row->layer);
-  all.open_.push_back({id, &panel});
-  if (row->popsUp) {
-    Object* part = *row->popsUp ? panel.Find(row->popsUp) : &panel;
-    if (part) PopUp(*part);
+  if (!CanShow(id)) return false;
+  const WindowData& row = *RowOf(id);
+  if (id == WindowID_Battle) GameBegin();
+  if (id == WindowID_Main) GameOver();
+  if ((row.State == UIResourceDefine::InMenu && Gaming()) || (row.State == UIResourceDefine::InBattle && !Gaming())) {
+    return false;
   }
-  if (auto* window = panel.Get<MediatorCtrlBase>()) {
-    window->OnInit();
-    window->OnOpen();
-    window->OnLanguageChange();
+  return Get().Open(row), true;
+}
+
+void WindowUI::Open(const WindowData& row) {
+  if (row.State == UIResourceDefine::InMenu) mOutGameList.push_back(row.id);
+  if (row.State == UIResourceDefine::InBattle) mInGameList.push_back(row.id);
+  if (row.State != UIResourceDefine::Untracked) {
+    mAllList.push_back(row.id);
+    OnInGameWindowOpen(row.id, List(mAllList));
   }
-  all.OnInGameWindowOpen(id, all.OpenIds());
-  return true;
+  Own<WindowMediator> own = own_.Make(row.ClassName, row);
+  Facade::Instance().RegisterMediator(own ? std::move(own) : Own<WindowMediator>(MakeOwn<MediatorBase>(row)));
+}
+
+void WindowUI::Remove(const WindowData& row) {
+  Facade::Instance().RemoveMediator(row.ClassName);
+  if (TakeOut(mAllList, row.id)) OnInGameWindowClose(row.id, List(mAllList));
 }
 
 void WindowUI::CloseWindow(WindowID id) {
+  const WindowData* row = RowOf(id);
+  if (!row) return;
   WindowUI& all = Get();
-  Object* panel = all.Find(id);
-  if (!panel) return;
-  std::erase_if(all.open_, [id](const Open& one) { return one.id == id; });
-  if (auto* window = panel->Get<MediatorCtrlBase>()) window->OnClose();
-  Destroy(panel);
-  all.OnInGameWindowClose(id, all.OpenIds());
+  all.Remove(*row);
+  if (row->State == UIResourceDefine::InMenu) TakeOut(all.mOutGameList, id);
+  if (row->State == UIResourceDefine::InBattle) TakeOut(all.mInGameList, id);
 }
 
-Object* WindowUI::Find(int id) const {
-  for (const Open& one : open_) {
-    if (one.id == id && one.panel && !one.panel->Doomed()) return one.panel.get();
+bool WindowUI::IsWindowOpened(WindowID id) {
+  const WindowData* row = RowOf(id);
+  return row && Facade::Instance().HasMediator(row->ClassName);
+}
+
+void WindowUI::CloseList(List& list) {
+  for (int id : List(list)) Remove(*RowOf(WindowID(id)));
+  list.clear();
+}
+void WindowUI::GameBegin() {
+  if (!Exists()) return;
+  Get().gaming_ = true;
+  Get().CloseList(Get().mOutGameList);
+}
+void WindowUI::GameOver() {
+  if (!Exists()) return;
+  Get().gaming_ = false;
+  Get().CloseList(Get().mInGameList);
+}
+void WindowUI::CloseAllWindows() {
+  if (!Exists()) return;
+  Get().CloseList(Get().mOutGameList);
+  Get().CloseList(Get().mInGameList);
+}
+bool WindowUI::GetOnlyMain() { return Exists() && Get().mOutGameList == List{WindowID_Main}; }
+
+// At most one panel a time, so that no frame is late for it.
+void WindowUI::Sweep() {
+  for (auto& [name, kept] : panels) {
+    if (Facade::Instance().HasMediator(name) || Clock::Get().RealTime() - kept.lasttime <= WindowCheckTime) continue;
+    Destroy(kept.frame ? kept.frame.get() : kept.panel.get());
+    panels.erase(name);
+    return;
   }
-  return nullptr;
 }
 
-std::vector<int> WindowUI::OpenIds() const {
-  std::vector<int> ids;
-  for (const Open& one : open_) ids.push_back(one.id);
-  return ids;
+// --- the currency bar ---
+
+void WindowUI::ShowCurrency(WindowID id) {
+  if (!Exists()) return;
+  WindowUI& all = Get();
+  all.mBeforeCurrencyID = all.mCurrentCurrencyID;
+  if (all.mCurrentCurrencyID && all.mCurrentCurrencyID != id) CloseWindow(all.mCurrentCurrencyID);
+  all.mCurrentCurrencyID = id;
+  ShowWindow(id);
+}
+void WindowUI::CloseCurrency() {
+  if (!Exists()) return;
+  WindowUI& all = Get();
+  if (WindowID now = std::exchange(all.mCurrentCurrencyID, WindowID_Invaild)) CloseWindow(now);
+  if (all.mBeforeCurrencyID) ShowCurrency(all.mBeforeCurrencyID);
 }
 
-void WindowUI::SendNotification(std::string_view name) {
-  if (name != "PUB_LANGUAGE_UPDATE") return;
-  for (int id : OpenIds()) {
-    Object* panel = Find(id);
-    if (auto* window = panel ? panel->Get<MediatorCtrlBase>() : nullptr) window->OnLanguageChange();
-  }
-}
+// --- windows that are counted ---
 
-// Nothing is seen of it; it only takes the touches.
+namespace {
+void Count(int& count, bool show, WindowID id) {
+  count += show ? 1 : -1;
+  if (count == 1 && show) WindowUI::ShowWindow(id);
+  if (count == 0 && !show) WindowUI::CloseWindow(id);
+}
+}  // namespace
+
 void WindowUI::ShowMask(bool show) {
-  masks_ = std::max(0, masks_ + (show ? 1 : -1));
-  if (!mask_ && masks_ && GameNode::m_FrontMask) {
-    if (auto made = ResourceManager::Load<Template>("UIPanel/Mask")) mask_ = &made->Instantiate(GameNode::m_FrontMask);
-  }
-  if (mask_) mask_->SetActive(masks_ > 0);
+  if (Exists()) Count(Get().mMaskCount, show, WindowID_Mask);
 }
+void WindowUI::ShowNetDoing(bool show, NetDoingType type) {
+  if (!Exists()) return;
+  if (show && Get().mNetDoingCount == 0) Facade::Instance().RegisterProxy<NetDoingProxy>({type});
+  Count(Get().mNetDoingCount, show, WindowID_NetDoing);
+}
+
+// --- windows with what they are opened with ---
+
+void WindowUI::ShowRewardSimple(Drops list) {
+  if (!list.empty()) Show<RewardSimpleProxy>(WindowID_RewardSimple, {std::move(list)});
+}
+void WindowUI::ShowRewardUI(Drops list) { Show<RewardShowProxy>(WindowID_RewardShow, {std::move(list)}); }
+void WindowUI::ShowGoldBuy(CoinExchangeSource buytype, int64_t needgold, Callback<void(int)> callback) {
+  Show<GoldBuyModuleProxy>(WindowID_GoldBuy, {buytype, needgold, std::move(callback)});
+}
+void WindowUI::ShowShopSingle(ShopSingleProxy::SingleType type, Call onclose) {
+  Show<ShopSingleProxy>(WindowID_ShopGold, {type}, std::move(onclose));
+}
+void WindowUI::ShowServerAssert(int64_t time) { Show<ServerAssertProxy>(WindowID_ServerAssert, {time}); }
+void WindowUI::ShowLoading(Call loading, Call end1, Call end2, BattleLoadProxy::LoadingType type) {
+  Show<BattleLoadProxy>(WindowID_BattleLoad, {std::move(loading), std::move(end1), std::move(end2), type});
+}
+void WindowUI::ShowPopWindowUI(std::string title, std::string content, Call callback) {
+  Show<PopWindowProxy>(WindowID_PopWindow, {std::move(title), std::move(content), std::move(callback)});
+}
+void WindowUI::ShowPopWindowOneUI(std::string title, std::string content, std::string sure, bool closebuttonshow,
+                                  Call callback) {
+  Show<PopWindowOneProxy>(WindowID_PopWindowOne, {std::move(title), std::move(content), std::move(sure),
+                                                  closebuttonshow, std::move(callback)});
+}
+void WindowUI::ShowAdInsideUI(AdInsideProxy::EnterSource source, Call callback) {
+  Show<AdInsideProxy>(WindowID_AdInside, {source, std::move(callback)});
+}
+
+// --- another account ---
 
 void WindowUI::ReOpenMain() {
-  if (!IsWindowOpened(WindowID_Main)) return;
-  CloseWindow(WindowID_Main);
-  ShowWindow(WindowID_Main);
+  if (!Exists()) return;
+  auto anew = [] {
+    WindowUI& all = Get();
+    for (const WindowData& row : UIResourceDefine::All()) {
+      if (row.id != WindowID_Mask && row.id != WindowID_NetDoing && row.id != WindowID_BattleLoad) all.Remove(row);
+    }
+    for (List* list : {&all.mOutGameList, &all.mInGameList, &all.mAllList}) list->clear();
+    ShowWindow(WindowID_Main);
+  };
+  CanShow(WindowID_BattleLoad) ? ShowLoading(anew, {}, {}, BattleLoadProxy::LoadingType::eMiss) : anew();
+}
+
+void WindowUI::TryLogin() {
+  LocalSave::TryLogin([](bool same, const GameProtocol::CRespUserLoginPacket* reply) {
+    uint64_t mine = LocalSave::GetServerUserID();
+    if (same || !mine || !reply || reply->m_nUserRawId == mine) return;
+    auto theirs = [reply = *reply] {
+      LocalSave::RefreshUserIDFromTemp();
+      LocalSave::BattleIn_DeInit();
+      LocalSave::DoLoginCallBack(&reply, [] { ReOpenMain(); });
+    };
+    Show<ChangeAccountProxy>(WindowID_ChangeAccount, {theirs, [] { LocalSave::SetUserTemp("", ""); }});
+  });
 }

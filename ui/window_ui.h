@@ -1,66 +1,103 @@
 // The game's windows, by their numbers.
 //
-//   WindowUI::ShowWindow(WindowID::WindowID_Language);
+//   WindowUI::ShowWindow(WindowID_Language);
+//   WindowUI::ShowPopWindowUI(title, content, [] { … });
 //
-// A window is a panel: a template with a MediatorCtrlBase on it, and a row in window_ui.cpp that says where it lies. It
-// is made when it opens and destroyed when it closes.
+// Each has a row in window_table.cpp and a panel in content/templates/, on which its controller sits. Without a window
+// manager (in tests of the rules) nothing opens.
 #pragma once
 
 #include <span>
-#include <string_view>
 #include <vector>
 
 #include "core/doors.h"
-#include "engine/callback.h"
-#include "engine/object.h"
-#include "engine/service.h"
+#include "ui/mediator_ctrl_base.h"
 #include "ui/power_update.h"
+#include "ui/tips_ui_manager.h"
+#include "ui/window_mediator.h"
+#include "ui/window_proxies.h"
 
-enum WindowID {
-  WindowID_Main = 1,
-  WindowID_Battle = 3,
-  WindowID_Loading = 5,
-  WindowID_Login = 38,
-  WindowID_SettingDebug = 53,
-  WindowID_Language = 54,
-  WindowID_VideoPlay = 67,
-  WindowID_ForceUpdate = 69,
+// What stays of a window when it closes.
+struct WindowPanel {
+  engine::Ref<engine::Object> panel, frame;
+  engine::Ref<MediatorCtrlBase> ctrl;
+  engine::Ref<engine::Sequence> closing;
+  double lasttime = 0;  // it was opened
 };
 
-// What a window does. All of it may be left out.
-class MediatorCtrlBase : public engine::Component {
+class WindowUI : public engine::Service<WindowUI> {
  public:
-  virtual void OnInit() {}  // once, before it opens
-  virtual void OnOpen() {}
-  virtual void OnLanguageChange() {}  // sets its texts: after OnOpen, and when the player chooses another language
-  virtual void OnClose() {}
-};
-
-void PopUp(engine::Object& panel);  // it springs open, also while the game is paused
-
-class WindowUI : public engine::Service<WindowUI>, core::Answers<core::Screens> {
- public:
-  // With all windows that are open now, the lowest first.
+  // With all windows that are open now, in the order of opening.
   engine::CallbackList<void(int id, std::span<const int> open)> OnInGameWindowOpen, OnInGameWindowClose;
 
-  static bool CanShow(WindowID id);     // there is such a window
-  static bool ShowWindow(WindowID id);  // false when there is none; one that is open comes to the front
+  static bool CanShow(WindowID id);  // it is there; a button whose window is not hides
+  // False when nothing was opened: there is no such window, or it belongs to the menu and a battle runs, or the other
+  // way round. One that is open stays as it is.
+  static bool ShowWindow(WindowID id);
   static void CloseWindow(WindowID id);
-  static bool IsWindowOpened(WindowID id) { return Get().Find(id); }
+  static bool IsWindowOpened(WindowID id);
+
+  static void GameBegin();  // a battle is shown: closes what belongs to the menu
+  static void GameOver();   // the menu is shown
+  static bool Gaming() { return Exists() && Get().gaming_; }
+  static void CloseAllWindows();
+  static bool GetOnlyMain();  // of the menu's windows
+
+  // The bar of currencies: of a window and the one that it opened over.
+  static void ShowCurrency(WindowID id);
+  static void CloseCurrency();
+
+  // These count: every true needs its false.
+  static void ShowMask(bool show);  // touches reach nobody
+  static void ShowNetDoing(bool show, NetDoingType type = NetDoingType::netdoing_http);
+
+  // --- windows with what they are opened with ---
+  template <class P>
+  static bool Show(WindowID id, typename P::Transfer data, engine::Callback<void()> onClose = {}) {
+    if (!Exists()) return false;
+    Facade::Instance().RegisterProxy<P>(std::move(data), std::move(onClose));
+    return ShowWindow(id);
+  }
+  using Call = engine::Callback<void()>;
+  using Drops = std::vector<TableTool::DropData>;
+  static void ShowRewardSimple(Drops list);
+  static void ShowRewardUI(Drops list);
+  static void ShowGoldBuy(CoinExchangeSource buytype, int64_t needgold, engine::Callback<void(int)> callback);
+  static void ShowShopSingle(ShopSingleProxy::SingleType type, Call onclose);
+  static void ShowServerAssert(int64_t time);
+  static void ShowLoading(Call loading, Call end1, Call end2, BattleLoadProxy::LoadingType type);
+  static void ShowPopWindowUI(std::string title, std::string content, Call callback);
+  static void ShowPopWindowOneUI(std::string title, std::string content, std::string sure, bool closebuttonshow,
+                                 Call callback);
+  static void ShowAdInsideUI(AdInsideProxy::EnterSource source, Call callback);
+
+  static void ReOpenMain();  // behind the curtain: another account's menu
+  static void TryLogin();    // the phone has signed in with another account: whose game is to go on?
+
+  // --- for start-up and the windows themselves ---
+  void Init(const WindowMediators& own);  // of those that do their work in a mediator; begins to forget old panels
+  std::map<std::string, WindowPanel, std::less<>> panels;  // by the mediator's name
+  static std::string PanelPath(const UIResourceDefine::WindowData& row);
 
  private:
-  struct Open {
-    int id;
-    engine::Ref<engine::Object> panel;
+  struct Told : core::Answers<core::Screens> {
+    void SendNotification(std::string_view name) override { Facade::Instance().SendNotification(name); }
+    void ShowMask(bool show) override { WindowUI::ShowMask(show); }
+    void ReOpenMain() override { WindowUI::ReOpenMain(); }
+    void ShowPowerUpdate(int before, int after) override { PowerUpdateCtrl::Show(before, after); }
   };
-  engine::Object* Find(int id) const;
-  std::vector<int> OpenIds() const;
-  void SendNotification(std::string_view name) override;
-  void ShowMask(bool show) override;
-  void ReOpenMain() override;
-  void ShowPowerUpdate(int before, int after) override { PowerUpdateCtrl::Show(before, after); }
+  using List = std::vector<int>;
+  void Open(const UIResourceDefine::WindowData& row);
+  void Remove(const UIResourceDefine::WindowData& row);
+  void CloseList(List& list);
+  void Sweep();
 
-  std::vector<Open> open_;
-  engine::Ref<engine::Object> mask_;
-  int masks_ = 0;  // how many want the mask
+  Pivotra::Cores cores_;
+  TipsUIManager tips_;
+  Told told_;
+  WindowMediators own_;
+  List mInGameList, mOutGameList, mAllList;
+  WindowID mCurrentCurrencyID = WindowID_Invaild, mBeforeCurrencyID = WindowID_Invaild;
+  int mMaskCount = 0, mNetDoingCount = 0;
+  bool gaming_ = false;
 };

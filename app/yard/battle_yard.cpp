@@ -1,5 +1,7 @@
 #include "app/yard/battle_yard.h"
 
+#include "app/yard/yard.h"
+
 #include "actors/camera_control.h"
 #include "actors/entity_hero.h"
 #include "battle/battle_module_data.h"

@@ -1,6 +1,5 @@
 #include "app/yard/yard.h"
 
-#include "app/main_window.h"
 #include "battle/game_logic.h"
 #include "core/game_node.h"
 #include "core/heading.h"
@@ -24,6 +23,12 @@ void AddYardClasses(Classes& classes) {
   classes.Add<YardFlyer>();
   classes.Add<YardPanel>();
   classes.Add<YardJukebox>();
+}
+
+void PopUp(Object& panel) {
+  panel.SetActive(true);
+  panel.SetLocalScale({0.8f, 0.8f, 1});
+  Play(ScaleTo(panel, {1, 1, 1}, 0.25f).Ease(Ease::OutBack)).Unscaled();
 }
 
 void OpenYard() {
@@ -118,7 +123,6 @@ void YardPanel::Show(bool shown) {
 
 // --- the jukebox ---
 
-constexpr float kTip = 0.85f;  // how high its tips stand on the screen
 
 void YardJukebox::Created() {
   NextTune->onClick.Add({this, &YardJukebox::PlayTune});
@@ -129,7 +133,7 @@ void YardJukebox::PlayTune() {
   tune_ = (tune_ + 1) % int(SoundManager::BackgroundMusicType::eChange);
   SoundManager::Get().PlayBackgroundMusic(SoundManager::BackgroundMusicType(tune_));
   auto* music = GameNode::BackgroundMusic ? GameNode::BackgroundMusic->Get<AudioSource>() : nullptr;
-  if (music && music->clip) ShowTip(music->clip->path, kTip);
+  if (music && music->clip) TipsUIManager::Get().Show(music->clip->path);
 }
 
 void YardJukebox::PlaySound() {
@@ -139,5 +143,5 @@ void YardJukebox::PlaySound() {
   SoundManager& sounds = SoundManager::Get();
   bool family = !ResourceManager::Load<AudioClip>("Sound/" + row.Path);  // its clips carry the id
   family ? sounds.PlayGetGoods(row.ID, {}) : sounds.PlayHitted(row.ID, {});
-  ShowTip(ToText(row.ID) + "  " + row.Path, kTip);
+  TipsUIManager::Get().Show(ToText(row.ID) + "  " + row.Path);
 }

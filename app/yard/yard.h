@@ -11,6 +11,7 @@
 
 void AddYardClasses(engine::Classes& classes);
 void OpenYard();
+void PopUp(engine::Object& panel);  // it springs open
 
 // Walks where the stick points, turns that way, and runs in place when a wall holds it.
 class YardWalker : public engine::Component {

@@ -31,12 +31,13 @@ class Canvas : public Drawable {
   void Fit();
 };
 
-// Fades everything below it together.
+// Fades everything below it together, and may let fingers through.
 class CanvasGroup : public Drawable {
  public:
   float alpha = 1;
-  void Enter(DrawScope& scope) override { scope.alpha *= alpha; }
-  void Fields(engine::Fields& f) { f("alpha", alpha); }
+  bool touches = true;
+  void Enter(DrawScope& scope) override { scope.alpha *= alpha, scope.touches &= touches; }
+  void Fields(engine::Fields& f) { f("alpha", alpha)("touches", touches); }
 };
 
 // Cuts off what sticks out of its rectangle, for eyes and fingers. The rectangle must not be turned.

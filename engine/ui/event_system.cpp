@@ -61,7 +61,7 @@ void EventSystem::Search(Object& object, DrawScope& scope, Vec2 pixel, Hit& best
     if (Drawable* drawable = Cast<Drawable>(component.get())) drawable->Enter(below);
   }
   Vec2 at = pixel * Screen::Get().UnitsPerPixel();
-  if (below.clip.width > 0 && !below.clip.Contains(at)) {
+  if (!below.touches || (below.clip.width > 0 && !below.clip.Contains(at))) {
     scope.key.sequence = below.key.sequence;
     return;
   }

@@ -46,10 +46,6 @@ void SetSlider(const Row& row, Object& content) {
 
 }  // namespace
 
-void SettingDebugMediator::OnInit() {
-  Button_Close->onClick.Add([] { WindowUI::CloseWindow(WindowID_SettingDebug); });
-}
-
 void SettingDebugMediator::OnOpen() {
   for (const Row& row : kRows) SetSlider(row, *ContentParent);
 }

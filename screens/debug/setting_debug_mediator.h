@@ -7,12 +7,8 @@
 
 class SettingDebugMediator : public MediatorCtrlBase {
  public:
-  engine::Ref<engine::Button> Button_Close;
   engine::Ref<engine::Object> ContentParent;  // a row for each value, of the value's name
 
-  void OnInit() override;
   void OnOpen() override;  // shows what is stored
-  void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f), f("Button_Close", Button_Close)("ContentParent", ContentParent);
-  }
+  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f("ContentParent", ContentParent); }
 };

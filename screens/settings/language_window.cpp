@@ -14,9 +14,6 @@ void LanguageOneCtrl::Init(std::string_view code, std::string_view name) {
 }
 
 void LanguageUICtrl::OnInit() {
-  for (auto& button : {Button_Close, Button_Shadow}) {
-    button->onClick.Add([] { WindowUI::CloseWindow(WindowID_Language); });
-  }
   mInfinity->updatecallback = {this, &LanguageUICtrl::UpdateChildCallBack};
   mInfinity->Init(0);
   copyitems->SetActive(false);
@@ -27,8 +24,6 @@ void LanguageUICtrl::OnOpen() {
   mInfinity->SetItemCount(int(LanguageManager::languagedic.size()));
   mInfinity->Refresh();
 }
-
-void LanguageUICtrl::OnLanguageChange() { Text_Title->SetText(LanguageManager::Get().GetLanguageByTID("设置_语言")); }
 
 void LanguageUICtrl::UpdateChildCallBack(int index, LanguageOneCtrl& one) {
   const auto& choice = LanguageManager::languagedic[size_t(index)];

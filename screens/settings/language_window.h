@@ -1,15 +1,15 @@
 // The window in which the player chooses the game's language.
 #pragma once
 
-#include "engine/ui/controls.h"
+#include "ui/button_ctrl.h"
 #include "ui/infinity_scroll_group.h"
-#include "ui/window_ui.h"
+#include "ui/mediator_ctrl_base.h"
 
 // One language of the list.
 class LanguageOneCtrl : public engine::Component {
  public:
   engine::Ref<engine::Text> Text_Language;
-  engine::Ref<engine::Button> Button_Language;
+  engine::Ref<ButtonCtrl> Button_Language;
   engine::Ref<engine::Object> fg;  // marks the current one
   engine::Callback<void(LanguageOneCtrl&)> OnClickButton;
   std::string mLanguage;  // its code
@@ -26,18 +26,12 @@ class LanguageInfinity : public Vyx::UI::InfinityBase<LanguageOneCtrl> {
 
 class LanguageUICtrl : public MediatorCtrlBase {
  public:
-  engine::Ref<engine::Text> Text_Title;
-  engine::Ref<engine::Button> Button_Close, Button_Shadow;  // the shadow is all around the window
   engine::Ref<LanguageInfinity> mInfinity;
   engine::Ref<engine::Object> copyitems;
 
   void OnInit() override;
   void OnOpen() override;
-  void OnLanguageChange() override;
-  void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f), f("Text_Title", Text_Title)("Button_Close", Button_Close)(
-                                     "Button_Shadow", Button_Shadow)("mInfinity", mInfinity)("copyitems", copyitems);
-  }
+  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f("mInfinity", mInfinity)("copyitems", copyitems); }
 
  private:
   void UpdateChildCallBack(int index, LanguageOneCtrl& one);

@@ -66,10 +66,3 @@ void VideoUICtrl::Leave() {
 void ForceUpdateUICtrl::OnInit() {
   Button_Sure->onClick.Add([] { Ask<screens::StorePage>().OpenAppUrl(); });
 }
-
-void ForceUpdateUICtrl::OnLanguageChange() {
-  auto& texts = LanguageManager::Get();
-  Text_Sure->SetText(texts.GetLanguageByTID("恢复战斗确定"));
-  Text_Title->SetText(texts.GetLanguageByTID("title_warning"));
-  Text_Content->SetText(texts.GetLanguageByTID("forceupdate_content"));
-}

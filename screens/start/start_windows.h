@@ -2,8 +2,8 @@
 #pragma once
 
 #include "engine/ui/canvas.h"
-#include "engine/ui/controls.h"
 #include "engine/video/video_player.h"
+#include "ui/button_ctrl.h"
 #include "ui/window_ui.h"
 
 // The title: the main window opens beneath it, then it fades.
@@ -39,7 +39,7 @@ class LoginVideoCtrl : public engine::Component {
 class VideoUICtrl : public MediatorCtrlBase {
  public:
   engine::Ref<LoginVideoCtrl> Film;
-  engine::Ref<engine::Button> Button_Skip;
+  engine::Ref<ButtonCtrl> Button_Skip;
 
   void OnInit() override;
   void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f("Film", Film)("Button_Skip", Button_Skip); }
@@ -51,13 +51,8 @@ class VideoUICtrl : public MediatorCtrlBase {
 // This version is too old to go on with.
 class ForceUpdateUICtrl : public MediatorCtrlBase {
  public:
-  engine::Ref<engine::Text> Text_Title, Text_Content, Text_Sure;
-  engine::Ref<engine::Button> Button_Sure;
+  engine::Ref<ButtonCtrl> Button_Sure;  // opens the store
 
   void OnInit() override;
-  void OnLanguageChange() override;
-  void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f),
-        f("Text_Title", Text_Title)("Text_Content", Text_Content)("Text_Sure", Text_Sure)("Button_Sure", Button_Sure);
-  }
+  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f("Button_Sure", Button_Sure); }
 };

@@ -14,6 +14,7 @@
 #include "tables/characters.h"
 #include "tables/registry.h"
 #include "tests/harness/game.h"
+#include "ui/window_ui.h"
 #include "weapons/bullets/bullet_base.h"
 #include "weapons/entity_attack.h"
 #include "weapons/shot_pattern.h"
@@ -92,7 +93,7 @@ TEST_F(BattleYardTest, TheHeroIsHurtDiesRevivesAndDiesForGood) {
 
   kill();
   EXPECT_FALSE(GameLogic::Self());
-  EXPECT_TRUE(play.Until(200, [] { return Scene::Get().Find("Main/Window"); }));
+  EXPECT_TRUE(play.Until(200, [] { return WindowUI::IsWindowOpened(WindowID_Main); }));
   EXPECT_FALSE(GameLogic::InGame());
 }
 

@@ -17,6 +17,7 @@
 #include "tables/chapters.h"
 #include "tables/registry.h"
 #include "tests/harness/game.h"
+#include "ui/window_ui.h"
 
 using namespace engine;
 using testing::ElementsAre;
@@ -28,7 +29,7 @@ struct StartTest : GameTest {
     Input::Get().KeyDown(Key::Back);
     play.Frames(1);
   }
-  static Object* Tip() { return Scene::Get().Find("FrontTips/Tip"); }
+  static Object* Tip() { return Scene::Get().Find("FrontTips/TipsUIOne"); }
 };
 
 // Windows that only say that they were opened.
@@ -43,7 +44,7 @@ struct Windows : core::Answers<app::Windows> {
 
 TEST_F(StartTest, TheGameStartsIntoTheMainWindowWithTheSaveRead) {
   play.Frames(2);
-  EXPECT_TRUE(Scene::Get().Find("Main/Window"));
+  EXPECT_TRUE(WindowUI::IsWindowOpened(WindowID_Main));
   EXPECT_GT(LocalSave::GetKey(), 0) << "a new player has got what it begins with";
   EXPECT_TRUE(PlayerPrefsEncrypt::HasKey("set_first_setup_time"));
   EXPECT_FALSE(GameLogic::InGame());
@@ -54,7 +55,7 @@ TEST_F(StartTest, TheGameStartsIntoTheMainWindowWithTheSaveRead) {
   EXPECT_EQ(AddLog::Instance()->levelCount, rooms) << "the start scene says it again";
   EXPECT_TRUE(play.Tap("Play"));
   play.Frames(2);
-  EXPECT_FALSE(Scene::Get().Find("Main/Window"));
+  EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_Main));
   EXPECT_TRUE(GameLogic::Self());
   EXPECT_TRUE(GameLogic::InGame());
 }

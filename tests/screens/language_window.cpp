@@ -6,6 +6,7 @@
 #include "engine/scene.h"
 #include "media/language_manager.h"
 #include "tests/harness/game.h"
+#include "ui/window_ui.h"
 
 using namespace engine;
 
@@ -39,11 +40,11 @@ TEST_F(LanguageTest, AChoiceIsSeenAtOnceAndKept) {
   Choose("CN_s");
   EXPECT_TRUE(One("CN_s")->fg->ActiveSelf());
   EXPECT_FALSE(One("EN")->fg->ActiveSelf());
-  EXPECT_EQ(TextOf("Main/Window/Play"), "开始");
-  EXPECT_EQ(TextOf("LanguageUIPanel/Panel/Text_Title"), "语言");
+  EXPECT_EQ(TextOf("Main/MainUIPanel/offset/Play"), "开始");
+  EXPECT_EQ(TextOf("LanguageUIPanel/offset/Panel/Text_Title"), "语言");
   EXPECT_EQ(PlayerPrefsEncrypt::GetInt("LocalLanguage"), 6);
   Choose("CN_t");
-  EXPECT_EQ(TextOf("LanguageUIPanel/Panel/Text_Title"), "語言");
+  EXPECT_EQ(TextOf("LanguageUIPanel/offset/Panel/Text_Title"), "語言");
   EXPECT_TRUE(play.Tap("Button_Close"));
   play.Frames(2);
   EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_Language));
@@ -57,7 +58,7 @@ TEST_F(LanguageTest, ALanguageOfTheDeviceThatIsNotOfferedHasNoMark) {
   LanguageManager::Get().ChangeLanguage("JP");
   OpenList();
   for (auto& choice : LanguageManager::languagedic) EXPECT_FALSE(One(choice.code)->fg->ActiveSelf()) << choice.code;
-  EXPECT_EQ(TextOf("Main/Window/Play"), "プレイ");
+  EXPECT_EQ(TextOf("Main/MainUIPanel/offset/Play"), "プレイ");
 }
 
 }  // namespace

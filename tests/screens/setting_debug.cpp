@@ -23,7 +23,7 @@ struct TuningTest : GameTest {
     play.Frames(30);
   }
   static Object& Of(const std::string& path) {
-    Object* found = Scene::Get().Find("SettingDebugUIPanel/Scroll View/Viewport/Content/" + path);
+    Object* found = Scene::Get().Find("SettingDebugUIPanel/offset/Scroll View/Viewport/Content/" + path);
     return found ? *found : Object::Make("missing");
   }
   static std::string Shown(const std::string& key) {

@@ -108,9 +108,10 @@ TEST_F(WindowsTest, TheForcedUpdateSpeaksTheLanguageAndLeadsToTheStore) {
   EXPECT_TRUE(WindowUI::ShowWindow(WindowID_ForceUpdate));
   play.Frames(20);
   auto* window = Scene::Get().FindComponent<ForceUpdateUICtrl>();
-  EXPECT_EQ(window->Text_Title->GetText(), "Notice");
+  auto* title = window->GetObject().FindDeep("Text_Title")->Get<Text>();
+  EXPECT_EQ(title->GetText(), "Notice");
   LanguageManager::Get().ChangeLanguage("FR");
-  EXPECT_EQ(window->Text_Title->GetText(), "Attention");
+  EXPECT_EQ(title->GetText(), "Attention");
   EXPECT_FALSE(play.Tap("Play"));
   EXPECT_TRUE(play.Tap("Button_Sure"));
   EXPECT_EQ(store.opened, 1);

@@ -1,0 +1,6 @@
+#include "screens/mediators.h"
+
+const WindowMediators& ScreenMediators() {
+  static const WindowMediators all{};
+  return all;
+}

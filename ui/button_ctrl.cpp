@@ -1,0 +1,145 @@
+#include "ui/button_ctrl.h"
+
+#include "engine/routine.h"
+#include "engine/state_machine.h"
+#include "engine/ui/controls.h"
+#include "media/language_manager.h"
+#include "media/resource_manager.h"
+#include "media/sound_manager.h"
+#include "ui/doors.h"
+#include "ui/mediator_ctrl_base.h"
+#include "ui/tips_ui_manager.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr const char *kDown = "ButtonCtrl_Down", *kUp = "ButtonCtrl_Up", *kDisable = "ButtonCtrl_Disable";
+
+std::shared_ptr<Controller> Moves(ButtonCtrl::ButtonType type) {
+  static const char* const kNames[] = {"Scale",       "Down20",      "Down15",     "Down10",
+                                       "ScaleDown20", "ScaleDown15", "ScaleDown10"};
+  return ResourceManager::Load<Controller>(std::string("Game/UI/Button/ButtonCtrl_") + kNames[int(type)]);
+}
+
+}  // namespace
+
+void ButtonCtrl::Created() {
+  if (mType != ButtonType::Static) {
+    auto& ani = GetObject().GetOrAdd<StateMachine>();
+    ani.SetController(Moves(mType));
+    ani.unscaled = true;
+  }
+  for (Image* image : GetObject().GetAllBelow<Image>()) mImages_.push_back(image);
+  for (Text* text : GetObject().GetAllBelow<Text>()) mTexts_.push_back({text, text->GetColour()});
+}
+void ButtonCtrl::Activated() {
+  bDown_ = bEnter_ = clicks_ = false;
+  if (bEnable_) Play(kUp, 1);  // it never reappears half pressed
+}
+
+void ButtonCtrl::Play(const char* state, float part) {
+  if (auto* ani = Get<StateMachine>()) ani->Play(state, part);
+}
+
+// --- its look ---
+
+void ButtonCtrl::SetEnable(bool value) {
+  if (std::exchange(bEnable_, value) != value) SetGray(value);
+}
+void ButtonCtrl::SetGray(bool normal) {
+  auto material = normal ? nullptr : ResourceManager::Load<Material>("UIMaterial/GrayMaterial");
+  for (auto& image : mImages_) {
+    if (image) image->SetMaterial(material);
+  }
+  for (Writing& one : mTexts_) {
+    if (one.text) one.text->SetColour(normal ? one.colour : Colour{1, 1, 1, 1});
+  }
+}
+
+// --- fingers ---
+
+void ButtonCtrl::OnPointerDown(const PointerEvent&) {
+  bDown_ = true;
+  onDown();
+  PlayDown();
+}
+void ButtonCtrl::OnPointerEnter(const PointerEvent&) {
+  bEnter_ = true;
+  if (bDown_) PlayDown();
+}
+void ButtonCtrl::OnPointerExit(const PointerEvent&) {
+  bEnter_ = false;
+  if (bDown_) PlayUp();
+}
+
+void ButtonCtrl::PlayDown() {
+  if (mType == ButtonType::Static) return;
+  if (bEnable_) return Play(kDown);
+  if (!disable_tips.empty()) TipsUIManager::Get().Show(disable_tips);
+  Play(kDisable);
+  onDisable();
+}
+void ButtonCtrl::PlayUp() {
+  if (bEnable_) Play(kUp);
+}
+
+void ButtonCtrl::OnPointerUp(const PointerEvent& event) {
+  bool inside = std::exchange(bDown_, false) && bEnter_;
+  if (!inside) return;
+  PlayUp();
+  if (!bEnable_ || event.dragging) return;
+  if (Button_ClickSound != eNone) SoundManager::Get().PlayUI(Button_ClickSound);
+  if ((onClick.Empty() && !closes) || std::exchange(clicks_, true)) return;
+  Routine::Start(*this).NextFrame().NextFrame().Call({this, &ButtonCtrl::Click});
+}
+
+// Nothing when another finger has closed the window meanwhile.
+void ButtonCtrl::Click() {
+  clicks_ = false;
+  Ref<MediatorCtrlBase> window = Window();
+  if (window && window->mWindowID && !window->IsOpen()) return;
+  if (bDepondNet && !core::Ask<ui::Network>().IsNetConnect()) {
+    return TipsUIManager::Get().Show(ETips::Tips_NetError);
+  }
+  bool thenCloses = closes;
+  onClick();
+  if (thenCloses && window) window->CloseWindow();
+}
+MediatorCtrlBase* ButtonCtrl::Window() const {
+  for (Object* above = &GetObject(); above; above = above->Parent()) {
+    if (auto* window = above->Get<MediatorCtrlBase>()) return window;
+  }
+  return nullptr;
+}
+
+// --- the others ---
+
+void ButtonGoldCtrl::SetEnable(bool value) {
+  ButtonCtrl::SetEnable(value);
+  if (mGoldCtrl && bRed_) mGoldCtrl->SetButtonEnable(value);
+}
+void ButtonGoldCtrl::SetGold(int gold) {
+  if (!mGoldCtrl) return;
+  mGoldCtrl->SetValue(gold);
+  if (bRed_) mGoldCtrl->SetButtonEnable(Enabled());
+}
+void ButtonGoldCtrl::SetCurrency(int type) {
+  if (mGoldCtrl) mGoldCtrl->SetCurrencyType(TableTool::CurrencyType(type));
+}
+
+void ButtonSwitchCtrl::SetSwitch(bool on) {
+  Image_Icon->SetSprite(on ? Sprite_Open : Sprite_Close);
+  Text_Value->SetText(LanguageManager::Get().GetLanguageByTID(on ? LanguageTID_Open : LanguageTID_Close));
+}
+
+void ToggleCtrl::Created() {
+  if (auto* toggle = Get<Toggle>()) toggle->onValueChanged.Add({this, &ToggleCtrl::OnValueChange});
+}
+void ToggleCtrl::SetUseAnimation(bool value) {
+  m_UseAnimation = value;
+  if (auto* ani = Get<StateMachine>()) ani->SetEnabled(value);
+}
+void ToggleCtrl::OnValueChange(bool isOn) {
+  if (auto* ani = Get<StateMachine>(); ani && m_UseAnimation) ani->SetBool("IsOn", isOn);
+}

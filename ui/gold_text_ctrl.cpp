@@ -1,0 +1,64 @@
+#include "ui/gold_text_ctrl.h"
+
+#include "core/doors.h"
+#include "core/text.h"
+#include "engine/ui/rect_transform.h"
+#include "media/sprite_manager.h"
+#include "save/local_save.h"
+#include "save/user_info.h"
+
+using namespace engine;
+using Vyx::Util::Utils::FormatString;
+
+namespace {
+constexpr Colour redColor{1, 77 / 255.f, 77 / 255.f, 1};
+}
+
+void GoldTextCtrl::Init() {
+  if (!std::exchange(bInit_, true)) textColor_ = text->GetColour();
+}
+
+void GoldTextCtrl::SetCurrencyType(TableTool::CurrencyType type) {
+  Init();
+  type_ = type;
+  const char* name = type == TableTool::Gold      ? "Currency_Gold"
+                     : type == TableTool::Diamond ? "Currency_Diamond"
+                     : type == TableTool::Key     ? "Currency_Key"
+                                                  : "";
+  if (!*name) {
+    SdkManager::Bugly_Report("GoldTextCtrl", FormatString("CurrencyType[{0}] is dont achieve!!!", int(type)));
+  }
+  image->SetSprite(*name ? SpriteManager::GetUICommon(name) : nullptr);
+}
+
+void GoldTextCtrl::SetValue(int value) {
+  gold_ = value;
+  Show("x", ToText(value));
+  UpdateTextRed();
+}
+void GoldTextCtrl::SetValue(float value) { SetValue(std::string_view(FormatString("{0}", value))); }
+void GoldTextCtrl::SetAdd(int value) { Show("+", ToText(value)); }
+void GoldTextCtrl::SetReduce(int value) { Show("-", ToText(value)); }
+
+// Both hang on the middle by their left edges.
+void GoldTextCtrl::Show(const char* sign, std::string_view value) {
+  Init();
+  text->SetText(FormatString("{0}{1}", sign, value));
+  RectTransform &icon = image->GetRect(), &amount = text->GetRect();
+  float letters = text->PreferredWidth();
+  allwidth_ = icon.Width() + letters + Interval;
+  auto place = [](RectTransform& part, float x) { part.SetAnchoredPosition({x, part.AnchoredPosition().y}); };
+  place(icon, -allwidth_ / 2 + (bIconFront ? 0 : letters + Interval));
+  place(amount, -allwidth_ / 2 + (bIconFront ? icon.Width() + Interval : 0));
+  GetObject().GetRect()->SetSize({allwidth_, icon.Height()});
+}
+
+bool GoldTextCtrl::TooDear() const { return LocalSave::GetGold() < gold_; }
+void GoldTextCtrl::UpdateTextRed() {
+  if (useTextRed_ && type_ != TableTool::Diamond) SetTextRed(type_ == TableTool::Gold && TooDear());
+}
+void GoldTextCtrl::SetButtonEnable(bool value) { SetTextRed(value && TooDear()); }
+void GoldTextCtrl::SetTextRed(bool red) {
+  Init();
+  text->SetColour(red ? redColor : textColor_);
+}

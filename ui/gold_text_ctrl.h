@@ -1,0 +1,43 @@
+// An icon and an amount side by side, always in the middle: a price, or what the player has. Children "Image" and
+// "Text".
+#pragma once
+
+#include "engine/ui/image.h"
+#include "engine/ui/text.h"
+#include "tables/reward.h"
+
+class GoldTextCtrl : public engine::Component {
+ public:
+  bool bIconFront = true;
+  float Interval = 0;  // between the two
+  engine::Ref<engine::Image> image;
+  engine::Ref<engine::Text> text;
+
+  void SetCurrencyType(TableTool::CurrencyType type);
+  void SetValue(int value);  // "x5"; the price that the rules below compare
+  void SetValue(std::string_view value) { Show("", value), UpdateTextRed(); }
+  void SetValue(float value);
+  void SetAdd(int value);     // "+5"
+  void SetReduce(int value);  // "-5"
+
+  // Red when the player has less gold. Diamonds never are.
+  void UseTextRed() { useTextRed_ = true, UpdateTextRed(); }
+  void UpdateTextRed();
+  void SetButtonEnable(bool value);  // of a button that shows this price
+  void SetTextRed(bool red);
+  float GetWidth() const { return allwidth_; }  // of both
+
+  void Created() override { Init(); }
+  void Fields(engine::Fields& f) { f("bIconFront", bIconFront)("Interval", Interval)("Image", image)("Text", text); }
+
+ private:
+  void Init();
+  void Show(const char* sign, std::string_view value);
+  bool TooDear() const;
+
+  engine::Colour textColor_;
+  int gold_ = 0;
+  float allwidth_ = 0;
+  TableTool::CurrencyType type_{};
+  bool useTextRed_ = false, bInit_ = false;
+};

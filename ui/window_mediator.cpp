@@ -1,0 +1,158 @@
+#include "ui/window_mediator.h"
+
+#include "core/game_node.h"
+#include "core/game_tools.h"
+#include "core/layout_size.h"
+#include "engine/clock.h"
+#include "engine/template.h"
+#include "engine/ui/rect_transform.h"
+#include "media/resource_manager.h"
+#include "ui/front_event_ctrl.h"
+#include "ui/notify_const.h"
+#include "ui/window_ui.h"
+
+using namespace engine;
+using UIResourceDefine::WindowData;
+
+namespace {
+
+constexpr const char* kFrame = "UIPanel/ACommon/PopUpParent";
+constexpr float kFrameCloses = 0.15f;  // seconds
+
+// The three currency bars are one: who asks for the bar's places reaches whichever is shown.
+const char* RegisteredName(const WindowData& row) {
+  bool bar = row.id == WindowID_CurrencyEquip || row.id == WindowID_CurrencyBattleKey;
+  return bar ? UIResourceDefine::Find(WindowID_Currency)->ClassName : row.ClassName;
+}
+
+WindowPanel& PanelOf(const WindowMediator& window) { return WindowUI::Get().panels[window.MediatorName]; }
+
+void MakePanel(const WindowData& row, WindowPanel& made) {
+  made = {};
+  Object* parent = UIResourceDefine::GetLayer(row.LayerType);
+  if (row.isPop == UIResourceDefine::kPopUp) {
+    made.frame = &ResourceManager::Load<Template>(kFrame)->Instantiate(parent);
+    made.frame->name = row.ClassName;
+    parent = made.frame.get();
+  }
+  made.panel = &ResourceManager::Load<Template>(WindowUI::PanelPath(row))->Instantiate(parent);
+}
+
+void ShowFrame(Object& frame, bool show) {
+  if (auto* front = frame.Get<FrontEventCtrl>()) front->Play(show);
+}
+
+}  // namespace
+
+// --- any window ---
+
+WindowMediator::WindowMediator(const WindowData& data) : Mediator(RegisteredName(data)), row(data) {}
+
+Object* WindowMediator::MonoView() const { return PanelOf(*this).panel.get(); }
+
+std::vector<std::string_view> WindowMediator::ListNotificationInterests() const {
+  using namespace NotifyConst;
+  std::vector<std::string_view> names = {PUB_LANGUAGE_UPDATE, PUB_UI_UPDATE_CURRENCY, PUB_NETCONNECT_UPDATE,
+                                         PUB_UI_UPDATE_PING};
+  names.insert(names.end(), row.interests.begin(), row.interests.end());
+  return names;
+}
+void WindowMediator::HandleNotification(const Notification& notification) {
+  if (notification == NotifyConst::PUB_LANGUAGE_UPDATE) OnLanguageChange();
+  OnHandleNotification(notification);
+}
+
+void WindowMediator::OnRegister() {
+  WindowPanel& mine = PanelOf(*this);
+  if (mine.closing) mine.closing->Kill();
+  OnRegisterBefore();
+  bool made = !mine.panel || mine.panel->Doomed();
+  if (made) MakePanel(row, mine);
+  mine.lasttime = Clock::Get().RealTime();
+  for (Object* part : {mine.panel.get(), mine.frame.get()}) {
+    if (part) part->SetActive(true), part->SetLast();
+  }
+  if (mine.frame) ShowFrame(*mine.frame, true);
+  if (made) OnRegisterOnce();
+  OnRegisterEvery();
+  OnLanguageChange();
+}
+
+void WindowMediator::OnRemove() {
+  WindowPanel& mine = PanelOf(*this);
+  if (Object* frame = mine.frame.get()) {
+    ShowFrame(*frame, false);
+    mine.closing = &Sequence::Make(frame).Wait(kFrameCloses).Call([frame] { frame->SetActive(false); }).Unscaled();
+  } else if (mine.panel) {
+    mine.panel->SetActive(false);
+  }
+  OnRemoveAfter();
+}
+
+// --- those with a controller ---
+
+MediatorCtrlBase* MediatorBase::ctrl() const {
+  WindowPanel& mine = PanelOf(*this);
+  if (!mine.ctrl && mine.panel) {
+    Object* offset = mine.panel->Find("offset");
+    mine.ctrl = offset ? offset->Get<MediatorCtrlBase>() : nullptr;
+    if (mine.ctrl) mine.ctrl->Init(row.id);
+  }
+  return mine.ctrl.get();
+}
+
+void MediatorBase::OnRegisterEvery() {
+  if (MediatorCtrlBase* window = ctrl()) window->Open();
+}
+void MediatorBase::OnLanguageChange() {
+  if (MediatorCtrlBase* window = ctrl()) window->OnLanguageChange();
+}
+void MediatorBase::OnHandleNotification(const Notification& notification) {
+  if (MediatorCtrlBase* window = ctrl()) window->OnHandleNotification(notification);
+}
+void MediatorBase::OnRemoveAfter() {
+  if (MediatorCtrlBase* window = ctrl()) window->Close();
+}
+std::any MediatorBase::GetEvent(std::string_view eventName) {
+  MediatorCtrlBase* window = ctrl();
+  return window ? window->OnGetEvent(eventName) : std::any();
+}
+
+// --- controllers ---
+
+// As high as the design at least: on a squarer screen everything becomes smaller.
+void MediatorCtrlBase::Fit() {
+  RectTransform* rect = GetObject().GetRect();
+  if (!bInitSize || !rect) return;
+  bool tall = GameLogic::ScreenRatio() > 16.f / 9;
+  rect->SetSize(tall ? Vec2{float(GameLogic::Width), float(GameLogic::Height())} : GameLogic::ScreenSize());
+  float scale = tall ? 1 : GameLogic::HeightScale();
+  GetObject().SetLocalScale({scale, scale, 1});
+}
+void MediatorCtrlBase::Init(WindowID id) {
+  mWindowID = id;
+  OnInitBefore();
+  Fit();
+  OnInit();
+}
+void MediatorCtrlBase::Open() {
+  Fit();
+  open_ = true;
+  OnOpen();
+}
+void MediatorCtrlBase::Close() {
+  open_ = false;
+  OnClose();
+  whileOpen.End();
+}
+void MediatorCtrlBase::CloseWindow() { WindowUI::CloseWindow(mWindowID); }
+
+const std::any* MediatorCtrlBase::Data(const char* name, const std::type_info& type) const {
+  auto* proxy = Facade::Instance().RetrieveProxy(name);
+  if (proxy && proxy->Data.type() == type) return &proxy->Data;
+  SdkManager::Bugly_Report(Class().shortName, std::string("OnOpen ") + name + (proxy ? ".Data is null" : " is null"));
+  return nullptr;
+}
+void MediatorCtrlBase::CallOnClose(const char* name) const {
+  if (auto* proxy = Facade::Instance().RetrieveProxy(name)) proxy->Event_Para0();
+}
