@@ -32,7 +32,8 @@ auto* FindIn(const Map& map, std::string_view name) {
 }  // namespace
 
 std::string Notification::ToString() const {
-  return "Notification Name: " + std::string(Name) + "\nBody:" + TextOf(Body) + "\nType:" + (Type.empty() ? "null" : Type);
+  return "Notification Name: " + std::string(Name) + "\nBody:" + TextOf(Body) +
+         "\nType:" + (Type.empty() ? "null" : Type);
 }
 
 Facade& Notifier::GetFacade() const {

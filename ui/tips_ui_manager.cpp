@@ -19,19 +19,43 @@ struct Tip {
   const char* id;
 };
 constexpr Tip kTips[] = {
-#define TIP(name) {ETips::name, #name}
-    TIP(Tips_ScoreNotEnough),      TIP(Tips_EquipMaterialNotEnough), TIP(Tips_EnergyStoneNotEnough),
-    TIP(Tips_LevelNotEnough),      TIP(Tips_CDKNotSure),             TIP(Tips_CDKErro),
-    TIP(Tips_AdColl),              TIP(Tips_AdIsPlay),               TIP(Tips_AdLimit),
-    TIP(Tips_HeroUnlockByLevel),   TIP(Tips_HeroNotUnlock),          TIP(Tips_HeroUnlockByActive),
-    TIP(Tips_Text_PowerTitle),     TIP(Tips_Hero_ReachMaxLevel),     TIP(Tips_UnlockScucced),
-    TIP(Tips_UseSucced),           TIP(Tips_HeroUnlockScucced),      TIP(Tips_EquipCombineNotEnough),
-    TIP(Tips_StageUnlock),         TIP(Tips_NotZorvikState),         TIP(Tips_GoldNotEnough),
-    TIP(Tips_DiamondNotEnough),    TIP(Tips_KeyNotEnough),           TIP(Tips_DiamondNotEnoughBuy),
-    TIP(Tips_GameCenter_Login),    TIP(Tips_ChallengesMake),         TIP(Tips_MailAlreadyGot),
-    TIP(Tips_BlackShopBuy),        TIP(Tips_AlreadyBuy),             TIP(Tips_NetError),
-    TIP(Tips_NetReconnect),        TIP(Tips_AdNotReady),             TIP(Tips_SameEquipWeared),
-    TIP(Tips_NeedNet),             TIP(Tips_CombineError),
+#define TIP(name) \
+  { ETips::name, #name }
+    TIP(Tips_ScoreNotEnough),
+    TIP(Tips_EquipMaterialNotEnough),
+    TIP(Tips_EnergyStoneNotEnough),
+    TIP(Tips_LevelNotEnough),
+    TIP(Tips_CDKNotSure),
+    TIP(Tips_CDKErro),
+    TIP(Tips_AdColl),
+    TIP(Tips_AdIsPlay),
+    TIP(Tips_AdLimit),
+    TIP(Tips_HeroUnlockByLevel),
+    TIP(Tips_HeroNotUnlock),
+    TIP(Tips_HeroUnlockByActive),
+    TIP(Tips_Text_PowerTitle),
+    TIP(Tips_Hero_ReachMaxLevel),
+    TIP(Tips_UnlockScucced),
+    TIP(Tips_UseSucced),
+    TIP(Tips_HeroUnlockScucced),
+    TIP(Tips_EquipCombineNotEnough),
+    TIP(Tips_StageUnlock),
+    TIP(Tips_NotZorvikState),
+    TIP(Tips_GoldNotEnough),
+    TIP(Tips_DiamondNotEnough),
+    TIP(Tips_KeyNotEnough),
+    TIP(Tips_DiamondNotEnoughBuy),
+    TIP(Tips_GameCenter_Login),
+    TIP(Tips_ChallengesMake),
+    TIP(Tips_MailAlreadyGot),
+    TIP(Tips_BlackShopBuy),
+    TIP(Tips_AlreadyBuy),
+    TIP(Tips_NetError),
+    TIP(Tips_NetReconnect),
+    TIP(Tips_AdNotReady),
+    TIP(Tips_SameEquipWeared),
+    TIP(Tips_NeedNet),
+    TIP(Tips_CombineError),
 #undef TIP
 };
 const char* TextId(ETips type) {
@@ -95,14 +119,17 @@ void TipsUIManager::ShowPotion(int id, int quality) {
 void TipsUIManager::ShowCode(uint16_t errorcode, int type) {
   auto tip = [&] {
     switch (errorcode) {
-      case 1: return type == 1 ? ETips::Tips_MailAlreadyGot : ETips::Tips_NetError;
+      case 1:
+        return type == 1 ? ETips::Tips_MailAlreadyGot : ETips::Tips_NetError;
       case 8:
         return type == 1   ? ETips::Tips_GoldNotEnough
                : type == 2 ? ETips::Tips_DiamondNotEnough
                : type == 3 ? ETips::Tips_KeyNotEnough
                            : ETips();
-      case 10: return ETips::Tips_EquipMaterialNotEnough;
-      default: return TextId(ETips(errorcode)) ? ETips(errorcode) : ETips::Tips_NetError;
+      case 10:
+        return ETips::Tips_EquipMaterialNotEnough;
+      default:
+        return TextId(ETips(errorcode)) ? ETips(errorcode) : ETips::Tips_NetError;
     }
   }();
   if (tip != ETips()) Show(tip);

@@ -1,5 +1,5 @@
-// A window between its opening and its closing. Its panel, its frame and its controller are kept when it closes, for the
-// next time.
+// A window between its opening and its closing. Its panel, its frame and its controller are kept when it closes, for
+// the next time.
 #pragma once
 
 #include "core/factory.h"

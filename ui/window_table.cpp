@@ -11,10 +11,40 @@ namespace {
 using namespace NotifyConst;
 
 using Names = std::vector<std::string_view>;
-const Names kMain = {PUB_UI_UPDATE_CURRENCY, MainUI::GetGold, MainUI::UpdateExp, MainUI::GotoShop, MainUI::MailUpdate, MainUI::LayerUpdate, MainUI::TimeBoxUpdate, MainUI::ShopRedCountUpdate, MainUI::EquipRedCountUpdate, MainUI::CardRedCountUpdate, MainUI::UpdatePage, MainUI::HarvestUpdate, ShopUI::UpdateUI};
-const Names kBattle = {BATTLE_GAMEOVER, BATTLE_UI_BOSSHP_UPDATE, BATTLE_LEVEL_UP, BATTLE_EXP_UP, BATTLE_CHOOSESKILL_TO_BATTLE_CLOSE, BATTLE_ROOM_TYPE, PUB_UI_UPDATE_CURRENCY, Mode_Greedy::CurrentWaveOver, Mode_Greedy::UpdateCurrentWave, Mode_DefenceOne::CurrentWaveOver, Mode_DefenceOne::UpdateCurrentWave, Mode_Adventure::CurrentWaveOver, Mode_Adventure::UpdateCurrentWave, Mode_Level::Currency_BattleKey, Mode_DodgeBullets::UpdateWave, BATTLE_GET_GOLD, MatchDefenceTime::me_dead, BattleUI::level_wave_update};
+const Names kMain = {PUB_UI_UPDATE_CURRENCY,
+                     MainUI::GetGold,
+                     MainUI::UpdateExp,
+                     MainUI::GotoShop,
+                     MainUI::MailUpdate,
+                     MainUI::LayerUpdate,
+                     MainUI::TimeBoxUpdate,
+                     MainUI::ShopRedCountUpdate,
+                     MainUI::EquipRedCountUpdate,
+                     MainUI::CardRedCountUpdate,
+                     MainUI::UpdatePage,
+                     MainUI::HarvestUpdate,
+                     ShopUI::UpdateUI};
+const Names kBattle = {BATTLE_GAMEOVER,
+                       BATTLE_UI_BOSSHP_UPDATE,
+                       BATTLE_LEVEL_UP,
+                       BATTLE_EXP_UP,
+                       BATTLE_CHOOSESKILL_TO_BATTLE_CLOSE,
+                       BATTLE_ROOM_TYPE,
+                       PUB_UI_UPDATE_CURRENCY,
+                       Mode_Greedy::CurrentWaveOver,
+                       Mode_Greedy::UpdateCurrentWave,
+                       Mode_DefenceOne::CurrentWaveOver,
+                       Mode_DefenceOne::UpdateCurrentWave,
+                       Mode_Adventure::CurrentWaveOver,
+                       Mode_Adventure::UpdateCurrentWave,
+                       Mode_Level::Currency_BattleKey,
+                       Mode_DodgeBullets::UpdateWave,
+                       BATTLE_GET_GOLD,
+                       MatchDefenceTime::me_dead,
+                       BattleUI::level_wave_update};
 const Names kChooseSkill = {BATTLE_CHOOSESKILL_ACTION_END, BATTLE_CHOOSESKILL_SKILL_CHOOSE};
-const Names kCurrencyBar = {PUB_UI_UPDATE_CURRENCY, UI_Currency::UseCurrency, UI_Currency::UseCurrencyKey, UI_Currency::CurrencyKeyRotate, UI_Currency::GetCurrency};
+const Names kCurrencyBar = {PUB_UI_UPDATE_CURRENCY, UI_Currency::UseCurrency, UI_Currency::UseCurrencyKey,
+                            UI_Currency::CurrencyKeyRotate, UI_Currency::GetCurrency};
 
 // clang-format off
 const std::vector<WindowData> windowClass = {
@@ -149,8 +179,8 @@ bool GetWindowPop(std::string_view className) {
 }
 
 SceneNode& GetLayer(LayerType layer) {
-  SceneNode* nodes[] = {&GameNode::m_UIMain,     &GameNode::m_InGame, &GameNode::m_Front,     &GameNode::m_FrontEvent,
-                        &GameNode::m_Front2,     &GameNode::m_Front3, &GameNode::m_FrontMask, &GameNode::m_FrontNet};
+  SceneNode* nodes[] = {&GameNode::m_UIMain, &GameNode::m_InGame, &GameNode::m_Front,     &GameNode::m_FrontEvent,
+                        &GameNode::m_Front2, &GameNode::m_Front3, &GameNode::m_FrontMask, &GameNode::m_FrontNet};
   return *nodes[layer];
 }
 

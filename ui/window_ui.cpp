@@ -39,7 +39,9 @@ void WindowUI::Init(const WindowMediators& own) {
 
 // --- opening and closing ---
 
-std::string WindowUI::PanelPath(const WindowData& row) { return std::string("UIPanel/") + (row.panel ? row.panel : ""); }
+std::string WindowUI::PanelPath(const WindowData& row) {
+  return std::string("UIPanel/") + (row.panel ? row.panel : "");
+}
 
 bool WindowUI::CanShow(WindowID id) {
   const WindowData* row = RowOf(id);

@@ -1,0 +1,76 @@
+#include "screens/main/pop_windows.h"
+
+#include "engine/clock.h"
+#include "media/language_manager.h"
+
+using namespace engine;
+
+void PopWindowUICtrl::OnInit() {
+  Button_Sure->onClick = [this] {
+    CloseWindow();
+    mTransfer.callback();
+  };
+}
+void PopWindowUICtrl::OnOpen() {
+  const auto* given = Arguments<PopWindowProxy>();
+  if (!given) return;
+  mTransfer = *given;
+  Text_Title->SetText(mTransfer.title);
+  Text_Content->SetText(mTransfer.content);
+}
+
+void PopWindowOneUICtrl::OnInit() {
+  Button_Sure->onClick = [this] {
+    CloseWindow();
+    mTransfer.callback();
+  };
+}
+void PopWindowOneUICtrl::OnOpen() {
+  const auto* given = Arguments<PopWindowOneProxy>();
+  if (!given) return;
+  mTransfer = *given;
+  Button_Close->GetObject().SetActive(mTransfer.showclosebutton);
+  Text_Title->SetText(mTransfer.title);
+  Text_Content->SetText(mTransfer.content);
+  Text_Sure->SetText(mTransfer.sure);
+}
+
+// --- the server's rest ---
+
+void ServerAssertUICtrl::OnOpen() {
+  constexpr int64_t kMinute = 600'000'000;  // in the clock's ticks
+  const auto* given = Arguments<ServerAssertProxy>();
+  if (!given) return;
+  auto& texts = LanguageManager::Get();
+  int64_t minutes = (given->assertendtime - Clock::Get().LocalTicks()) / kMinute, hours = minutes / 60,
+          days = hours / 24;
+  std::string time = days > 0    ? texts.GetLanguageByTID("time_day", days)
+                     : hours > 0 ? texts.GetLanguageByTID("time_hour", hours)
+                                 : texts.GetLanguageByTID("time_minute", std::max<int64_t>(minutes, 10));
+  Text_Content->SetText(texts.GetLanguageByTID("serverassert_content", time));
+}
+
+// --- the busy line ---
+
+void NetDoingUICtrl::OnOpen() {
+  constexpr float kAfter = 0.6f, kFade = 1, kSeen = 0.6666667f, kDot = 0.5f;
+  mCanvasGroup->alpha = 0;
+  loadingindex_ = 0;
+  ShowDots();
+  whileOpen.Kill(Sequence::Make(this).Wait(kAfter).Append(AlphaTo(*mCanvasGroup, kSeen, kFade)).Unscaled());
+  auto turn = [this](float degrees) { Image_Rotate->SetLocalEuler({0, 0, degrees}); };
+  whileOpen.Kill(Sequence::Make(this).Append(ValueTo(0, -360, 1.6f, turn).Ease(Ease::Linear)).Loop().Unscaled());
+  whileOpen.Kill(Sequence::Make(this)
+                     .Wait(kDot)
+                     .Call({this,
+                            [this] {
+                              loadingindex_ = (loadingindex_ + 1) % 4;
+                              ShowDots();
+                            }})
+                     .Loop()
+                     .Unscaled());
+}
+void NetDoingUICtrl::ShowDots() {
+  Text_Loading->SetText(LanguageManager::Get().GetLanguageByTID("netdoing_http") +
+                        std::string(size_t(loadingindex_), '.'));
+}

@@ -1,0 +1,185 @@
+// How windows come and go, whatever fingers and battles do meanwhile. The windows here are made for the test.
+#include "ui/window_ui.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/clock.h"
+#include "engine/input.h"
+#include "engine/resources.h"
+#include "engine/scene.h"
+#include "media/language_manager.h"
+#include "tests/harness/game.h"
+#include "ui/button_ctrl.h"
+#include "ui/notify_const.h"
+
+using namespace engine;
+using testing::ElementsAre;
+
+namespace {
+
+// Writes down what it is told.
+class Diary : public MediatorCtrlBase {
+ public:
+  static inline std::vector<std::string> told;
+  static std::vector<std::string> Told() { return std::exchange(told, {}); }
+  void OnInit() override { told.push_back("init"); }
+  void OnOpen() override {
+    told.push_back("open");
+    whileOpen.Add([] { told.push_back("undone"); });
+  }
+  void OnLanguageChange() override { told.push_back("language"); }
+  void OnHandleNotification(const Notification& note) override { told.push_back(std::string(note.Name)); }
+  std::any OnGetEvent(std::string_view name) override { return name == "gold" ? std::any(7) : std::any(); }
+  void OnClose() override { told.push_back("close"); }
+};
+
+struct WindowTest : GameTest {
+  WindowTest() {
+    Classes::Get().Add<Diary>("Diary");
+    AddPanel("MailUIPanel", "Kit/PopUp");
+    AddPanel("PauseUIPanel", "Kit/PopUp");
+    AddPanel("BattleUI", "Kit/Window");
+    AddPanel("CurrencyUIPanel", "Kit/Window");
+    play.Frames(2);
+    WindowUI::Get().OnInGameWindowOpen.Add([this](int id, std::span<const int>) { lists.push_back(id); });
+    WindowUI::Get().OnInGameWindowClose.Add([this](int id, std::span<const int>) { lists.push_back(-id); });
+    Diary::Told();
+  }
+  static void AddPanel(const std::string& name, const std::string& base) {
+    Resources::Get().AddFile({"UIPanel/" + name, "object",
+                              "<object base=\"" + base + "\"><object name=\"offset\"><Diary/></object></object>",
+                              "test", 1});
+  }
+  static Object* Frame() { return Scene::Get().Find("FrontEvent/MailMediator"); }
+  std::vector<int> Lists() { return std::exchange(lists, {}); }
+  std::vector<int> lists;
+};
+
+TEST_F(WindowTest, ThePanelIsKeptAndToldEverythingInOrder) {
+  EXPECT_TRUE(WindowUI::ShowWindow(WindowID_Mail));
+  EXPECT_THAT(Diary::Told(), ElementsAre("init", "open", "language"));
+  Facade::Instance().SendNotification(NotifyConst::MailUI::MailUpdate);
+  Facade::Instance().SendNotification(NotifyConst::MainUI::MailUpdate);
+  LanguageManager::Get().ChangeLanguage("FR");
+  EXPECT_THAT(Diary::Told(), ElementsAre("MailUI_MailUpdate", "language", "PUB_LANGUAGE_UPDATE"));
+  auto* mediator = Facade::Instance().RetrieveMediator("MailMediator");
+  ASSERT_TRUE(mediator);
+  EXPECT_EQ(std::any_cast<int>(mediator->GetEvent("gold")), 7);
+  EXPECT_FALSE(mediator->GetEvent("diamonds").has_value());
+  WindowUI::CloseWindow(WindowID_Mail);
+  EXPECT_THAT(Diary::Told(), ElementsAre("close", "undone"));
+  Facade::Instance().SendNotification(NotifyConst::MailUI::MailUpdate);
+  play.Frames(4);
+  EXPECT_TRUE(WindowUI::ShowWindow(WindowID_Mail)) << "while its frame still shuts";
+  play.Frames(20);
+  EXPECT_TRUE(Frame()->Active());
+  EXPECT_THAT(Diary::Told(), ElementsAre("open", "language"));
+  WindowUI::CloseWindow(WindowID_Mail);
+  play.Frames(20);
+  EXPECT_FALSE(Frame()->Active());
+  EXPECT_THAT(Lists(), ElementsAre(48, -48, 48, -48));
+}
+
+TEST_F(WindowTest, OldPanelsAreForgottenButNeverOpenOnes) {
+  WindowUI::ShowWindow(WindowID_Mail);
+  play.Frames(60 * 220);
+  EXPECT_TRUE(WindowUI::IsWindowOpened(WindowID_Mail));
+  ASSERT_TRUE(Frame()) << "it is open";
+  WindowUI::CloseWindow(WindowID_Mail);
+  play.Frames(60 * 36);
+  EXPECT_FALSE(Frame());
+  Diary::Told();
+  WindowUI::ShowWindow(WindowID_Mail);
+  EXPECT_THAT(Diary::Told(), ElementsAre("init", "open", "language"));
+}
+
+TEST_F(WindowTest, ABattleClosesTheMenuAndTheMenuTheBattle) {
+  EXPECT_FALSE(WindowUI::ShowWindow(WindowID_Invaild));
+  EXPECT_FALSE(WindowUI::ShowWindow(WindowID_Pause)) << "no battle runs";
+  EXPECT_TRUE(WindowUI::GetOnlyMain());
+  WindowUI::ShowWindow(WindowID_Mail);
+  EXPECT_FALSE(WindowUI::GetOnlyMain());
+  Lists();
+  EXPECT_TRUE(WindowUI::ShowWindow(WindowID_Battle));
+  EXPECT_THAT(Lists(), ElementsAre(-1, -48, 3));
+  EXPECT_TRUE(WindowUI::ShowWindow(WindowID_Pause));
+  EXPECT_FALSE(WindowUI::ShowWindow(WindowID_Mail));
+  EXPECT_TRUE(WindowUI::ShowWindow(WindowID_Main));
+  EXPECT_THAT(Lists(), ElementsAre(24, -3, -24, 1));
+}
+
+TEST_F(WindowTest, MasksAndBarsAreCounted) {
+  WindowUI::ShowMask(true);
+  WindowUI::ShowMask(true);
+  WindowUI::ShowMask(false);
+  play.Frames(1);
+  EXPECT_FALSE(play.Tap("Play"));
+  WindowUI::ShowMask(false);
+  EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_Mask));
+  WindowUI::ShowCurrency(WindowID_Currency);
+  WindowUI::ShowCurrency(WindowID_Currency);
+  Diary::Told();
+  WindowUI::CloseCurrency();
+  EXPECT_THAT(Diary::Told(), ElementsAre("close", "undone", "open", "language")) << "the one before it was the same";
+}
+
+// --- fingers ---
+
+struct ButtonTest : WindowTest {
+  ButtonTest() {
+    WindowUI::ShowWindow(WindowID_Mail);
+    play.Frames(20);
+    close = Frame()->FindDeep("Button_Close")->Get<ButtonCtrl>();
+    at = close->GetObject().GetRect()->WorldRect().Centre();
+  }
+  void Finger(int finger, bool down) {
+    down ? Input::Get().TouchDown(finger, at) : Input::Get().TouchUp(finger, at);
+    play.Frames(1);
+  }
+  ButtonCtrl* close;
+  Vec2 at;
+};
+
+TEST_F(ButtonTest, ADoubleTapIsOneClick) {
+  int clicks = 0;
+  close->closes = false;
+  close->onClick = [&] { ++clicks; };
+  Finger(0, true), Finger(0, false), Finger(0, true);
+  EXPECT_EQ(clicks, 0) << "it comes two frames later";
+  play.Frames(1);
+  EXPECT_EQ(clicks, 1);
+  Finger(0, false);
+  play.Frames(3);
+  EXPECT_EQ(clicks, 2);
+  play.Slide(at, at - Vec2{0, 200}, 5);
+  play.Frames(3);
+  EXPECT_EQ(clicks, 2) << "the finger left it";
+  Finger(1, true), Finger(1, false);
+  WindowUI::CloseWindow(WindowID_Mail);
+  play.Frames(4);
+  EXPECT_EQ(clicks, 2) << "its window has gone meanwhile";
+  EXPECT_FALSE(play.Tap("Button_Close")) << "and takes no touches while it shuts";
+}
+
+TEST_F(ButtonTest, AGreyOneSaysWhyAndDoesNothing) {
+  int refused = 0, clicks = 0;
+  close->onClick = [&] { ++clicks; };
+  close->onDisable = [&] { ++refused; };
+  close->SetEnable(false);
+  close->SetDisableTips("not yet");
+  EXPECT_TRUE(play.Tap("Button_Close"));
+  EXPECT_EQ(refused, 1);
+  EXPECT_EQ(clicks, 0);
+  EXPECT_TRUE(WindowUI::IsWindowOpened(WindowID_Mail));
+  auto* tip = Scene::Get().FindComponent<TipsUICtrl>();
+  ASSERT_TRUE(tip);
+  EXPECT_EQ(tip->Text1->GetText(), "not yet");
+  play.Frames(100);
+  EXPECT_FALSE(tip->Active()) << "it has floated away";
+  close->SetEnable(true);
+  EXPECT_TRUE(play.Tap("Button_Close"));
+  EXPECT_EQ(clicks, 1);
+  EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_Mail));
+}
+
+}  // namespace

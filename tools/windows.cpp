@@ -1,0 +1,70 @@
+// One window on a tall, a usual and a wide screen, in several languages:
+//
+//   windows OUT.png NAME [LANGUAGE...]      windows out/mail.png Mail EN CN_s ALB
+//
+// NAME is the window's number or the name of its panel, with or without "UIPanel".
+#include <cstdio>
+
+#include "app/driver.h"
+#include "engine/files.h"
+#include "engine/numbers.h"
+#include "engine/resources.h"
+#include "media/language_manager.h"
+#include "ui/window_ui.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int kHeight = 960, kWidths[] = {443, 540, 720};
+
+const UIResourceDefine::WindowData* FindWindow(const std::string& name) {
+  for (auto& row : UIResourceDefine::All()) {
+    if (ToText(int(row.id)) == name || (row.panel && (name == row.panel || name + "UIPanel" == row.panel))) return &row;
+  }
+  return nullptr;
+}
+
+// Those that are nothing without what they are opened with.
+void Open(WindowID id) {
+  const char* words = "There is a run that you have not finished yet. Do you want to go on with it?";
+  if (id == WindowID_PopWindow) return WindowUI::ShowPopWindowUI("A question", words, {});
+  if (id == WindowID_PopWindowOne) return WindowUI::ShowPopWindowOneUI("A question", words, "Go on", true, {});
+  if (id == WindowID_ServerAssert) return WindowUI::ShowServerAssert(0);
+  if (id == WindowID_NetDoing) return WindowUI::ShowNetDoing(true);
+  WindowUI::ShowWindow(id);
+}
+
+void Paste(Picture& sheet, const Picture& one, int left, int top) {
+  for (int y = 0; y < one.height; ++y) {
+    std::copy_n(&one.pixels[size_t(y) * size_t(one.width)], one.width, &sheet.At(left, top + y));
+  }
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  const auto* row = count < 3 ? nullptr : FindWindow(arguments[2]);
+  if (!row) return std::fprintf(stderr, "usage: windows OUT.png NAME [LANGUAGE...]\n"), 2;
+  std::vector<std::string> languages(arguments + 3, arguments + count);
+  if (languages.empty()) languages = {"EN", "CN_s", "ALB"};
+  int across = 0;
+  for (int width : kWidths) across += width;
+  Picture sheet{across, kHeight * int(languages.size()), {}};
+  sheet.pixels.resize(size_t(sheet.width) * size_t(sheet.height));
+  int left = 0;
+  for (int width : kWidths) {
+    Driver play({Resources::UsualFolder(), {}, false, width, kHeight});
+    play.Frames(2);
+    if (row->State == UIResourceDefine::InBattle) WindowUI::GameBegin();
+    Open(row->id);
+    for (size_t i = 0; i < languages.size(); ++i) {
+      LanguageManager::Get().ChangeLanguage(languages[i]);
+      play.Frames(i ? 4 : 90);
+      Paste(sheet, play.TakePicture(), left, int(i) * kHeight);
+    }
+    for (const std::string& fault : play.TakeFaults()) std::fprintf(stderr, "%s\n", fault.c_str());
+    left += width;
+  }
+  return WriteFile(arguments[1], ToPng(sheet)) ? 1 : 0;
+}
