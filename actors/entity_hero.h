@@ -73,6 +73,7 @@ class EntityHero : public EntityBase {
   void UpdateProcess(float delta) override;
   void UpdateFixed() override;
   HittedData OnHittedData(HittedData data, bool bulletthrough, float bulletangle) override;
+  void OnNewForm() override;
   void OnChangeHP(EntityBase* source, int64_t change) override;
   void OnDeadBefore() override {}  // buffs and movement stay for the revival
   void DeadCallBack() override;
@@ -125,6 +126,7 @@ class EntityHero : public EntityBase {
   std::vector<LevelUpData> mLevelUps_;
   std::vector<int> equipskills_, mLearnSkillList_, mExtraLearnSkillList_;
   std::vector<const TableTool::Skill_slotin*> mSkillList_;  // what level-ups may still offer
+  std::vector<int> knownSkills_, knownExtraSkills_;         // in the form before
   int WeightAll_ = 0;                                       // of these
   engine::Own<battle::SuperSkill> mSuperSkill_;
 };

@@ -3,9 +3,12 @@
 #include "battle/doors.h"
 #include "battle/game_logic.h"
 #include "core/report.h"
+#include "save/battle_in.h"
 #include "save/equips.h"
 #include "tables/equipment.h"
+#include "tables/goods.h"
 #include "tables/registry.h"
+#include "tables/shop.h"
 #include "tables/skills.h"
 #include "ui/scroll_circle.h"
 
@@ -67,9 +70,9 @@ std::vector<int> Ids(const std::vector<const Skill_slotin*>& rows) {
 
 void EntityHero::InitSkillList() {
   // In another form it learns again what it knew.
+  knownSkills_ = std::exchange(mLearnSkillList_, {});
+  knownExtraSkills_ = std::exchange(mExtraLearnSkillList_, {});
   mSkillList_.clear();
-  mLearnSkillList_.clear();
-  mExtraLearnSkillList_.clear();
   WeightAll_ = 0;
   int excluded = ExcludedSkill(LocalSave::Equip_GetWeapon()), stage = Ask<core::RunState>().Level_CurrentStage();
   for (const Skill_slotin& row : LocalModelManager::Get().Skill_slotin().GetAllBeans()) {
@@ -126,6 +129,30 @@ void EntityHero::OnLearnSkill(int skillid) {
   if (row == mSkillList_.end()) return;
   WeightAll_ -= (*row)->Weight;
   mSkillList_.erase(row);
+}
+
+// --- another form ---
+
+// Its numbers are new and its skills are those of the run's record: potions and food, and what it has learned in other
+// ways, come back here. Heals and gold do not come twice.
+void EntityHero::OnNewForm() {
+  EntityAttributeBase& attribute = m_EntityData->attribute;
+  auto& tables = LocalModelManager::Get();
+  for (int id : LocalSave::BattleIn_GetPotions()) {
+    auto* potion = tables.Shop_item().GetBeanById(id);
+    for (const std::string& modifier : potion ? potion->EffectArgs : std::vector<std::string>()) attribute.Excute(modifier);
+  }
+  for (int id : LocalSave::BattleIn_GetGoods()) {
+    auto* food = tables.Goods_food().GetBeanById(id);
+    if (!food) continue;
+    for (const auto& change : food->DealGoodsData()) attribute.Excute(change);
+  }
+  for (int id : std::exchange(knownSkills_, {})) {
+    if (!Has(GetSkillList(), id)) LearnSkill(id);
+  }
+  for (int id : std::exchange(knownExtraSkills_, {})) {
+    if (!Has(GetSkillList(), id)) LearnExtraSkill(id);
+  }
 }
 
 // --- level-ups ---

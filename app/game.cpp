@@ -31,6 +31,7 @@
 #include "screens/classes.h"
 #include "screens/mediators.h"
 #include "sdk/local_publisher.h"
+#include "skills/classes.h"
 #include "tables/registry.h"
 #include "ui/classes.h"
 #include "ui/window_ui.h"
@@ -79,6 +80,7 @@ void AddGameClasses(Classes& classes) {
   AddMediaClasses(classes);
   AddModeClasses(classes);
   AddScreenClasses(classes);
+  AddSkillClasses(classes);
   AddWidgetClasses(classes);
   AddWeaponClasses(classes);
   AddYardClasses(classes);
@@ -109,6 +111,7 @@ struct Game::Services {
   LocalAds ads;
   LocalMediation mediation;
   LocalPublisher publisher;
+  SkillServices skills;
 };
 
 Game::Game(EngineOptions options, Opening opening)

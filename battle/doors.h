@@ -87,6 +87,7 @@ class Transformation {
  public:
   enum Energy { ATTACK, DAMAGE, FULL };
   virtual void AddEnergy(Energy) {}
+  virtual void ClearEnergy() {}  // a new run begins
   virtual bool IsChangeState() const { return false; }  // the hero has its other form
   virtual bool TakeWillKill() { return false; }  // the next shot kills; asked once
   virtual bool isfirstChange() const { return true; }
@@ -128,6 +129,8 @@ class Stage {
     gone();
   }
   virtual void ChooseSkill(int /*kind*/) {}                 // offers skills: 1 the first ones of a run
+  enum Tip { Tips_NotZorvikState = 28 };
+  virtual void ShowTip(Tip) {}  // a short text that floats by
   virtual void ShowReborn() {}                              // asks whether the hero is to come back to life
   virtual void SetDoubleClick(engine::Callback<void()>) {}  // what a double tap does from now on
 };

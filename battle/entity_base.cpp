@@ -163,6 +163,7 @@ void EntityBase::AddInitSkills() {
 // --- another form ---
 
 void EntityBase::BSInit(bool transformed) {
+  for (auto& controller : controllers_) controller->OnLeaveBody();
   UnInstallAllSkills();
   if (GameLogic::Release()) GameLogic::Release()->Entity().RemoveLogic(*this);
   if (m_AttackCtrl) m_AttackCtrl->DeInit();
@@ -187,6 +188,7 @@ void EntityBase::BSInit(bool transformed) {
   OnInitAfter();
   for (auto& controller : controllers_) controller->OnBody();
   LocalSave::ChangeAddSkills();
+  OnNewForm();
   // Skills that raise the most hit points are no heal.
   m_EntityData->CurrentHP = transformed ? m_EntityData->MaxHP : std::min(hp, m_EntityData->MaxHP);
 

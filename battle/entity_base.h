@@ -204,6 +204,7 @@ class EntityBase : public engine::Component {
   virtual void SetCollider(bool enable);  // counted
   virtual HittedData OnHittedData(HittedData data, bool /*bulletthrough*/, float /*bulletangle*/) { return data; }
   virtual bool SetHitted(const HittedData& data);  // knock-back; false when nothing moves it
+  virtual void OnNewForm() {}  // it has the skills of the run's record again
   virtual void OnChangeHP(EntityBase* /*source*/, int64_t /*change*/) {}
   virtual void OnDeadBefore();
   virtual void RemoveMove() {}

@@ -8,7 +8,9 @@ class EntityCtrlBase : public engine::Live {
   virtual void ExcuteCommend(EBattleAction action, const BattleData& data) = 0;
   virtual bool UseUpdate() const { return false; }  // wants OnUpdate once a frame
   virtual void OnUpdate(float /*delta*/) {}
-  virtual void OnBody() {}  // the hero has another body, with new numbers
+  // The hero gets another body, with new numbers: before it loses the old ones, and when it has the new ones.
+  virtual void OnLeaveBody() {}
+  virtual void OnBody() {}
   virtual void OnRemove() {}
 
   EntityBase* m_Entity = nullptr;  // the owner

@@ -54,6 +54,7 @@ void HoldManager::Created() { hold = this; }
 
 void HoldManager::BattleDataReset() {
   BattleModuleData::Get().Reset();
+  Ask<battle::Transformation>().ClearEnergy();
   Ask<battle::Guide>().ForgetBossInfo();  // of a boss that the last run left standing
   mPreLoadCount_ = -1;
   PreLoad(0);

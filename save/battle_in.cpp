@@ -207,6 +207,7 @@ std::vector<int> BattleIn_GetLevelUpSkills() {
 int BattleIn_GetLevelUpType() { return Get(&BattleInBase::leveluptype, 0); }
 std::vector<bool> BattleIn_GetFirstShop() { return Get(&BattleInBase::firstshopbuy, {false, false}); }
 std::vector<int> BattleIn_GetPotions() { return Get(&BattleInBase::potions, {}); }
+std::vector<int> BattleIn_GetGoods() { return Get(&BattleInBase::goodids, {}); }
 int BattleIn_GetRebornSkill() { return Get(&BattleInBase::reborn_skill_count, 0); }
 int BattleIn_GetRebornUI() { return Get(&BattleInBase::reborn_ui_count, 0); }
 

@@ -88,6 +88,7 @@ std::vector<int> BattleIn_GetLevelUpSkills();  // empty: no choice is open
 int BattleIn_GetLevelUpType();
 std::vector<bool> BattleIn_GetFirstShop();
 std::vector<int> BattleIn_GetPotions();
+std::vector<int> BattleIn_GetGoods();
 int BattleIn_GetRebornSkill();
 int BattleIn_GetRebornUI();
 

@@ -40,7 +40,9 @@ struct Fight : testing::Test {
       "name='Body'/></object></object>";
   engine::Engine engine;
   core::CaughtReports reports;
-  TableTool::LocalModelManager tables{TableTool::TablesFromCsv(
+  using Tables = std::map<std::string, std::string>;  // CSV
+  Tables more;                                        // in place of these:
+  TableTool::LocalModelManager tables{TableTool::TablesFromCsv(With(more,
       {{"Character_Char",
         "CharID,TypeID,ModelID,BodyScale,HP,Speed,Attackrangetype,BodyAttack,BackRatio,Cache\n"
         "1001,1,Body,1,1000,300,1,0,1,1\n3001,11,Body,1,500,200,1,40,0.5,1\n3002,11,Body,1,500,200,2,40,1,1\n"
@@ -66,7 +68,7 @@ struct Fight : testing::Test {
        {"Stage_Level_stagechapter", "ID,IntegralRate\n101,2\n"},
        {"Stage_Level_chapter1", "RoomID,Attributes\n1,HPMax% + 50\n"},
        {"Sound_sound", "ID,Path\n4100001,x\n5000004,x\n5000006,x\n5000010,x\n7,x\n"},
-       {"Exp_exp", "LevelID,Exp\n1,10\n2,20\n3,30\n"}})};
+       {"Exp_exp", "LevelID,Exp\n1,10\n2,20\n3,30\n"}}))};
   FileUtils utils;
   LocalSave::Player player;
   engine::Layers& layers = SetLayers();
@@ -76,7 +78,8 @@ struct Fight : testing::Test {
   std::deque<float> floats;
   std::deque<int64_t> ints;
 
-  explicit Fight(const std::string& content = {}) : engine({.content = content, .files = {}}) {
+  explicit Fight(const std::string& content = {}, Tables more = {})
+      : engine({.content = content, .files = {}}), more(std::move(more)) {
     AddBattleClasses(engine::Classes::Get());
     AddTemplate("Game/Models/Body", kBody);
     AddTemplate("Effect/Heal", "<object name='x'/>");
@@ -98,6 +101,7 @@ struct Fight : testing::Test {
     for (auto& one : reports.Take()) ADD_FAILURE() << "reported: " << one.title << ": " << one.message;
   }
 
+  static Tables With(Tables more, const Tables& usual) { return more.insert(usual.begin(), usual.end()), more; }
   static void AddTemplate(const std::string& path, const std::string& xml) {
     engine::Resources::Get().AddFile({path, "object", xml, "fight.xml", 1});
   }

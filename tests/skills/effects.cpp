@@ -1,0 +1,182 @@
+// Effects of skills: whatever they begin ends with them.
+#include <gmock/gmock.h>
+
+#include <fstream>
+
+#include "skills/classes.h"
+#include "skills/effects.h"
+#include "tests/battle/fight.h"
+
+namespace {
+
+// Arguments with which an effect does all that it can.
+const std::map<int, const char*> kArguments{
+    {1001, "1"},
+    {1002, "1008"},
+    {1003, "5|0.3|1|20"},
+    {1005, "3"},
+    {1012, "3|5|1"},
+    {1016, "1016_1|0.5|1001"},
+    {1021, "0.7"},
+    {1022, "3"},
+    {1023, "1"},
+    {1028, "0.5"},
+    {1029, "0.5"},
+    {1030, "Attack + 5"},
+    {1031, "0.5|3"},
+    {1033, "CallID + 1801|Time + 500|Weight + 100"},
+    {1034, "CallID + 1803|Time + 500|Weight + 100"},
+    {1035, "CallID + 1801|Time + 500|Weight + 100|Attack + 5"},
+    {1036, "0.2"},
+    {1037, "0.2"},
+    {1038, "2"},
+    {1039, "100"},
+    {1042, "0.3|1|20"},
+    {1043, "0.3|1|1"},
+    {1044, "0.3|1|1"},
+    {1050, "100"},
+    {1051, "2"},
+    {1053, "0.5"},
+    {1064, "20|1001"},
+    {1065, "0.3|20|1001"},
+    {1066, "1007"},
+    {1067, "20|1004"},
+    {1069, "101,a"},
+    {1070, "3002|1|100"},
+    {1071, "0.3|1"},
+    {1072, "1"},
+    {1073, "1073_1|0.5|1001"},
+    {1076, "3002|0.3|1"},
+    {1078, "3002|100|1"},
+    {1079, "1004"},
+    {1081, "50|Attack% + 20"},
+    {1082, "0.3|1024"},
+    {1084, "0.5|Attack% + 20"},
+    {3001, "3"},
+    {3002, "0.5|2000"},
+    {3003, "2000"},
+};
+std::string ArgumentsOf(int id) {
+  auto found = kArguments.find(id);
+  if (found != kArguments.end()) return found->second;
+  using Ids = std::set<int>;
+  return Ids{1013, 1014, 1045, 1047, 1048, 1055, 1056, 1075, 1077, 1080}.count(id) ? "0.5|2" : "";
+}
+std::string SkillRows() {
+  std::string rows = "SkillID,SkillIcon,Attributes,Effects,Args,Buffs,Debuffs\n";
+  for (int id : skills::EffectIds()) {
+    rows += std::to_string(id) + ",1,Attack% + 10|HPMax + 50," + std::to_string(id) + ",\"" + ArgumentsOf(id) +
+            "\",1008,1001\n";
+  }
+  return rows;
+}
+
+struct Effects : Fight {
+  Effects()
+      : Fight(PACKED_CONTENT,
+              {{"Skill_skill", SkillRows()}, Table("Skill_alone"), Table("Buff_alone"), Table("Fx_fx")}) {
+    AddSkillClasses(engine::Classes::Get());
+  }
+  static std::pair<const std::string, std::string> Table(const std::string& name) {
+    std::ifstream file("content/tables/" + name + ".csv");
+    return {name, {std::istreambuf_iterator<char>(file), {}}};
+  }
+
+  SkillServices skills;
+
+  // Everything that an effect may change on its owner, by name.
+  static std::map<std::string, double> StateOf(EntityBase& entity) {
+    std::map<std::string, double> state;
+    EntityData& data = *entity.m_EntityData;
+    for (auto& entry : EntityAttributeBase::Entries()) {
+      auto numbers = entry.read(data.attribute);
+      state[std::string(entry.name)] = double(numbers.value);
+      state[std::string(entry.name) + "/percent"] = double(numbers.percent);
+    }
+    auto add = [&](const char* name, auto value) { state[name] = double(value); };
+    add("max hit points", data.MaxHP), add("fly stone", data.IsFlyStone()), add("fly water", data.IsFlyWater());
+    add("hides its bar", data.GetMissHP()), add("invincible", data.GetInvincible()), add("stunned", data.IsDizzy());
+    add("second bullets", data.HitCreate2), add("through walls", data.BulletThroughCount);
+    add("through enemies", data.ThroughEnemy), add("through ratio", data.ThroughRatio);
+    add("lines", data.GetBulletLine()), add("splashes", data.BulletSputter), add("large", data.GetBulletScale());
+    add("only demons", data.GetOnlyDemon()), add("front shield", data.GetFrontShield()),
+        add("light", data.GetLight45());
+    add("attack for health", data.HP2AttackRatio), add("spins", data.TurnTableCount);
+    add("safe after a hit", data.HittedInterval), add("bullet speed", data.BulletSpeed);
+    add("shield hits", data.Shield_Count), add("elements", data.GetElementCount());
+    add("modifiers of pets", data.mBabyAttributes.size()), add("pets", data.mBabies.size());
+    add("debuffs", entity.GetDebuffList().size()), add("skills", entity.GetSkillList().size());
+    add("touchable", entity.GetColliderEnable()), add("flies", entity.GetFlying());
+    add("listeners", entity.Event_OnAttack.Size() + entity.OnMissAngel.Size() + entity.OnInBossRoom.Size() +
+                         entity.OnMiss.Size() + entity.OnMoveEvent.Size() + entity.Shield_CountAction.Size() +
+                         entity.OnChangeHPAction.Size() + entity.OnMonsterDeadAction.Size() + entity.OnLight45.Size() +
+                         entity.OnHitted.Size() + entity.OnKillAction.Size() + entity.Event_PositionBy.Size() +
+                         data.attribute.OnAttackUpdate.Size() + GameLogic::Release()->Game().OnGotoNextRoom.Size());
+    return state;
+  }
+
+  // Things happen around the hero, for so many frames.
+  void Live(EntityBase& hero, engine::Generator& chance, int frames) {
+    EntityBase& near = Make<TestMonster>(3001);
+    near.SetPosition(hero.position() + engine::Vec3{1, 0, 1});
+    while (frames > 0) {
+      hero.SetPositionBy({0.4f, 0, 0});
+      switch (chance.Int(0, 9)) {
+        case 0:
+          hero.OnMiss();
+          break;
+        case 1:
+          hero.OnMonsterDeadAction(&near);
+          break;
+        case 2:
+          hero.OnKillAction(&near, {1, 0, 0});
+          break;
+        case 3:
+          hero.OnHitted(&near, -5);
+          break;
+        case 4:
+          hero.Event_OnAttack();
+          break;
+        case 5:
+          hero.OnMoveEvent(chance.Int(0, 2) == 0);
+          break;
+        case 6:
+          GameLogic::Release()->Game().OnGotoNextRoom();
+          break;
+        case 7:
+          hero.OnLight45(&near);
+          break;
+        case 8:
+          hero.ChangeHP(nullptr, hero.m_EntityData->GetHPPercent() > 0.5f ? -600 : 9999);
+          break;
+      }
+      int step = chance.Int(1, 12);
+      Frames(step);
+      frames -= step;
+    }
+    hero.ChangeHP(nullptr, 9999);
+    GameLogic::Release()->Entity().Remove(near);
+  }
+};
+
+// What each one is meant to leave behind is not looked at here: skills of pets, weapons, helpers, meteors.
+TEST_F(Effects, LeaveTheirOwnerAsItWas) {
+  EntityBase& hero = MakeHero({"HPMax + 1000", "Attack + 100", "MoveSpeed + 300"});
+  hero.BattleInInitSkill(1016);  // the first touching object of a battle starts the list of them, which stays
+  hero.RemoveSkill(1016);
+  engine::Generator chance(7);
+  auto before = StateOf(hero);
+  for (int id : skills::EffectIds()) {
+    for (int frames : {0, 25, 90}) {
+      hero.BattleInInitSkill(id);
+      Live(hero, chance, frames);
+      hero.RemoveSkill(id);
+      Frames(400);  // buffs and helpers that it has brought end by themselves
+      auto after = StateOf(hero);
+      for (auto& [name, value] : before)
+        EXPECT_EQ(after[name], value) << id << " after " << frames << " frames: " << name;
+    }
+  }
+}
+
+}  // namespace
