@@ -1,6 +1,5 @@
 // Buffs that do more than their rows can say.
 #include "actors/line_ctrl.h"
-#include "battle/doors.h"
 #include "battle/entity_call_base.h"
 #include "battle/entity_manager.h"
 #include "battle/release_manager.h"
@@ -9,6 +8,8 @@
 #include "skills/buff_ctrl.h"
 #include "skills/common.h"
 #include "tables/characters.h"
+#include "weapons/bullets/bullet_base.h"
+#include "weapons/bullets/bullet_manager.h"
 
 using engine::MakeOwn;
 using engine::Vec3;
@@ -63,7 +64,8 @@ void BuffAlone1015::ExcuteBuff(const BuffData&) {
   if (!target) return;
   Vec3 place = Carrier().position();
   float heading = Vyx::Util::Utils::getAngle(target->position() - place);
-  core::Ask<battle::Bullets>().CreateBullet(Carrier(), kBullet, place + Vec3{0, 1, 0}, heading);
+  BulletBase* bullet = GameLogic::CreateBullet(&Carrier(), kBullet, place + Vec3{0, 1, 0}, heading);
+  if (bullet) bullet->SetTarget(target, 1);
 }
 
 void BuffAlone1016::ExcuteBuff(const BuffData&) {

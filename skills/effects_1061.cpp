@@ -7,7 +7,7 @@
 #include "skills/effects.h"
 #include "tables/characters.h"
 #include "tables/skills.h"
-#include "weapons/bullets/bullet_base.h"
+#include "weapons/bullets/steered_bullets.h"
 
 using engine::Vec3;
 using TableTool::Goods_goods;
@@ -138,8 +138,7 @@ constexpr Effect kList[] = {
            if (!target || !muzzle) return;
            Vec3 end = target->position();
            BulletBase* bullet = GameLogic::CreateBullet(&owner, 3006, muzzle->Position(), owner.eulerAngles.y + offset);
-           float args[] = {end.x, end.y, end.z, offset};
-           if (bullet) bullet->SetArgs(args);
+           if (auto* curving = dynamic_cast<Bullet3006*>(bullet)) curving->SetEndPos(end, offset);
          }
        });
      }},

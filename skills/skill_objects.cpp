@@ -10,6 +10,7 @@
 #include "skills/skill_base.h"
 #include "tables/characters.h"
 #include "tables/weapons.h"
+#include "weapons/bullets/area_bullets.h"
 #include "weapons/bullets/bullet_manager.h"
 
 using engine::Object;
@@ -195,8 +196,7 @@ class SkillCreate1012 : public SkillCreateBase {
     Object* child = GetObject().FindDeep("child");
     BulletBase* bullet = GameLogic::CreateBullet(m_Entity.get(), 1056, (child ? *child : GetObject()).Position(), 0);
     if (!bullet) return seconds;
-    float args[] = {range, hitratio};
-    bullet->SetArgs(args);
+    if (auto* beam = dynamic_cast<BulletBeamBase*>(bullet)) beam->InitData(range, hitratio);
     undo_.Add([bullet = engine::Lease<BulletBase>(bullet)] {
       if (bullet) bullet->DeInit();
     });

@@ -5,7 +5,9 @@
 
 #include "skills/classes.h"
 #include "skills/effects.h"
+#include "skills/skill_objects.h"
 #include "tests/battle/fight.h"
+#include "weapons/bullets/classes.h"
 
 namespace {
 
@@ -71,11 +73,20 @@ std::string SkillRows() {
   return rows;
 }
 
+// With the game's own effects, and layers on which their objects touch monsters.
 struct Effects : Fight {
   Effects()
-      : Fight(PACKED_CONTENT,
-              {{"Skill_skill", SkillRows()}, Table("Skill_alone"), Table("Buff_alone"), Table("Fx_fx")}) {
+      : Fight(PACKED_CONTENT, {{"Skill_skill", SkillRows()},
+                               {"Weapon_weapon", "WeaponID,Speed,Distance\n{1001..1060},10,8\n{3001..3014},10,8\n"},
+                               Table("Skill_alone"),
+                               Table("Buff_alone"),
+                               Table("Fx_fx"),
+                               Table("Sound_sound")}) {
     AddSkillClasses(engine::Classes::Get());
+    AddBulletClasses(engine::Classes::Get());
+    layers.Set({{"Default", "Player", "Map", "Stone", "Waters", "MapOutWall", "Hide", "UI", "Fly", "Bullet",
+                 "BulletResist", "Bullet2Map"},
+                {{"Map", "Player"}, {"Player", "Player"}, {"Player", "Fly"}, {"Bullet", "Player"}}});
   }
   static std::pair<const std::string, std::string> Table(const std::string& name) {
     std::ifstream file("content/tables/" + name + ".csv");
@@ -177,6 +188,64 @@ TEST_F(Effects, LeaveTheirOwnerAsItWas) {
         EXPECT_EQ(after[name], value) << id << " after " << frames << " frames: " << name;
     }
   }
+  for (auto& report : reports.Take()) {  // one needs a worn pet, the other is a pet's
+    EXPECT_THAT(report.title, testing::AnyOf("SkillAlone1027", "SkillAlone1083")) << report.message;
+  }
+}
+
+TEST_F(Effects, WhatCirclesStrikes) {
+  EntityBase& hero = MakeHero();
+  EntityBase& near = Make<TestMonster>(3001);
+  near.GetObject().SetLayer(LayerManager::Get().Player);
+  near.SetPosition({3.5f, 0, 0});
+  int64_t before = near.m_EntityData->CurrentHP;
+  hero.BattleInInitSkill(1016);
+  Frames(80);
+  int64_t struck = near.m_EntityData->CurrentHP;
+  EXPECT_LT(struck, before);
+  hero.RemoveSkill(1016);
+  Frames(400);  // it burns for a while
+  struck = near.m_EntityData->CurrentHP;
+  Frames(200);
+  EXPECT_EQ(near.m_EntityData->CurrentHP, struck);
+}
+
+TEST_F(Effects, TrailsStayWhereTheOwnerWalkedUntilTheRoomEnds) {
+  EntityBase& hero = MakeHero();
+  EntityBase& behind = Make<TestMonster>(3001);
+  behind.GetObject().SetLayer(LayerManager::Get().Player);
+  behind.SetPosition({2, 0, 0});
+  hero.BattleInInitSkill(1014);  // ice
+  int64_t speed = behind.m_EntityData->attribute.MoveSpeed.Value();
+  for (int i = 0; i < 12; ++i) hero.SetPositionBy({0.5f, 0, 0});
+  Frames(3);
+  EXPECT_LT(behind.m_EntityData->attribute.MoveSpeed.Value(), speed);
+  hero.RemoveSkill(1014);
+  Frames(60);
+  EXPECT_LT(behind.m_EntityData->attribute.MoveSpeed.Value(), speed) << "it stays for its time";
+  Frames(240);
+  EXPECT_EQ(behind.m_EntityData->attribute.MoveSpeed.Value(), speed);
+
+  hero.BattleInInitSkill(1014);
+  for (int i = 0; i < 12; ++i) hero.SetPositionBy({-0.5f, 0, 0});
+  Frames(3);
+  GameLogic::Release()->Game().OnGotoNextRoom();
+  Frames(100);
+  EXPECT_EQ(behind.m_EntityData->attribute.MoveSpeed.Value(), speed);
+}
+
+// Healing spends it too; a used one is whole again in the next room.
+TEST_F(Effects, ShieldsStopHits) {
+  EntityBase& hero = MakeHero();
+  hero.BattleInInitSkill(1038);
+  int64_t full = hero.m_EntityData->CurrentHP;
+  for (int i = 0; i < 2; ++i) GameLogic::SendHit_Skill(&hero, -50);
+  EXPECT_EQ(hero.m_EntityData->CurrentHP, full);
+  GameLogic::SendHit_Skill(&hero, -50);
+  EXPECT_EQ(hero.m_EntityData->CurrentHP, full - 50);
+  GameLogic::Release()->Game().OnGotoNextRoom();
+  GameLogic::SendHit_Skill(&hero, -50);
+  EXPECT_EQ(hero.m_EntityData->CurrentHP, full - 50);
 }
 
 }  // namespace
