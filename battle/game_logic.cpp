@@ -94,7 +94,7 @@ T* MakeText(std::string_view path) {
 // --- the battle ---
 
 EntityBase* Self() { return Hub().self.get(); }
-ReleaseManager* Release() { return Hub().release.get(); }
+ReleaseManager* Release() { return BattleHub::Exists() ? Hub().release.get() : nullptr; }
 SelfAttributeData& SelfAttribute() { return *Hub().selfAttribute; }
 RoomMap& Map() { return *Hub().map; }
 

@@ -44,12 +44,12 @@ const std::map<int, const char*> kArguments{
     {1066, "1007"},
     {1067, "20|1004"},
     {1069, "101,a"},
-    {1070, "3002|1|100"},
+    {1070, "3036|1|100"},
     {1071, "0.3|1"},
     {1072, "1"},
     {1073, "1073_1|0.5|1001"},
     {1076, "3002|0.3|1"},
-    {1078, "3002|100|1"},
+    {1078, "3036|100|1"},
     {1079, "1004"},
     {1081, "50|Attack% + 20"},
     {1082, "0.3|1024"},
@@ -77,7 +77,7 @@ std::string SkillRows() {
 struct Effects : Fight {
   Effects()
       : Fight(PACKED_CONTENT, {{"Skill_skill", SkillRows()},
-                               {"Weapon_weapon", "WeaponID,Speed,Distance\n{1001..1060},10,8\n{3001..3014},10,8\n"},
+                               {"Weapon_weapon", "WeaponID,Speed,Distance\n{1001..1060},10,8\n{3001..3036},10,8\n"},
                                Table("Skill_alone"),
                                Table("Buff_alone"),
                                Table("Fx_fx"),
