@@ -1,5 +1,6 @@
 #include "actors/entity_hero_ai.h"
 
+#include "ai/ai_hero_attack_control.h"
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
@@ -30,7 +31,7 @@ void EntityHeroAI::OnInit() {
   GameLogic::Release()->Entity().Add(*this);
   m_MoveCtrl = engine::MakeOwn<MoveControl>();
   m_MoveCtrl->Init(*this);
-  m_AttackCtrl = engine::MakeOwn<AttackControl>();
+  m_AttackCtrl = engine::MakeOwn<AIHeroAttackControl>();
   m_AttackCtrl->Init(*this);
   m_EntityData->HittedInterval = 0.5f;
   m_AttackCtrl->SetRotate(0);

@@ -1,5 +1,7 @@
 #include "app/game.h"
 
+#include "ai/classes.h"
+
 #include "ads/classes.h"
 #include "ads/local_ads.h"
 #include "ads/mediation.h"
@@ -108,6 +110,7 @@ struct Game::Services {
   Armoury weapons;
   DropManager drops;
   ChallengeModes challenges;
+  Minds minds;
   LocalAds ads;
   LocalMediation mediation;
   LocalPublisher publisher;

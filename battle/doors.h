@@ -78,6 +78,12 @@ class Room {
   // The middle of the nearest cell inside the room.
   virtual engine::Vec3 GetInside(engine::Vec3 position) const { return position; }
   virtual void CheckOpenDoor() {}  // the last monster may be gone
+  virtual bool IsDoorOpen() const { return false; }
+  // Monsters that come while the fight goes on: summoned ones, and the parts of one that splits. None without a template.
+  virtual EntityBase* CreateEntityCall(int /*id*/, engine::Vec3 /*place*/) { return nullptr; }
+  virtual EntityBase* CreateDivideEntity(int /*id*/, engine::Vec3 /*place*/) { return nullptr; }
+  engine::CallbackList<void()> Event_Button1101;  // somebody steps on a button of its floor
+  engine::CallbackList<void(int)> Event_Wave;     // another wave of monsters has begun: 1, 2, 3; 0 is none
   // Things to pick up, at most so far from there.
   virtual void CreateGoods(engine::Vec3 /*position*/, const std::vector<BattleDropData>& /*list*/, int /*radius*/) {}
 };
@@ -154,6 +160,7 @@ class Guide {
   virtual void ShowBossInfo(int /*boss*/) {}  // before its fight begins
   virtual void ForgetBossInfo() {}            // the run was left before it was shown
   virtual bool NeedShowBossInfo() const { return false; }
+  virtual bool GetNeedGuide() const { return false; }  // the first battle is still being explained
 };
 
 }  // namespace battle

@@ -315,7 +315,7 @@ void EntityBase::SetPositionBy(Vec3 way) {
 Vec3 EntityBase::GetMoveDistance(Vec3 way) const {
   constexpr float offset = 0.1f;
   const auto* capsule = Get<engine::CapsuleCollider>();
-  uint32_t layers = bFlyStone ? LayerManager::Move_Fly : LayerManager::Get().Move_Ground;
+  uint32_t layers = bFlyStone || overObstacles_ ? LayerManager::Move_Fly : LayerManager::Get().Move_Ground;
   if (IsSelf() || !capsule || layers == 0 || way == Vec3{}) return way;
   Vec3 along = way.Normalized(), start = position() - along * offset;
   Vec3 half{0, (capsule->Height() - 1) / 2, 0};
@@ -350,11 +350,11 @@ void EntityBase::ShowEntity(bool show) {
 
 void EntityBase::SetFlyWater(bool fly) {
   bFlyWater = fly;
-  if (mHitCtrl) mHitCtrl->SetFlyOne(EntityHitCtrl::Entity2Water, fly);
+  if (mHitCtrl) mHitCtrl->SetFlyOne(EntityHitCtrl::Entity2Water, fly || overObstacles_);
 }
 void EntityBase::SetFlyStone(bool fly) {
   bFlyStone = fly;
-  if (mHitCtrl) mHitCtrl->SetFlyOne(EntityHitCtrl::Entity2Stone, fly);
+  if (mHitCtrl) mHitCtrl->SetFlyOne(EntityHitCtrl::Entity2Stone, fly || overObstacles_);
   if (m_Body) m_Body->SetFlyStone(fly);
   if (m_Weapon) m_Weapon->SetFlying(fly);
   OnSetFlying(fly);
@@ -363,16 +363,20 @@ void EntityBase::SetFlying(bool fly) {
   SetFlyWater(fly);
   SetFlyStone(fly);
 }
+// Again, as it does: what it may pass over has changed.
+void EntityBase::SetFlying() {
+  SetFlyStone(bFlyStone);
+  SetFlyWater(bFlyWater);
+}
 void EntityBase::SetObstacleCollider(bool value) {
-  SetFlyStone(!value || bFlyStone);
-  SetFlyWater(!value || bFlyWater);
+  overObstacles_ = !value;
+  SetFlying();
 }
 void EntityBase::SetCollider(bool enable) {
   collider_.Set(enable);
   if (!mHitCtrl) return;
   mHitCtrl->SetCollider(collider_.On());
-  SetFlyStone(bFlyStone);
-  SetFlyWater(bFlyWater);
+  SetFlying();
 }
 void EntityBase::SetBodyScale(float value) {
   // The colliders multiply what they are given, the body takes it as it is.

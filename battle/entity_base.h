@@ -97,7 +97,7 @@ class EntityBase : public engine::Component {
   void SetFlyStone(bool fly);
   void SetFlying(bool fly);
   bool GetFlying() const { return bFlyStone; }
-  void SetObstacleCollider(bool value);  // false: passes over everything
+  void SetObstacleCollider(bool value);  // false: passes over everything, until it is true again
   void SetBodyScale(float value);
   bool GetColliderEnable() const { return mHitCtrl && mHitCtrl->GetColliderEnable(); }
 
@@ -260,7 +260,8 @@ class EntityBase : public engine::Component {
   int babyGroundIndex_ = 0;
   SwitchCount showHP_{1}, showMesh_{1}, collider_{1}, superArmor_;
   bool shownToHero_ = true, canHit_ = true;
-  bool bFlyWater = false, bFlyStone = false;
+  void SetFlying();
+  bool bFlyWater = false, bFlyStone = false, overObstacles_ = false;
   float bodyScale_ = 1;
   int deadSlide_ = 0;  // frames left
   int divideFrame_ = 0;

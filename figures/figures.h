@@ -8,6 +8,7 @@
 void EngineFigures();
 void FightFigures();
 void MapFigures();
+void MindFigures();
 void MotionFigures();
 void PictureFigures();
 void SaveFigures();

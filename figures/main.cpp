@@ -4,6 +4,7 @@ int main() {
   EngineFigures();
   FightFigures();
   MapFigures();
+  MindFigures();
   MotionFigures();
   PictureFigures();
   SaveFigures();

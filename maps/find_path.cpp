@@ -11,9 +11,9 @@ void FindPath::Init(const CellGrid<int>& rects) {
   search_ = 0;
 }
 
-std::vector<Cell> FindPath::FindingPath(Cell start, Cell end) {
-  std::vector<Cell> path;
-  if (!grid_.Has(start) || !grid_.Has(end)) return path;
+void FindPath::FindingPath(Cell start, Cell end, std::vector<Cell>& path) {
+  path.clear();
+  if (!grid_.Has(start) || !grid_.Has(end)) return;
   ++search_;
   open_.assign(1, start);
   while (!open_.empty()) {
@@ -46,5 +46,4 @@ std::vector<Cell> FindPath::FindingPath(Cell start, Cell end) {
       if (fresh) open_.push_back(next);
     }
   }
-  return path;
 }

@@ -10,7 +10,12 @@ class FindPath {
   void Init(const CellGrid<int>& rects);  // walls are above 0
 
   // The cells from the first step to `end`; none when it cannot be reached or is where one stands.
-  std::vector<Cell> FindingPath(Cell start, Cell end);
+  std::vector<Cell> FindingPath(Cell start, Cell end) {
+    std::vector<Cell> path;
+    FindingPath(start, end, path);
+    return path;
+  }
+  void FindingPath(Cell start, Cell end, std::vector<Cell>& path);  // takes no memory when that has it
 
  private:
   struct Node {

@@ -101,6 +101,9 @@ class RoomMap {
 
   // --- ways ---
   std::vector<Cell> FindingPath(Vec3 start, Vec3 end) { return path_.FindingPath(GetRoomXY(start), GetRoomXY(end)); }
+  void FindingPath(Vec3 start, Vec3 end, std::vector<Cell>& way) {
+    path_.FindingPath(GetRoomXY(start), GetRoomXY(end), way);
+  }
   // The way in x and z from one cell to another of its row or column; (0, 0) when there is none or something blocks it.
   Cell ExcuteRelativeDirection(Cell from, Cell to, bool fly) const;
   DangerGrid& BombRun() { return danger_; }

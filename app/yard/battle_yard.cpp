@@ -4,6 +4,7 @@
 
 #include "actors/camera_control.h"
 #include "actors/entity_hero.h"
+#include "actors/entity_monster_base.h"
 #include "battle/battle_module_data.h"
 #include "battle/doors.h"
 #include "battle/entity_manager.h"
@@ -11,20 +12,20 @@
 #include "battle/release_manager.h"
 #include "battle/self_attribute_data.h"
 #include "core/heading.h"
-#include "core/updater.h"
+#include "engine/physics.h"
 #include "engine/sequence.h"
 #include "engine/template.h"
+#include "maps/room_map.h"
 #include "media/resource_manager.h"
 #include "media/sound_manager.h"
+#include "tables/goods.h"
 #include "tables/registry.h"
 #include "tables/weapons.h"
 #include "ui/window_ui.h"
 
 using namespace engine;
 
-struct BattleYard::Rules : core::Answers<battle::Stage>,
-                           core::Answers<battle::Room>,
-                           core::Answers<battle::Behaviours> {
+struct BattleYard::Rules : core::Answers<battle::Stage>, core::Answers<battle::Room> {
   Ref<Object> stick, question;
 
   Object* GetMoveJoy() const override { return stick.get(); }
@@ -33,7 +34,8 @@ struct BattleYard::Rules : core::Answers<battle::Stage>,
   }
   void ShowReborn() override;
   void CreateGoods(Vec3 position, const std::vector<BattleDropData>& list, int radius) override;
-  Own<battle::Mind> Make(int id) const override;
+  EntityBase* CreateEntityCall(int id, Vec3 place) override;
+  EntityBase* CreateDivideEntity(int id, Vec3 place) override;
 };
 
 namespace {
@@ -47,52 +49,36 @@ Object* Make(const std::string& path, Object* parent) {
   return made ? &made->Instantiate(parent) : nullptr;
 }
 
-void AddMonster(int id, Vec3 place) {
-  Object* node = Make("Game/Soldier/SoldierNode" + ToText(id), GameNode::m_Monster);
-  if (!node) return;
+EntityBase* AddMonster(int id, Vec3 place, void (*prepare)(EntityBase&) = {}) {
+  const char* kind = id < 5000 ? "Game/Soldier/SoldierNode" : "Game/Boss/BossNode";
+  Object* node = Make(kind + ToText(id), GameNode::m_Monster);
+  auto* monster = node ? node->Get<EntityBase>() : nullptr;
+  if (!monster) return nullptr;
   node->SetPosition(place);
-  if (auto* monster = node->Get<EntityBase>()) monster->Init(id);
+  if (prepare) prepare(*monster);
+  monster->Init(id);
+  return monster;
 }
 
-// Strolls about the place where it began, and looks at the hero while it rests.
-class Stroll : public battle::Mind {
- public:
-  void Init(EntityBase& entity) override {
-    monster_ = &entity;
-    home_ = entity.position();
-    way_.name = "MoveJoy";
-    way_.action = "Run";
-    Vyx::Util::Updater::AddUpdate({this, &Stroll::Step});
-  }
-  void DeInit() override { Vyx::Util::Updater::RemoveUpdate({this, &Stroll::Step}); }
-
- private:
-  void Step(float delta) {
-    constexpr float kAround = 1.2f;
-    if (!monster_ || monster_->GetIsDead() || !monster_->m_MoveCtrl) return;
-    MoveControl& move = *monster_->m_MoveCtrl;
-    left_ -= delta;
-    if (left_ <= 0) {
-      walks_ = !walks_;
-      left_ = walks_ ? GameLogic::Random(0.5f, 1.2f) : GameLogic::Random(1.f, 2.5f);
-      Vec3 back = home_ - monster_->position();
-      bool far = back.Length() > kAround;
-      way_.UpdateDirectionByAngle(far ? Vyx::Util::Utils::getAngle(back) : GameLogic::Random(0.f, 360.f));
-      walks_ ? move.AIMoveStart(way_) : move.AIMoveEnd(way_);
+// Where stones and water are, for those who look for a way.
+void ReadGround() {
+  constexpr int kWidth = 11, kHeight = 17;
+  RoomMap& map = GameLogic::Map();
+  map.CombineOffset = {-kWidth / 2, kHeight / 2};
+  map.TileMap2Goods = {};
+  for (int kind : {MapGoods::Stone, MapGoods::Water}) map.TileMap2Goods.Add(kind, kind);
+  CellGrid<int> ground(kWidth, kHeight);
+  const LayerManager& layers = LayerManager::Get();
+  ground.ForEach([&](Cell c) {
+    Vec3 place = map.GetWorldPosition(c) + Vec3{0, 0.3f, 0};
+    for (const Hit& hit : Physics::Get().SweepSphere(place, 0.3f, {0, 1, 0}, 0)) {
+      int layer = hit.object ? hit.object->Layer() : -1;
+      if (layer == layers.Stone) ground[c] = MapGoods::Stone + 1;
+      if (layer == layers.Waters) ground[c] = MapGoods::Water + 1;
     }
-    if (walks_) {
-      move.AIMoving(way_);
-    } else if (EntityBase* hero = GameLogic::Self()) {
-      monster_->m_AttackCtrl->RotateHero(*hero);
-    }
-  }
-
-  Ref<EntityBase> monster_;
-  Vec3 home_;
-  JoyData way_;
-  float left_ = 1;  // seconds of what it does now
-  bool walks_ = false;
-};
+  });
+  map.Read(ground, TableTool::LocalModelManager::Get().Goods_goods());
+}
 
 // Five kinds, and a boar on the far side of the water.
 void AddMonsters() {
@@ -148,7 +134,15 @@ constexpr Deed kDeeds[] = {
 }  // namespace
 
 void BattleYard::Rules::ShowReborn() { PopUp(*question); }
-Own<battle::Mind> BattleYard::Rules::Make(int) const { return MakeOwn<Stroll>(); }
+
+EntityBase* BattleYard::Rules::CreateEntityCall(int id, Vec3 place) {
+  auto* monster = dynamic_cast<EntityMonsterBase*>(AddMonster(id, place, [](EntityBase& one) { one.bCall = true; }));
+  if (monster) monster->StartCall();
+  return monster;
+}
+EntityBase* BattleYard::Rules::CreateDivideEntity(int id, Vec3 place) {
+  return AddMonster(id, place, [](EntityBase& one) { one.bDivide = true; });
+}
 
 // They fall around the place, lie for a moment and fly to the hero.
 void BattleYard::Rules::CreateGoods(Vec3 position, const std::vector<BattleDropData>& list, int radius) {
@@ -206,6 +200,7 @@ void BattleYard::Begin() {
   rules_->question = Reborn;
   rules_->stick = Make("Game/UI/MoveJoy", GameNode::m_Joy);
   Make("BattleYard/Room", GameNode::m_Room);
+  ReadGround();
 
   GameLogic::SelfAttribute().ClearBattle();
   GameLogic::SelfAttribute().Init();
@@ -244,6 +239,8 @@ void BattleYard::End() {
   GameLogic::SetPause(false);
   GameLogic::SetGameState(GameLogic::EGameState::Over);  // takes the stick away
   GameLogic::Release()->Release();
+  GameLogic::Map().TileMap2Goods = {};
+  GameLogic::Map().Clear();
   WindowUI::ShowWindow(WindowID_Main);
 }
 void BattleYard::Destroyed() { rules_ = nullptr; }

@@ -1,0 +1,59 @@
+// What it costs that forty monsters think, with ways around walls: frames with their behaviours, less frames without.
+#include "app/driver.h"
+#include "battle/doors.h"
+#include "battle/entity_call_base.h"
+#include "battle/entity_manager.h"
+#include "battle/game_logic.h"
+#include "battle/release_manager.h"
+#include "core/game_node.h"
+#include "engine/resources.h"
+#include "engine/template.h"
+#include "figures/figures.h"
+#include "tests/battle/allocations.h"
+
+using namespace engine;
+
+void MindFigures() {
+  constexpr int kFrames = 600, kMonsters = 40;
+  constexpr int kKinds[] = {3002, 3008, 3011, 3014, 3018, 3020, 3075, 3086};  // shots have figures of their own
+  EngineOptions options;
+  options.content = Resources::UsualFolder();
+  Driver play(options);
+  play.Frames(2);
+  play.Tap("Play");
+  play.Frames(30);
+  if (!GameLogic::Self()) return;
+  struct Peace : core::Answers<battle::Run> {
+    bool Challenge_AttackEnable() const override { return false; }
+  } peace;
+  std::vector<EntityCallBase*> monsters;
+  for (int i = 0; i < kMonsters; ++i) {
+    int id = kKinds[size_t(i) % std::size(kKinds)];
+    auto node = Resources::Get().Load<Template>("Game/Soldier/SoldierNode" + std::to_string(id));
+    monsters.push_back(node->Instantiate(GameNode::m_Monster).Get<EntityCallBase>());
+    monsters.back()->SetPosition({float(i % 8) - 3.5f, 0, 4 + float(i / 8)});
+    monsters.back()->Init(id);
+  }
+  std::vector<size_t> taken;
+  auto measure = [&] {
+    double sum = 0;
+    taken.clear();
+    for (int i = 0; i < kFrames; ++i) {
+      GameLogic::Self()->m_EntityData->CurrentHP = GameLogic::Self()->m_EntityData->MaxHP;
+      size_t before = Allocations();
+      sum += BestMs(1, [&] { play.Frames(1); });
+      taken.push_back(Allocations() - before);
+    }
+    std::nth_element(taken.begin(), taken.begin() + kFrames / 2, taken.end());
+    return sum / kFrames;
+  };
+  play.Frames(120);
+  double with = measure();
+  size_t allocations = taken[kFrames / 2];
+  for (EntityCallBase* one : monsters) {
+    if (one->GetAI()) one->GetAI()->DeInit();
+  }
+  play.Frames(120);
+  Print("minds_frame_ms", with - measure(), "ms");
+  Print("minds_allocations", double(allocations - std::min(allocations, taken[kFrames / 2])), "a frame");
+}

@@ -1,0 +1,68 @@
+// Every monster and every boss fights in a room of its own.
+#include "battle/doors.h"
+#include "core/timer.h"
+#include "engine/clip_player.h"
+#include "engine/resources.h"
+#include "engine/scene.h"
+#include "engine/template.h"
+#include "tables/characters.h"
+#include "tests/ai/arena.h"
+#include "weapons/bullets/bullet_base.h"
+
+#include <sstream>
+
+using namespace engine;
+
+namespace {
+
+// What somebody who watches a monster sees, in words: a line for each frame in which something changes.
+class Watcher {
+ public:
+  explicit Watcher(EntityBase& entity) : entity_(&entity) {}
+
+  std::string Look() {
+    if (!entity_ || !entity_->m_AniCtrl) return Said("gone");
+    std::string now;
+    for (const char* state : {"Idle", "Run", "Hitted", "AttackPrev", "AttackEnd", "Dead", "Call", "Skill",
+                              "Continuous", "Dizzy", "SkillEnd"}) {
+      if (entity_->m_AniCtrl->IsCurrentState(state)) now += state;
+    }
+    if (entity_->m_MoveCtrl && entity_->m_MoveCtrl->GetMoving()) now += ", walks";
+    if (entity_->position().y > 0.01f) now += ", flies";
+    if (entity_->position().y < -0.01f) now += ", is under the ground";
+    if (!entity_->GetMeshShow()) now += ", is hidden";
+    if (entity_->m_Weapon && entity_->m_Weapon->m_Data) {
+      now += ", weapon " + std::to_string(entity_->m_Weapon->m_Data->WeaponID);
+    }
+    return Said(now);
+  }
+  Vec3 Place() const { return entity_ ? entity_->position() : Vec3{}; }
+
+ private:
+  std::string Said(const std::string& now) { return now == before_ ? "" : before_ = now; }
+  Ref<EntityBase> entity_;
+  std::string before_;
+};
+
+// TOLVANE_WATCH="3001 5001" test_ai --gtest_filter=*Watch* tells frame by frame what they do, one after the other.
+TEST_F(Arena, Watch) {
+  const char* wanted = std::getenv("TOLVANE_WATCH");
+  std::istringstream ids(wanted ? wanted : "3001");
+  for (int id; ids >> id;) {
+    auto& monster = Monster(id);
+    Watcher watcher(monster);
+    size_t lines = 0;
+    for (int frame = 0; frame < 900; ++frame) {
+      Frames(1);
+      std::string line = watcher.Look();
+      if (line.empty()) continue;
+      ++lines;
+      Vec3 at = watcher.Place();
+      if (wanted) std::printf("%d %5.2f  %s  (%.1f %.1f)\n", id, frame / 60., line.c_str(), double(at.x), double(at.z));
+    }
+    EXPECT_TRUE(wanted || lines > 5);
+    Clear();
+  }
+}
+
+}  // namespace
