@@ -160,7 +160,6 @@ class Guide {
   virtual void ShowBossInfo(int /*boss*/) {}  // before its fight begins
   virtual void ForgetBossInfo() {}            // the run was left before it was shown
   virtual bool NeedShowBossInfo() const { return false; }
-  virtual bool GetNeedGuide() const { return false; }  // the first battle is still being explained
 };
 
 }  // namespace battle

@@ -69,13 +69,14 @@ TEST_F(FacadeTest, WhoLeavesMeanwhileStillHearsItAndWhoComesDoesNot) {
   EXPECT_THAT(Told(), ElementsAre("C gold"));
 }
 
-TEST_F(FacadeTest, TheLastProxyOfANameCounts) {
-  struct Prize {
-    static constexpr const char* NAME = "Prize";
-    struct Transfer {
-      int gold;
-    };
+struct Prize {
+  static constexpr const char* NAME = "Prize";
+  struct Transfer {
+    int gold;
   };
+};
+
+TEST_F(FacadeTest, TheLastProxyOfANameCounts) {
   EXPECT_FALSE(facade.HasProxy("Prize"));
   int closed = 0;
   facade.RegisterProxy<Prize>({3}, [&] { ++closed; });
