@@ -3,7 +3,7 @@
 // packed content of a build, for example
 //   volley build/check/content out.png 5018 5007 1010201
 //   AT="0.5|0.8|1.2" SHOOTER=5001 volley ...     at these seconds after the press; another monster
-//   SIDE=4 volley ...                            four strips side by side
+//   SIDE=4 ELITE=1 volley ...                    four strips side by side; of elite monsters
 #include <cstdio>
 #include <cstdlib>
 
@@ -41,6 +41,7 @@ T* Add(const std::string& path, Object* parent, int id, Vec3 place) {
   Object* object = Make(path, parent);
   T* entity = object ? object->Get<T>() : nullptr;
   if (!entity) return nullptr;
+  entity->m_bElite = std::getenv("ELITE") && id >= 3000;
   entity->Init(id);
   entity->SetPosition(place);
   entity->m_EntityData->MaxHP = entity->m_EntityData->CurrentHP = 1'000'000'000;

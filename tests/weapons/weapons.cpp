@@ -2,6 +2,7 @@
 #include "weapons/classes.h"
 #include "weapons/entity_attack.h"
 #include "weapons/red_lines.h"
+#include "weapons/thunder.h"
 #include "weapons/weapon_base.h"
 
 #include "engine/scene.h"
@@ -233,6 +234,42 @@ TEST_F(Attacks, CutShortLeaveNothingBehind) {
   Frames(120);
   EXPECT_TRUE(Flying().empty());
   EXPECT_FALSE(MakeSpecialAttack(77));
+}
+
+// A killing shot is one of another kind, and so are all that follow from this weapon.
+TEST_F(Weapons, ShootToKillOnceToldSo) {
+  struct : core::Answers<battle::Transformation> {
+    bool kills = true;
+    bool TakeWillKill() override { return std::exchange(kills, false); }
+  } form;
+  constexpr int kKillingBullet = 5100;
+  WeaponBase& weapon = Arm(hero);
+  EXPECT_EQ(weapon.BulletID, 1);
+  for (int i = 0; i < 2; ++i) {
+    weapon.Attack();
+    EXPECT_EQ(weapon.BulletID, kKillingBullet);
+  }
+  EXPECT_FALSE(reports.Take().empty()) << "there is no such bullet here";
+  EXPECT_EQ(Arm(hero).BulletID, 1);
+}
+
+TEST_F(Weapons, ThunderFallsStrikeAfterStrikeUntilItIsTakenBack) {
+  AddTemplate("Game/PrevEffect/BulletPrev_1083", "<object name='x'><SpriteRenderer/></object>");
+  auto marks = [] {
+    size_t count = 0;
+    for (auto* mark : engine::Scene::Get().FindComponents<engine::SpriteRenderer>()) count += mark->Active();
+    return count;
+  };
+  auto thunder = ThunderContinueMgr::GetThunderContinue({&monster, 1, 4, 0.2f});
+  Frames(60);
+  EXPECT_EQ(marks(), 4u);
+  EXPECT_EQ(Flying().size(), 0u);
+  Frames(45);  // 1.4 s after its mark each
+  EXPECT_EQ(Flying().size(), 2u);
+  thunder = nullptr;
+  Frames(60);
+  EXPECT_EQ(Flying().size(), 2u);
+  EXPECT_EQ(marks(), 0u);
 }
 
 TEST_F(Weapons, RedLinesEndAtWallsAndBounce) {
