@@ -259,8 +259,8 @@ TEST_F(Changed, LevelsAreGivenAgainOnceInAnotherForm) {
   hero->LearnSkill(2);
   for (bool form : {true, false, true}) hero->BSInit(form);
   EXPECT_EQ(hero->m_EntityData->attribute.AttackValue.Value(), before + 10);
-  EXPECT_EQ(hero->GetLearnSkillCount(), 0) << "the run's record gives them back";
-  EXPECT_EQ(hero->GetSkill9().size(), 4u);
+  EXPECT_EQ(hero->GetLearnSkillCount(), 1) << "it stays learned";
+  EXPECT_EQ(hero->GetSkill9().size(), 3u) << "and is not offered again";
   ScrollCircle::On_JoyTouching(Stick(90));
   EXPECT_NEAR(Moved(60).x, 3, 0.06) << "once, not for each form";
 }
