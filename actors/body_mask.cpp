@@ -127,7 +127,8 @@ void BodyMask::AddElement(EElementType type) {
 void BodyMask::RemoveElement(EElementType type) {
   Element* element = Find(type);
   // The other element comes back with the end of the next flash.
-  if (element && --element->count == 0 && !flashes_) shader_.ReturnToDefault();
+  if (!element || element->count == 0) return;  // death has taken it off already
+  if (--element->count == 0 && !flashes_) shader_.ReturnToDefault();
 }
 void BodyMask::UpdateElement() {
   for (const Element& element : elements_) {

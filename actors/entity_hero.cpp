@@ -82,6 +82,7 @@ void EntityHero::OnInit() {
   m_EntityData->HittedInterval = kHitInterval;
   if (!GetSuperArmor()) SetSuperArmor(true);
   Coin_Absorb_ = Child ? Child->FindDeep("Coin_Absorb") : nullptr;
+  if (Coin_Absorb_) Coin_Absorb_->SetActive(mAbsorb_ > 0);
   m_AttackCtrl->SetRotate(0);
 }
 
@@ -313,7 +314,10 @@ void EntityHero::Reborn_DeadEnd() {
   Ask<core::Screens>().SendNotification("BATTLE_GAMEOVER");
 }
 
-void EntityHero::OnDeInitLogic() { EndSuperSkill(); }
+void EntityHero::OnDeInitLogic() {
+  EndSuperSkill();
+  SoundManager::Get().StopWalk();  // it may have been left in the middle of a step
+}
 
 // Its run is over.
 void EntityHero::OnDeInit() {

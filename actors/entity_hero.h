@@ -48,7 +48,8 @@ class EntityHero : public EntityBase {
 
   // --- after its death ---
   void DoReborn();        // back to life, if the run still allows it; else the end
-  void Reborn_DeadEnd();  // the run is over
+  void DoRebornInternal();  // back to life in any case
+  void Reborn_DeadEnd();    // the run is over
 
   // --- level-ups: nine skills to choose from, or fewer when there are no more ---
   std::vector<int> GetSkill9();
@@ -103,7 +104,6 @@ class EntityHero : public EntityBase {
   bool ShowsPickUp(int food, int effect);
   void EnterDoor();
   void Reborn_Dead();
-  void DoRebornInternal();
 
   void InitSkillList();
   void OnLearnSkill(int skillid);

@@ -190,7 +190,7 @@ void EntityBase::BSInit(bool transformed) {
   LocalSave::ChangeAddSkills();
   OnNewForm();
   // Skills that raise the most hit points are no heal.
-  m_EntityData->CurrentHP = transformed ? m_EntityData->MaxHP : std::min(hp, m_EntityData->MaxHP);
+  m_EntityData->SetHP(transformed ? m_EntityData->MaxHP : std::min(hp, m_EntityData->MaxHP));
 
   if (transformed) {
     core::Ask<battle::Room>().Changedrop();

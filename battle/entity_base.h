@@ -96,7 +96,7 @@ class EntityBase : public engine::Component {
   void SetFlyWater(bool fly);
   void SetFlyStone(bool fly);
   void SetFlying(bool fly);
-  bool GetFlying() const { return bFlyStone; }
+  bool GetFlying() const { return bFlyStone || overObstacles_; }
   void SetObstacleCollider(bool value);  // false: passes over everything, until it is true again
   void SetBodyScale(float value);
   bool GetColliderEnable() const { return mHitCtrl && mHitCtrl->GetColliderEnable(); }

@@ -207,11 +207,22 @@ int64_t EntityData::ChangeHP(EntityBase* source, int64_t change, Heal heal) {
     if (m_Entity->m_Data->Divide == 0 && source) DoDeadCommand(*source);
   }
 
-  m_Entity->OnChangeHPAction(CurrentHP, MaxHP, GetHPPercent(), made);
+  TellHP(made);
+  return made;
+}
+
+void EntityData::TellHP(int64_t change) {
+  m_Entity->OnChangeHPAction(CurrentHP, MaxHP, GetHPPercent(), change);
   if (GetHPPercent() == 1) m_Entity->OnFullHP();
   ForMissingHP(hp2AttackSpeed_, attribute.HP2AttackSpeed, GoodsType::AttackSpeedPercent);
   ForMissingHP(hp2Miss_, attribute.HP2Miss, GoodsType::MissRate);
-  return made;
+}
+
+void EntityData::SetHP(int64_t value) {
+  CurrentHP = value;
+  if (m_Entity->m_HPSlider && m_Entity->m_HPSlider->GetObject().Active()) m_Entity->m_HPSlider->UpdateHP();
+  TellHP(0);
+  m_Entity->OnChangeHP(nullptr, 0);
 }
 
 void EntityData::ForMissingHP(int64_t& applied, const ValueFloatBase& bonus, std::string_view name) {

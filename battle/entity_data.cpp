@@ -109,7 +109,9 @@ void EntityData::DeInit() {
 
 void EntityData::OnHPUpdate(int64_t before) {
   MaxHP = std::max<int64_t>(1, attribute.HPValue.Value());
-  CurrentHP = MaxHP > before ? CurrentHP + (MaxHP - before) : std::min(CurrentHP, MaxHP);
+  if (CurrentHP > 0) {  // the dead stay dead until they are revived
+    CurrentHP = MaxHP > before ? CurrentHP + (MaxHP - before) : std::min(CurrentHP, MaxHP);
+  }
   m_Entity->OnMaxHpUpdate(before, MaxHP);
 }
 

@@ -43,6 +43,7 @@ class EntityData : public engine::Live {
   // can, or dies. Answers the change that was made. A revival also heals where a challenge forbids healing.
   enum class Heal { Usual, Revival };
   int64_t ChangeHP(EntityBase* source, int64_t HP, Heal heal = Heal::Usual);
+  void SetHP(int64_t value);  // neither hit nor heal: the hero has another form
   void ExcuteHitAdd();   // heals for a hit it has dealt,
   void ExcuteKillAdd();  // for a kill
 
@@ -162,6 +163,7 @@ class EntityData : public engine::Live {
   void InitAttribute();
   void Listen();
   void OnHPUpdate(int64_t before);
+  void TellHP(int64_t change);
   void UpdateExp();
   void UpdateShieldCount();
   void UpdateShieldValue();

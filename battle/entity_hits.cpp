@@ -144,7 +144,7 @@ void EntityBase::AddThunder2Round(EntityBase& target, int debuffid, float range,
   if (!GameLogic::Release()) return;
   float args[] = {ThunderRatio};
   Vec3 from = target.position();
-  EntityManager::List struck = GameLogic::Release()->Entity().GetRoundEntities(target, range, false);
+  auto struck = GameLogic::Release()->Entity().GetRoundEntities(target, range, false);
   for (auto& one : struck) {
     GameLogic::SendBuff(one.get(), this, debuffid, args);
     engine::Object* line = GameLogic::EffectGet("Effect/Attributes/ThunderLine");

@@ -5,6 +5,7 @@
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
 #include "core/heading.h"
+#include "core/pools.h"
 #include "core/report.h"
 #include "engine/physics.h"
 
@@ -57,6 +58,11 @@ const char* NameOf(EntityType type) {
     default:
       return "Invalid";
   }
+}
+
+EntityManager::Found::Found() : list_(&Vyx::ListPool<engine::Ref<EntityBase>>::Get()) {}
+EntityManager::Found::~Found() {
+  if (list_) Vyx::ListPool<engine::Ref<EntityBase>>::Release(*list_);
 }
 
 // --- who is there ---
@@ -164,56 +170,55 @@ EntityBase* EntityManager::FindTargetExclude(const EntityBase* exclude) const {
   });
 }
 
-EntityBase* EntityManager::Pick(const List& list) const {
+static EntityBase* Pick(const EntityManager::Found& list) {
   return list.empty() ? nullptr : list[size_t(GameLogic::Random(0, int(list.size())))].get();
 }
-EntityBase* EntityManager::FindCanAttackRandom(const EntityBase& of) {
-  found_.clear();
+EntityBase* EntityManager::FindCanAttackRandom(const EntityBase& of) const {
+  Found found;
   for (auto& one : GetTargetList(of, false)) {
-    if (Fights(one) && one->GetIsInCamera() && one->GetColliderEnable() && one->GetMeshShow()) found_.push_back(one);
+    if (Fights(one) && one->GetIsInCamera() && one->GetColliderEnable() && one->GetMeshShow()) found.Add(one);
   }
-  return Pick(found_);
+  return Pick(found);
 }
-EntityBase* EntityManager::FindArrowEject(const EntityBase& hit) {
-  found_.clear();
-  reachable_.clear();
+EntityBase* EntityManager::FindArrowEject(const EntityBase& hit) const {
+  Found found, reachable;
   for (auto& one : entities_) {
     if (!Fights(one) || one == &hit || one->Type() != hit.Type()) continue;
     if (Distance(*one, hit) >= kEjectDistance || !one->GetIsInCamera()) continue;
-    found_.push_back(one);
-    if (GameLogic::GetCanHit(hit, one.get())) reachable_.push_back(one);
+    found.Add(one);
+    if (GameLogic::GetCanHit(hit, one.get())) reachable.Add(one);
   }
-  return Pick(reachable_.empty() ? found_ : reachable_);
+  return Pick(reachable.empty() ? found : reachable);
 }
 
 // --- several ---
 
-const EntityManager::List& EntityManager::GetRoundEntities(const EntityBase& of, float range, bool haveself) {
-  found_.clear();
+EntityManager::Found EntityManager::GetRoundEntities(const EntityBase& of, float range, bool haveself) const {
+  Found found;
   for (auto& one : entities_) {
-    if (Fights(one) && (haveself || one != &of) && Distance(*one, of) < range) found_.push_back(one);
+    if (Fights(one) && (haveself || one != &of) && Distance(*one, of) < range) found.Add(one);
   }
-  return found_;
+  return found;
 }
-const EntityManager::List& EntityManager::GetRoundSelfEntities(const EntityBase& of, float range, bool sameteam) {
-  found_.clear();
+EntityManager::Found EntityManager::GetRoundSelfEntities(const EntityBase& of, float range, bool sameteam) const {
+  Found found;
   for (auto& one : entities_) {
     if (Fights(one) && one != &of && GameLogic::IsSameTeam(one.get(), &of) == sameteam && Distance(*one, of) < range) {
-      found_.push_back(one);
+      found.Add(one);
     }
   }
-  return found_;
+  return found;
 }
-const EntityManager::List& EntityManager::GetSectorEntities(const EntityBase& of, float range, float middleangle,
-                                                            float offsetangle, bool sameteam) {
-  found_.clear();
+EntityManager::Found EntityManager::GetSectorEntities(const EntityBase& of, float range, float middleangle,
+                                                            float offsetangle, bool sameteam) const {
+  Found found;
   for (auto& one : GetTargetList(of, sameteam)) {
     if (!Fights(one) || one == &of || Distance(*one, of) >= range) continue;
     float off = Vyx::Util::Utils::getAngle(one->position() - of.position()) - middleangle;
     float least = std::min({std::fabs(off), std::fabs(off + 360), std::fabs(off - 360)});
-    if (least <= offsetangle) found_.push_back(one);
+    if (least <= offsetangle) found.Add(one);
   }
-  return found_;
+  return found;
 }
 
 // --- split groups ---

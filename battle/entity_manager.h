@@ -23,6 +23,27 @@ class EntityManager : public engine::Live {
  public:
   using List = std::vector<engine::Ref<EntityBase>>;
 
+  // An answer of several. It is the asker's own, for as long as it is held, and takes no new memory: whoever hits one of
+  // them may ask again.
+  class Found {
+   public:
+    Found();
+    Found(Found&& other) noexcept : list_(std::exchange(other.list_, nullptr)) {}
+    Found& operator=(Found&& other) noexcept { return std::swap(list_, other.list_), *this; }
+    ~Found();
+
+    void Add(const engine::Ref<EntityBase>& one) { list_->push_back(one); }
+    size_t size() const { return list_->size(); }
+    bool empty() const { return list_->empty(); }
+    const engine::Ref<EntityBase>& operator[](size_t i) const { return (*list_)[i]; }
+    auto begin() const { return list_->begin(); }
+    auto end() const { return list_->end(); }
+    operator const List&() const { return *list_; }
+
+   private:
+    List* list_;
+  };
+
   // --- who is there ---
   void SetSelf(EntityBase& hero);   // the hero, also to be found by monsters
   void Add(EntityBase& monster);    // once
@@ -38,7 +59,7 @@ class EntityManager : public engine::Live {
   void MonstersClear();  // the hero leaves the room
   void DeInit();
 
-  const List& GetEntities() const { return entities_; }
+  const List& GetEntities() const { return entities_; }  // the live list: walk a copy where one of them may end
   const List& GetTargetList(const EntityBase& of, bool issameteam) const;
   int GetActiveEntityCount() const;
   static EntityBase* GetEntityByChild(const engine::Object& object);  // what a collider belongs to, or none
@@ -50,13 +71,13 @@ class EntityManager : public engine::Live {
   EntityBase* GetRandomEntity(const EntityBase& of, float range, bool sameteam) const;  // from a random place on
   EntityBase* FindTargetInCamera() const;  // for the hero: one that it can hit, if there is one
   EntityBase* FindTargetExclude(const EntityBase* exclude) const;
-  EntityBase* FindCanAttackRandom(const EntityBase& of);
-  EntityBase* FindArrowEject(const EntityBase& hit);  // where an arrow jumps to from there
+  EntityBase* FindCanAttackRandom(const EntityBase& of) const;
+  EntityBase* FindArrowEject(const EntityBase& hit) const;  // where an arrow jumps to from there
 
-  // --- several; shared lists, good until the next question ---
-  const List& GetRoundEntities(const EntityBase& of, float range, bool haveself);  // monsters, whoever asks
-  const List& GetRoundSelfEntities(const EntityBase& of, float range, bool sameteam);
-  const List& GetSectorEntities(const EntityBase& of, float range, float middleangle, float offsetangle, bool sameteam);
+  // --- several ---
+  Found GetRoundEntities(const EntityBase& of, float range, bool haveself) const;  // monsters, whoever asks
+  Found GetRoundSelfEntities(const EntityBase& of, float range, bool sameteam) const;
+  Found GetSectorEntities(const EntityBase& of, float range, float middleangle, float offsetangle, bool sameteam) const;
 
   // --- monsters that split count as one as long as a part of them lives ---
   void AddDivide(const std::string& divideid, int charid, EntityType type);
@@ -66,7 +87,6 @@ class EntityManager : public engine::Live {
  private:
   static void End(List& list, EntityBase& entity);
   static void EndAll(List& list);
-  EntityBase* Pick(const List& list) const;
 
   struct DivideData {
     int charid = 0;
@@ -74,6 +94,5 @@ class EntityManager : public engine::Live {
     int count = 0;
   };
   List heroes_, entities_, towers_, babies_, partBodies_;
-  List found_, reachable_;
   std::map<std::string, DivideData, std::less<>> divides_;
 };

@@ -4,6 +4,8 @@ using engine::Sequence;
 
 void ProgressAniManager::Init(int level, float value, std::map<int, float> levels) {
   levels_ = std::move(levels);
+  KillSequence();  // of the run before
+  gained_ = 0;
   currentlevel = level;
   currentvalue = value;
   shown_ = {level, value, 0, MaxOf(level), false, true};

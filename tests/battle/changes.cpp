@@ -205,4 +205,38 @@ TEST_F(Changes, ExtraAttacksFallFromTheSky) {
   EXPECT_EQ(bullets.told, "5 from 21 with 51 ");
 }
 
+// More hit points at most woke the dead, who then had no bar and could not be hit.
+TEST_F(Changes, TheDeadStayDead) {
+  EntityBase& hero = MakeHero();
+  hero.ChangeHP(nullptr, -10 * hero.m_EntityData->MaxHP);
+  ASSERT_TRUE(hero.GetIsDead());
+  Change(hero, {"HPMax + 500"});
+  EXPECT_TRUE(hero.GetIsDead());
+}
+
+// After one hop over everything a walker crossed stones and water for good.
+TEST_F(Changes, AHopLeavesAWalkerOnTheGround) {
+  EntityBase& walker = Make<TestMonster>(3001);
+  EntityBase& flyer = Make<TestMonster>(3002);
+  flyer.SetFlying(true);
+  for (EntityBase* one : {&walker, &flyer}) {
+    one->SetObstacleCollider(false);
+    EXPECT_TRUE(one->GetFlying());
+    one->SetObstacleCollider(true);
+  }
+  EXPECT_FALSE(walker.GetFlying());
+  EXPECT_TRUE(flyer.GetFlying());
+}
+
+// The gain that was still being shown counted again after a new start: 3 points, then 1, were 7.
+TEST_F(Changes, AProgressBeginsClean) {
+  ProgressAniManager progress;
+  progress.Init(1, 0, {{1, 100}, {2, 100}});
+  progress.Play(3, 2);
+  Frames(1);
+  progress.Init(1, 0, {{1, 100}, {2, 100}});
+  progress.Play(1, 2);
+  EXPECT_EQ(progress.currentvalue, 100);
+}
+
 }  // namespace

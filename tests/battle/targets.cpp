@@ -46,9 +46,9 @@ TEST_F(Targets, SectorsReachOverNorth) {
   EntityBase& west = At({-1, 0, 2});
   At({2, 0, 0});
   At({0, 0, 9});
-  EXPECT_EQ(all.GetSectorEntities(hero, 5, 350, 20, false), (EntityManager::List{&east, &west}));
+  EXPECT_EQ(EntityManager::List(all.GetSectorEntities(hero, 5, 350, 20, false)), (EntityManager::List{&east, &west}));
   EXPECT_TRUE(all.GetSectorEntities(hero, 5, 180, 20, false).empty());
-  EXPECT_EQ(all.GetSectorEntities(east, 5, 180, 20, false), (EntityManager::List{&hero}));
+  EXPECT_EQ(EntityManager::List(all.GetSectorEntities(east, 5, 180, 20, false)), (EntityManager::List{&hero}));
   EXPECT_EQ(all.GetRoundEntities(east, 3, false).size(), 2u);
   EXPECT_EQ(all.GetRoundEntities(hero, 20, false).size(), 4u);
 }
@@ -90,6 +90,19 @@ TEST_F(Targets, StonesCrossALine) {
   stone.Add<engine::BoxCollider>();
   stone.SetPosition({0.9f, 0, 2});
   EXPECT_TRUE(GameLogic::CheckLine(hero, other));
+}
+
+// Whoever died inside the loop and asked again changed the list that was being walked.
+TEST_F(Targets, AnAnswerIsTheAskersOwn) {
+  EntityManager& all = GameLogic::Release()->Entity();
+  EntityBase& hero = MakeHero();
+  for (int i = 0; i < 5; ++i) Make<TestMonster>(3001);
+  int hit = 0;
+  for (auto& one : all.GetRoundEntities(hero, 50, false)) {
+    one->ChangeHP(nullptr, -500);
+    EXPECT_EQ(all.GetRoundEntities(hero, 50, false).size(), size_t(4 - hit++));
+  }
+  EXPECT_EQ(hit, 5);
 }
 
 }  // namespace

@@ -87,9 +87,10 @@ TEST_F(SoundsTest, WhatIsMissingIsReportedOnce) {
 TEST_F(SoundsTest, EveryRowAndEveryTrackCanBeHeard) {
   for (const TableTool::Sound_sound& row : tables.Sound_sound().GetAllBeans()) {
     std::string path = "Sound/" + row.Path;
-    bool plain = Resources::Get().Load<AudioClip>(path) != nullptr;
-    bool withId = Resources::Get().Load<AudioClip>(path + std::to_string(row.ID)) != nullptr;
-    EXPECT_TRUE(plain || withId) << row.ID << " " << path;
+    for (const char* kind : {"attack/", "bullet/", "dead/", "pick/"}) {  // asked for with the row's number
+      if (row.Path.starts_with(kind)) path += std::to_string(row.ID);
+    }
+    EXPECT_TRUE(Resources::Get().Load<AudioClip>(path)) << row.ID << " " << path;
   }
   for (int track = 0; track < int(Music::eChange); ++track) {
     musicSource.clip = nullptr;
