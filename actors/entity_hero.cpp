@@ -1,6 +1,7 @@
 #include "actors/entity_hero.h"
 
 #include "actors/camera_control.h"
+#include "actors/hero_move_control.h"
 #include "battle/battle_module_data.h"
 #include "battle/doors.h"
 #include "battle/entity_manager.h"

@@ -47,20 +47,20 @@ class EntityHero : public EntityBase {
   engine::Ref<engine::Object> FootDirection;  // the mark at its feet, or none
 
   // --- after its death ---
-  void DoReborn();        // back to life, if the run still allows it; else the end
+  void DoReborn();          // back to life, if the run still allows it; else the end
   void DoRebornInternal();  // back to life in any case
   void Reborn_DeadEnd();    // the run is over
 
   // --- level-ups: nine skills to choose from, or fewer when there are no more ---
   std::vector<int> GetSkill9();
-  std::vector<int> GetFirstSkill9();  // of a run's first choice
-  int GetRandomSkill() const;         // of those that may still come; 0 for none
-  void LearnSkill(int skillid);       // it is not offered again in this run
-  void LearnExtraSkill(int skillid);  // beside the others
+  std::vector<int> GetFirstSkill9();      // of a run's first choice
+  int GetRandomSkill() const;             // of those that may still come; 0 for none
+  void LearnSkill(int skillid) override;  // it is not offered again in this run
+  void LearnExtraSkill(int skillid);      // beside the others
   int GetLearnSkillCount() const { return int(mLearnSkillList_.size()); }
-  void LevelUp();                       // seen and felt, once for each choice
-  void OnLevelUpEvent(int level);       // gives what cards promise for each level
-  void SetLevel(float exp, int level);  // of a run that goes on
+  void LevelUp();                                // seen and felt, once for each choice
+  void OnLevelUpEvent(int level);                // gives what cards promise for each level
+  void SetLevel(float exp, int level) override;  // of a run that goes on
 
   // --- the super skill ---
   void OnDoubleClick();  // uses it

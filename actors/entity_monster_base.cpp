@@ -1,11 +1,11 @@
 #include "actors/entity_monster_base.h"
 
-#include "actors/monster_parts.h"
-#include "actors/special_entities.h"
 #include "battle/battle_module_data.h"
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
+#include "battle/monster_parts.h"
 #include "battle/release_manager.h"
+#include "battle/special_entities.h"
 #include "core/game_tools.h"
 #include "core/report.h"
 #include "core/updater.h"

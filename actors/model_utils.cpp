@@ -1,6 +1,6 @@
 #include "actors/model_utils.h"
 
-#include "actors/body_mask.h"
+#include "battle/body_mask.h"
 #include "core/game_tools.h"
 #include "engine/graphics/mesh_renderer.h"
 #include "engine/template.h"

@@ -1,6 +1,5 @@
 #include "ai/ai_base.h"
 
-#include "actors/entity_monster_base.h"
 #include "ai/ai_move_base.h"
 #include "core/updater.h"
 #include "weapons/entity_attack.h"
@@ -14,7 +13,6 @@ AIBase::~AIBase() = default;
 
 void AIBase::Init(EntityBase& entity) {
   m_Entity = &entity;
-  m_MonsterEntity = dynamic_cast<EntityMonsterBase*>(&entity);
   actionTime = Updater::AliveTime();
   mRoomTime = GameLogic::Random(0.5f, 0.7f);
   Updater::AddUpdate({this, &AIBase::OnUpdate});

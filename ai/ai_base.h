@@ -1,8 +1,8 @@
 // What one entity does by itself: a list of actions that begins again when it is through. Its script says which
 // (ai/script.h).
 //
-// A stun freezes the list where it stands; steps that move the entity end then. What runs beside the list (timers, marks
-// on the floor, effects) is written into `undo`, and ends with the behaviour.
+// A stun freezes the list where it stands; steps that move the entity end then. What runs beside the list (timers,
+// marks on the floor, effects) is written into `undo`, and ends with the behaviour.
 #pragma once
 
 #include <map>
@@ -14,7 +14,6 @@
 #include "core/weight_random.h"
 
 class AIMoveBase;
-class EntityMonsterBase;
 class EntityAttackBase;
 
 class AIBase : public battle::Mind {
@@ -30,10 +29,9 @@ class AIBase : public battle::Mind {
   void RemoveCall(int id, engine::Vec3 place) override;  // one that it has summoned is gone
 
   EntityBase* m_Entity = nullptr;
-  EntityMonsterBase* m_MonsterEntity = nullptr;  // the same, if it is a monster of a room
-  bool IsDelayTime = true;                       // begins a moment after the entity
-  bool bReRandom = false;                        // the list is made anew after each pass
-  bool IsEnding() const { return ending_; }      // its last steps are taken back: no shot any more
+  bool IsDelayTime = true;                   // begins a moment after the entity
+  bool bReRandom = false;                    // the list is made anew after each pass
+  bool IsEnding() const { return ending_; }  // its last steps are taken back: no shot any more
 
   // --- for scripts ---
   core::Undo undo;
@@ -69,13 +67,13 @@ class AIBase : public battle::Mind {
   bool GetCanCall(int callid) const;
   int GetAliveCount(int callid) const;
   void AddCallCount(int callid);
-  void Call(int callid);                                    // as many as may come
+  void Call(int callid);                                              // as many as may come
   void CallOne(engine::Vec3 position, bool showcalleffect) override;  // a shot has carried it there
   void CallOneInternal(int callid, engine::Vec3 position, bool showcalleffect);
   engine::Vec3 GetRandomCall(int callid);
-  static bool IsCallStand(int callid);                     // it will never walk
+  static bool IsCallStand(int callid);                      // it will never walk
   static engine::Vec3 GetNearestEmpty(engine::Vec3 place);  // the place itself, when nothing is free
-  void Divide(int entityid, int count);  // into so many others
+  void Divide(int entityid, int count);                     // into so many others
 
  private:
   friend class AIMoveBase;

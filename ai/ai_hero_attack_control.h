@@ -2,7 +2,7 @@
 // comes later is its behaviour's.
 #pragma once
 
-#include "weapons/attack_control.h"
+#include "battle/attack_control.h"
 
 class AIHeroAttackControl : public AttackControl {
  public:

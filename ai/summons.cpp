@@ -1,6 +1,7 @@
 // Those whom a behaviour summons, within the limits that its script gives, and those into which an entity splits.
-#include "actors/entity_monster_base.h"
 #include "ai/ai_base.h"
+#include "battle/doors.h"
+#include "battle/entity_call_base.h"
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
@@ -75,7 +76,9 @@ void AIBase::Call(int callid) {
     AddCallCount(callid);
   }
 }
-void AIBase::CallOne(Vec3 position, bool showcalleffect) { CallOneInternal(m_Entity->CallID, position, showcalleffect); }
+void AIBase::CallOne(Vec3 position, bool showcalleffect) {
+  CallOneInternal(m_Entity->CallID, position, showcalleffect);
+}
 
 void AIBase::CallOneInternal(int callid, Vec3 position, bool showcalleffect) {
   position.y = 0;

@@ -2,6 +2,7 @@
 
 #include "ai/classes.h"
 
+#include "actors/classes.h"
 #include "ads/classes.h"
 #include "ads/local_ads.h"
 #include "ads/mediation.h"
@@ -77,6 +78,7 @@ class AppWindows : core::Answers<app::Windows> {
 
 void AddGameClasses(Classes& classes) {
   AddAdClasses(classes);
+  AddActorClasses(classes);
   AddBattleClasses(classes);
   AddBulletClasses(classes);
   AddMediaClasses(classes);

@@ -1,16 +1,12 @@
 #include "battle/classes.h"
 
-#include "actors/camera_control.h"
-#include "actors/entity_hero.h"
-#include "actors/entity_hero_ai.h"
-#include "actors/entity_monster_base.h"
-#include "actors/line_ctrl.h"
-#include "actors/monster_parts.h"
-#include "actors/special_effect_element.h"
-#include "actors/timed_effects.h"
 #include "battle/entity_call_base.h"
 #include "battle/hold_manager.h"
+#include "battle/line_ctrl.h"
+#include "battle/monster_parts.h"
 #include "battle/release_manager.h"
+#include "battle/special_effect_element.h"
+#include "battle/timed_effects.h"
 
 void AddBattleClasses(engine::Classes& classes) {
   classes.Add<AnimationScrollTexture>();
@@ -19,12 +15,8 @@ void AddBattleClasses(engine::Classes& classes) {
   classes.Add<AutoDisable>();
   classes.Add<BodyMask>();
   classes.Add<BossJumpHit5005>();
-  classes.Add<CameraControlM>();
   classes.Add<Entity3097BaseCtrl>();
   classes.Add<EntityBabyBase>();
-  classes.Add<EntityHero>();
-  classes.Add<EntityHeroAI>();
-  classes.Add<EntityMonsterBase>();
   classes.Add<EntityMove1007Ctrl>();
   classes.Add<EntityParentBase>();
   classes.Add<EntityPartBodyBase>();
@@ -40,7 +32,6 @@ void AddBattleClasses(engine::Classes& classes) {
   classes.Add<MeshLayerHelper>();
   classes.Add<RealTimeParticle>();
   classes.Add<ReleaseManager>();
-  classes.Add<SeagullFollowController>();
   classes.Add<SkillChanger>();
   classes.Add<SpecialEffectElement>();
   classes.Add<StrenghEffectCtrl>();

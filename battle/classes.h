@@ -1,4 +1,4 @@
-// The component classes of the run.
+// The component classes of what every entity has.
 #pragma once
 
 namespace engine {

@@ -11,13 +11,13 @@
 #include <string>
 #include <vector>
 
-#include "actors/animator_base.h"
-#include "actors/hit_edit.h"
+#include "battle/animator_base.h"
 #include "battle/entity_ctrl_base.h"
 #include "battle/entity_data.h"
 #include "battle/entity_hit_ctrl.h"
 #include "battle/entity_parts.h"
 #include "battle/entity_types.h"
+#include "battle/hit_edit.h"
 #include "battle/orbits.h"
 #include "core/action.h"
 #include "engine/sequence.h"
@@ -110,7 +110,7 @@ class EntityBase : public engine::Component {
   void PlayAttack();  // the wind-up is over
   void WeaponHandUpdate();
   void WeaponHandShow(bool show);
-  engine::Object* WeaponHand() const { return weaponHand_.get(); }  // what it holds, or none
+  engine::Object* WeaponHand() const { return weaponHand_.get(); }        // what it holds, or none
   void AddSkill(int skillId, const SkillArgs& args = {});                 // learned: once, and kept with the run
   void BattleInInitSkill(int skillId) { Install(Learned, skillId, {}); }  // again, in a run that goes on
   void AddSkillAuto(int skillId, const SkillArgs& args = {}) { Install(Innate, skillId, args); }
@@ -204,7 +204,7 @@ class EntityBase : public engine::Component {
   virtual void SetCollider(bool enable);  // counted
   virtual HittedData OnHittedData(HittedData data, bool /*bulletthrough*/, float /*bulletangle*/) { return data; }
   virtual bool SetHitted(const HittedData& data);  // knock-back; false when nothing moves it
-  virtual void OnNewForm() {}  // it has the skills of the run's record again
+  virtual void OnNewForm() {}                      // it has the skills of the run's record again
   virtual void OnChangeHP(EntityBase* /*source*/, int64_t /*change*/) {}
   virtual void OnDeadBefore();
   virtual void RemoveMove() {}
@@ -215,6 +215,8 @@ class EntityBase : public engine::Component {
   virtual void OnSetFlying(bool /*fly*/) {}
   virtual bool ExcuteLevelUpAttributes(std::string_view /*name*/, int64_t /*value*/) { return false; }  // the hero's
   virtual void ForgetLevelUpAttributes() {}
+  virtual void LearnSkill(int /*skillid*/) {}             // it is not offered again in this run
+  virtual void SetLevel(float /*exp*/, int /*level*/) {}  // of a run that goes on
   virtual EntityBase* Parent() const { return nullptr; }  // of a pet, a part or a summoned one
   virtual void OnDeInitLogic() {}
   virtual void OnDeInit() {}

@@ -1,9 +1,9 @@
 #include "battle/entity_call_base.h"
 
-#include "actors/special_entities.h"
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
+#include "battle/special_entities.h"
 #include "core/heading.h"
 #include "engine/physics.h"
 #include "engine/resources.h"

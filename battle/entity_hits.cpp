@@ -1,10 +1,10 @@
 // How an entity takes hits, dies and splits, and the bar of bosses.
-#include "actors/line_ctrl.h"
 #include "battle/battle_module_data.h"
 #include "battle/doors.h"
 #include "battle/entity_base.h"
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
+#include "battle/line_ctrl.h"
 #include "battle/release_manager.h"
 #include "core/heading.h"
 #include "core/report.h"

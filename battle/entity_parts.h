@@ -8,18 +8,18 @@
 #include <string_view>
 #include <vector>
 
-#include "actors/body_mask.h"
-#include "actors/move_control.h"
+#include "battle/attack_control.h"
+#include "battle/body_mask.h"
 #include "battle/entity_ctrl_base.h"
 #include "battle/hits.h"
 #include "battle/hp_changer.h"
 #include "battle/hp_slider.h"
+#include "battle/move_control.h"
 #include "battle/pause_object.h"
 #include "engine/callback.h"
 #include "engine/math.h"
 #include "engine/object.h"
 #include "ui/doors.h"
-#include "weapons/attack_control.h"
 
 namespace LocalSave {
 struct EquipOne;
@@ -74,9 +74,9 @@ class Mind : public engine::Live {
  public:
   virtual void Init(EntityBase&) {}  // and begins
   virtual void DeInit() {}
-  virtual void RemoveMove() {}                                    // ends the step that moves it
-  virtual void DeadBefore() {}                                    // it is about to die
-  virtual void RemoveCall(int /*id*/, engine::Vec3 /*place*/) {}  // one that it has summoned is gone
+  virtual void RemoveMove() {}                                              // ends the step that moves it
+  virtual void DeadBefore() {}                                              // it is about to die
+  virtual void RemoveCall(int /*id*/, engine::Vec3 /*place*/) {}            // one that it has summoned is gone
   virtual void CallOne(engine::Vec3 /*place*/, bool /*showcalleffect*/) {}  // a bullet has carried it there
 };
 class Behaviours {

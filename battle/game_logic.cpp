@@ -1,6 +1,5 @@
 #include "battle/game_logic.h"
 
-#include "actors/entity_hero.h"
 #include "battle/battle_drop_data.h"
 #include "battle/battle_module_data.h"
 #include "battle/doors.h"
@@ -44,7 +43,7 @@ void BattleHub::BattleInInitSkill(int skill) {
   if (self) self->BattleInInitSkill(skill);
 }
 void BattleHub::LearnSkill(int skill) {
-  if (auto* hero = dynamic_cast<EntityHero*>(self.get())) hero->LearnSkill(skill);
+  if (self) self->LearnSkill(skill);
 }
 void BattleHub::BattleInGetGoods(int good) {
   if (self) self->BattleInGetGoods(good);
@@ -52,7 +51,7 @@ void BattleHub::BattleInGetGoods(int good) {
 void BattleHub::AddEquipInternal(const LocalSave::EquipOne& one) { run->AddEquipInternal(one); }
 void BattleHub::BattleAdUsed() { run->Battle_ad_use(); }
 void BattleHub::SetCurrentExpLevel(float exp, int level) {
-  if (auto* hero = dynamic_cast<EntityHero*>(self.get())) hero->SetLevel(exp, level);
+  if (self) self->SetLevel(exp, level);
 }
 int64_t BattleHub::MaxHP() const { return self ? self->m_EntityData->MaxHP : 0; }
 void BattleHub::ChangeHPMust(int64_t change) {

@@ -1,7 +1,7 @@
 // Buffs that do more than their rows can say.
-#include "actors/line_ctrl.h"
 #include "battle/entity_call_base.h"
 #include "battle/entity_manager.h"
+#include "battle/line_ctrl.h"
 #include "battle/release_manager.h"
 #include "core/heading.h"
 #include "media/sound_manager.h"

@@ -1,6 +1,6 @@
 // Effects 1001 to 1020, and the families that later ones belong to: clouds and trails.
-#include "actors/timed_effects.h"
 #include "battle/entity_call_base.h"
+#include "battle/timed_effects.h"
 #include "core/game_tools.h"
 #include "engine/graphics/particle_system.h"
 #include "skills/effects.h"

@@ -1,8 +1,8 @@
 // Effects 1041 to 1060.
-#include "actors/line_ctrl.h"
-#include "actors/timed_effects.h"
 #include "battle/entity_call_base.h"
 #include "battle/entity_manager.h"
+#include "battle/line_ctrl.h"
+#include "battle/timed_effects.h"
 #include "core/game_tools.h"
 #include "core/heading.h"
 #include "skills/effects.h"

@@ -1,7 +1,7 @@
 #include "skills/skill_objects.h"
 
-#include "actors/line_ctrl.h"
 #include "battle/entity_manager.h"
+#include "battle/line_ctrl.h"
 #include "battle/release_manager.h"
 #include "core/math_vyx.h"
 #include "engine/graphics/mesh_renderer.h"

@@ -3,9 +3,9 @@
 // there. Two marks show the target, on its body and on its health bar.
 #pragma once
 
+#include "battle/attack_control.h"
 #include "core/undo.h"
 #include "engine/object.h"
-#include "weapons/attack_control.h"
 
 namespace engine {
 class ClipPlayer;

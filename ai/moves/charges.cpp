@@ -1,8 +1,8 @@
 // Faster than the entity walks: dashes, charges after a step back, and rushes that bounce off walls.
-#include "actors/monster_parts.h"
 #include "ai/ai_move_base.h"
 #include "ai/moves/moves.h"
 #include "ai/shots.h"
+#include "battle/monster_parts.h"
 #include "core/game_tools.h"
 #include "core/rebound.h"
 #include "core/scene_pool.h"
@@ -265,7 +265,8 @@ class AIMove1005 : public AIMoveBase {
       Plays("Run", {});
       Faster("Run", 0.5f);
       Send("Run", true);
-      run.While(m_Entity, [this] { m_Entity.SetCollider(true); }, [this] { m_Entity.SetCollider(false); });
+      run.While(
+          m_Entity, [this] { m_Entity.SetCollider(true); }, [this] { m_Entity.SetCollider(false); });
     }
     m_MoveData.direction = WayTo(target->position(), false) * kFactor;
     GoOn();

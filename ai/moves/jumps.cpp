@@ -1,8 +1,8 @@
 // Through the air to a place, over everything on the way.
-#include "actors/monster_parts.h"
 #include "ai/ai_move_base.h"
 #include "ai/moves/moves.h"
 #include "ai/shots.h"
+#include "battle/monster_parts.h"
 #include "core/report.h"
 #include "tables/characters.h"
 #include "tables/registry.h"
@@ -251,18 +251,14 @@ class AIMove1054 : public Slide {
 class CurveJump : public AIMoveBase {
  protected:
   CurveJump(AIBase& ai, int curve, float height)
-      : AIMoveBase(ai),
-        curve(TableTool::LocalModelManager::Get().Curve_curve().GetCurve(curve)),
-        height(height) {}
+      : AIMoveBase(ai), curve(TableTool::LocalModelManager::Get().Curve_curve().GetCurve(curve)), height(height) {}
   void Begin(Vec3 to) {
     startpos = At();
     endpos = to;
     Flies();
   }
   Vec3 Way() const { return endpos - startpos; }
-  void Show(float part) {
-    m_Entity.SetPosition(startpos + Way() * part + Vec3{0, curve.At(part) * height, 0});
-  }
+  void Show(float part) { m_Entity.SetPosition(startpos + Way() * part + Vec3{0, curve.At(part) * height, 0}); }
 
  private:
   const engine::Curve& curve;
@@ -348,8 +344,8 @@ class AIMove1049 : public CurveJump {
     if (Way() != Vec3{}) m_Entity.m_AttackCtrl->SetRotate(getAngle(Way()));
     Faster("Skill", -skillspeed);
     Send("Skill");
-    run.While(m_Entity, [this] { m_Entity.mHitCtrl->SetTrigger(true); },
-              [this] { m_Entity.mHitCtrl->SetTrigger(false); });
+    run.While(
+        m_Entity, [this] { m_Entity.mHitCtrl->SetTrigger(true); }, [this] { m_Entity.mHitCtrl->SetTrigger(false); });
   }
   void OnFrame() override {
     constexpr float s = 1 - skillspeed, delaytime = 0.1f / s, jumptime = 0.55f / s, endtime = 1.1f / s;

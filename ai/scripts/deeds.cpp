@@ -1,9 +1,9 @@
 #include "ai/scripts/deeds.h"
 
-#include "actors/monster_parts.h"
 #include "ai/shots.h"
 #include "battle/battle_resource_creator.h"
 #include "battle/game_logic.h"
+#include "battle/monster_parts.h"
 #include "core/game_tools.h"
 #include "engine/resources.h"
 #include "engine/template.h"

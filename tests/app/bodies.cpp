@@ -1,5 +1,5 @@
 // Every character that the tables name has what a fight asks of it.
-#include "actors/body_mask.h"
+#include "battle/body_mask.h"
 #include "battle/entity_types.h"
 #include "engine/assets.h"
 #include "engine/clip_player.h"

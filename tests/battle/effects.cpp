@@ -1,8 +1,8 @@
 // How long effects stay, and where beams run.
-#include "actors/line_ctrl.h"
-#include "actors/special_effect_element.h"
-#include "actors/timed_effects.h"
 #include "battle/element_data.h"
+#include "battle/line_ctrl.h"
+#include "battle/special_effect_element.h"
+#include "battle/timed_effects.h"
 #include "engine/graphics/particle_system.h"
 #include "engine/scene.h"
 #include "engine/template.h"
@@ -170,6 +170,7 @@ TEST_F(Effects, PartsOfAnEffectHaveTheirTime) {
 // What the tables and the rules name stands in content/.
 TEST(EffectContent, EveryNamedEffectExists) {
   engine::Engine engine({.content = PACKED_CONTENT, .files = {}});
+  AddActorClasses(engine::Classes::Get());
   AddBattleClasses(engine::Classes::Get());
   auto packed = TableTool::PackTables("content/tables", "content/text");
   TableTool::LocalModelManager tables{TableTool::TableFiles::InMemory(packed.files)};

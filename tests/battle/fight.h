@@ -3,6 +3,7 @@
 
 #include <deque>
 
+#include "actors/classes.h"
 #include "battle/battle_module_data.h"
 #include "battle/classes.h"
 #include "battle/doors.h"
@@ -42,7 +43,8 @@ struct Fight : testing::Test {
   core::CaughtReports reports;
   using Tables = std::map<std::string, std::string>;  // CSV
   Tables more;                                        // in place of these:
-  TableTool::LocalModelManager tables{TableTool::TablesFromCsv(With(more,
+  TableTool::LocalModelManager tables{TableTool::TablesFromCsv(With(
+      more,
       {{"Character_Char",
         "CharID,TypeID,ModelID,BodyScale,HP,Speed,Attackrangetype,BodyAttack,BackRatio,Cache\n"
         "1001,1,Body,1,1000,300,1,0,1,1\n3001,11,Body,1,500,200,1,40,0.5,1\n3002,11,Body,1,500,200,2,40,1,1\n"
@@ -54,10 +56,12 @@ struct Fight : testing::Test {
        {"Fx_fx",
         "FxID,Path,Node\n1200001,Effect/Heal,2\n3000012,Effect/Heal,2\n3100008,Effect/Call,4\n3100010,Effect/Heal,2\n"
         "3100012,Effect/Reborn,8\n{3100020..3100022},Effect/Heal,2\n1300001,Effect/Heal,2\n3300001,Effect/Heal,2\n"},
-       {"Weapon_weapon", "WeaponID,SpecialAttribute,BackRatio,DebuffID\n1,0,2,0\n2,0,1,7\n{1001..1020},0,1,0\n3001,0,1,0\n"},
+       {"Weapon_weapon",
+        "WeaponID,SpecialAttribute,BackRatio,DebuffID\n1,0,2,0\n2,0,1,7\n{1001..1020},0,1,0\n3001,0,1,0\n"},
        {"Buff_alone", "BuffID,Attribute\n7,Att_Fire\n"},
        {"Curve_curve",
-        "ID,Values\n100002,\"0,0,4,4|0.5,1,0,0|1,0,-4,-4\"\n100003,\"0,1,0,0|1,0,0,0\"\n100013,\"0,0,0,0|1,60,0,0\"\n100014,\"0,1,0,0|1,1,0,0\"\n100015,\"0,1,0,0|1,1,0,0\"\n"
+        "ID,Values\n100002,\"0,0,4,4|0.5,1,0,0|1,0,-4,-4\"\n100003,\"0,1,0,0|1,0,0,0\"\n100013,\"0,0,0,0|1,60,0,"
+        "0\"\n100014,\"0,1,0,0|1,1,0,0\"\n100015,\"0,1,0,0|1,1,0,0\"\n"
         "100016,\"0,0,0,0|1,60,0,0\"\n100017,\"0,0,0,0|1,60,0,0\"\n100018,\"0,0.2,0,0|1,1,0,0\"\n"},
        {"Skill_skill", "SkillID,SkillIcon\n1,1\n2,2\n3,3\n4,4\n"},
        {"Skill_slotin", "SkillID,Weight,UnlockStage\n1,10,1\n2,20,1\n3,30,1\n4,40,2\n1000033,50,1\n"},
@@ -80,6 +84,7 @@ struct Fight : testing::Test {
 
   explicit Fight(const std::string& content = {}, Tables more = {})
       : engine({.content = content, .files = {}}), more(std::move(more)) {
+    AddActorClasses(engine::Classes::Get());
     AddBattleClasses(engine::Classes::Get());
     AddTemplate("Game/Models/Body", kBody);
     AddTemplate("Effect/Heal", "<object name='x'/>");

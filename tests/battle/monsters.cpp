@@ -1,7 +1,7 @@
 // Monsters made from their rows: what they do to whom they touch, how hits push them, what they leave behind, and those
 // that are not like the others.
 #include "actors/entity_monster_base.h"
-#include "actors/special_entities.h"
+#include "battle/special_entities.h"
 #include "tests/battle/fight.h"
 
 using engine::Object;

@@ -1,7 +1,7 @@
 // Bullets that do not so much fly as fill a place: beams, sweeps, areas that grow.
 #pragma once
 
-#include "actors/line_ctrl.h"
+#include "battle/line_ctrl.h"
 #include "weapons/bullets/path_bullets.h"
 
 // On the model of a beam.
@@ -9,7 +9,7 @@ class BeamLineCtrl : public LineCtrl {
  public:
   static BeamLineCtrl* Find(const BulletBase& bullet);  // of its model, if that has one
   void Reach(const BulletBase& bullet, float length);   // from it so far ahead
-  void SetWidth(float share);  // of the width that it is drawn with
+  void SetWidth(float share);                           // of the width that it is drawn with
   void SetAlpha(float alpha);
   void Fields(engine::Fields& f) {
     f("Fire Beam", line_)("FireBeamStart", startMark_, engine::Need::Optional)("FireBeamEnd", endMark_,
@@ -20,8 +20,8 @@ class BeamLineCtrl : public LineCtrl {
 // From its shooter to the first wall.
 class BulletBeamBase : public BulletBase {
  public:
-  float turn = 0;    // degrees a frame
-  float length = 0;  // 0: to the first wall
+  float turn = 0;                              // degrees a frame
+  float length = 0;                            // 0: to the first wall
   void InitData(float range, float hitratio);  // of the shooter's base attack
   void Fields(engine::Fields& f) { BulletBase::Fields(f), f("turn", turn)("length", length); }
 

@@ -1,8 +1,8 @@
-// A glowing line between a bullet and the one that its shooter fired before it, while a skill joins them. It lies on the
-// template "Effect/Attributes/BulletLine" and ends with either bullet.
+// A glowing line between a bullet and the one that its shooter fired before it, while a skill joins them. It lies on
+// the template "Effect/Attributes/BulletLine" and ends with either bullet.
 #pragma once
 
-#include "actors/line_ctrl.h"
+#include "battle/line_ctrl.h"
 
 class BulletBase;
 
@@ -12,9 +12,7 @@ class BulletLineCtrl : public LineCtrl {
   static BulletLineCtrl* Create(BulletBase& bullet, BulletBase* last);
   void Cache();  // back to the pool
   void FrameStep() override;
-  void Fields(engine::Fields& f) {
-    f("BulletLining", line_)("BulletLineStart", startMark_)("BulletLineEnd", endMark_);
-  }
+  void Fields(engine::Fields& f) { f("BulletLining", line_)("BulletLineStart", startMark_)("BulletLineEnd", endMark_); }
 
  private:
   engine::Lease<BulletBase> bullet_, last_;

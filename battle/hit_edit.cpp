@@ -1,4 +1,4 @@
-#include "actors/hit_edit.h"
+#include "battle/hit_edit.h"
 
 #include "battle/entity_base.h"
 #include "core/report.h"

@@ -1,4 +1,4 @@
-#include "actors/special_effect_element.h"
+#include "battle/special_effect_element.h"
 
 #include <cmath>
 

@@ -1,4 +1,4 @@
-#include "actors/line_ctrl.h"
+#include "battle/line_ctrl.h"
 
 #include "battle/entity_base.h"
 #include "battle/game_logic.h"

@@ -1,4 +1,4 @@
-#include "weapons/attack_control.h"
+#include "battle/attack_control.h"
 
 #include "battle/doors.h"
 #include "battle/entity_base.h"

@@ -1,4 +1,4 @@
-#include "actors/monster_parts.h"
+#include "battle/monster_parts.h"
 
 #include "battle/entity_base.h"
 #include "battle/entity_manager.h"

@@ -1,4 +1,4 @@
-#include "actors/timed_effects.h"
+#include "battle/timed_effects.h"
 
 #include "battle/game_logic.h"
 #include "engine/collider.h"

@@ -1,4 +1,4 @@
-#include "actors/body_shader.h"
+#include "battle/body_shader.h"
 
 #include "engine/graphics/mesh_renderer.h"
 #include "engine/resources.h"

@@ -14,7 +14,6 @@
 #include "ui/joy_data.h"
 
 class EntityBase;
-class EntityHero;
 
 class MoveControl : public engine::Live {
  public:
@@ -59,17 +58,4 @@ class MoveControl : public engine::Live {
   JoyData m_JoyData;  // as last heard
   engine::Vec3 velocity_;
   bool moving_ = false, touched_ = false, registered_ = false;
-};
-
-// The hero's: a mark at its feet shows where the stick points.
-class MoveControlHero : public MoveControl {
- protected:
-  void OnInit() override;
-  void MoveStartVirtual() override;
-  void MovingVirtual(const JoyData& data) override;
-  void MoveEndVirtual() override;
-
- private:
-  EntityHero& Hero() const;
-  engine::Ref<engine::Object> footDirection_;
 };

@@ -16,7 +16,7 @@
 #include <string>
 #include <vector>
 
-#include "actors/body_shader.h"
+#include "battle/body_shader.h"
 #include "battle/hits.h"
 #include "battle/pause_object.h"
 #include "engine/object.h"

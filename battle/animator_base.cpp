@@ -1,4 +1,4 @@
-#include "actors/animator_base.h"
+#include "battle/animator_base.h"
 
 #include "battle/entity_base.h"
 #include "core/updater.h"

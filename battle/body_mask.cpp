@@ -1,4 +1,4 @@
-#include "actors/body_mask.h"
+#include "battle/body_mask.h"
 
 #include "battle/entity_base.h"
 #include "battle/game_logic.h"

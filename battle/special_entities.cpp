@@ -1,4 +1,4 @@
-#include "actors/special_entities.h"
+#include "battle/special_entities.h"
 
 #include <algorithm>
 
