@@ -73,7 +73,7 @@ TEST(Settings, SurviveAKilledProcessAfterFlush) {
   Files files("");
   std::string path = files.Path("settings");
   int known = 0;
-  for (int round = 0; round < 30; ++round) {
+  for (int round = 0; round < 30 || (known == 0 && round < 300); ++round) {  // a busy machine takes more
     std::string told = RunAndKill(1000 + round * 200, [&](test::Tell tell) {
       Settings settings(path);
       for (int value = known + 1;; ++value) {
