@@ -1,11 +1,23 @@
 #include "modes/classes.h"
 
 #include "engine/class_info.h"
+#include "modes/food_base.h"
 #include "modes/goods/goods2001.h"
+#include "modes/goods/room_goods.h"
 #include "modes/map_goods.h"
 #include "modes/room_control.h"
 
 void AddModeClasses(engine::Classes& classes) {
+  classes.Add<Food2001>();
+  classes.Add<Food2004>();
+  classes.Add<FoodBase>();
+  classes.Add<FoodEquipBase>();
+  classes.Add<Goods1002>();
+  classes.Add<Goods1003>();
+  classes.Add<Goods1004>();
+  classes.Add<Goods1005>();
+  classes.Add<Goods1101>();
+  classes.Add<Goods1151>();
   classes.Add<Goods2001>();
   classes.Add<MapGood1001>();
   classes.Add<MapGood1004>();

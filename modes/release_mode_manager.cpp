@@ -18,6 +18,7 @@
 #include "modes/room_generate_level.h"
 #include "save/battle_in.h"
 #include "ui/window_ui.h"
+#include "weapons/bullets/bullet_manager.h"
 
 using engine::Object;
 
@@ -97,6 +98,7 @@ void ReleaseModeManager::Ended() {
 void ReleaseModeManager::OnGotoNextRoom() {
   ReleaseManager& battle = *GameLogic::Release();
   battle.MapEffect().CacheAll();
+  battle.Bullet().CacheAll();
   mDeadGoodMgr_.DeInit();
 }
 
