@@ -54,7 +54,7 @@ class Goods1004 : public GoodsBase {
 class Goods1005 : public GoodsBase {
  public:
   engine::Ref<engine::Object> arm;  // what turns; this component may stand on the arm itself
-  void Fields(engine::Fields& f) { f("arm", arm); }
+  void Fields(engine::Fields& f) { f("arm", arm, engine::Need::Optional); }
 
  private:
   void HeroComes(EntityBase& hero) override;
