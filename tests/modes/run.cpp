@@ -200,6 +200,10 @@ TEST_F(Runs, NothingOfARunReachesTheNext) {
 TEST_F(Runs, WhatLiesAboutComesToTheHeroWhenNobodyIsLeft) {
   Begin(GameMode::eLevel);
   GoOn();
+  auto peace = engine::MakeOwn<battle::Challenge>();
+  peace->rules.AttackEnable = false;
+  State().SetChallenge(std::move(peace));
+  Hero().m_EntityData->Modify_Invincible(true);
   auto lying = [] { return GameLogic::Release()->Mode().goodsParent->GetAllBelow<FoodBase>().size(); };
   Vec3 far{0, 0, Hero().position().z + 6};
   std::vector<BattleDropData> list{{.type = FoodType::eExp, .childtype = FoodOneType::eExp02},
@@ -211,7 +215,8 @@ TEST_F(Runs, WhatLiesAboutComesToTheHeroWhenNobodyIsLeft) {
   play.Frames(200);
   EXPECT_EQ(lying(), 3u) << "nobody takes it while there is a fight";
   float exp = Hero().m_EntityData->Exp, gold = State().GetGold();
-  KillAll();
+  GameLogic::Release()->Entity().MonstersClear();
+  Rooms().CheckOpenDoor();
   play.Frames(150);
   EXPECT_GT(Hero().m_EntityData->Exp + float(Hero().m_EntityData->Level), exp + 1);
   EXPECT_GT(State().GetGold(), gold + 39);
