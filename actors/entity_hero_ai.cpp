@@ -6,6 +6,7 @@
 #include "battle/release_manager.h"
 #include "core/math_vyx.h"
 #include "core/updater.h"
+#include "maps/room_map.h"
 #include "tables/characters.h"
 
 using GameLogic::Random;
@@ -18,7 +19,7 @@ struct Range {
 };
 
 // Headings that lead away from the edges of the room that a cell lies at.
-Range Away(battle::Room::Cell at, battle::Room::Cell last) {
+Range Away(Cell at, Cell last) {
   bool far = at.y == 0, near = at.y == last.y;
   if (at.x == 0) return far ? Range{90, 180} : near ? Range{0, 90} : Range{0, 180};
   if (at.x == last.x) return far ? Range{180, 270} : near ? Range{270, 360} : Range{180, 360};
@@ -41,7 +42,7 @@ void EntityHeroAI::OnInit() {
 
 void EntityHeroAI::StartInit() {
   InitWeapon(m_Data->WeaponID);
-  Cell size = core::Ask<battle::Room>().GetSize();
+  Cell size{GameLogic::Map().Width(), GameLogic::Map().Height()};
   last_ = {size.x - 1, size.y - 1};
   RandomMove();
   m_Weapon->OnAttackStartEndAction = {this, &EntityHeroAI::OnAttackStartEnd};
@@ -85,12 +86,12 @@ void EntityHeroAI::RandomMove() {
     mMoveTime_ = now;
     mNextMoveMaxTime_ = Random(0, 100) < 80 ? Random(0.3f, 0.6f) : Random(0.6f, 1.f);
   }
-  Range range = Away(core::Ask<battle::Room>().GetRoomXY(position()), last_);
+  Range range = Away(GameLogic::Map().GetRoomXY(position()), last_);
   mMoveStartAngle_ = Random(range.from, range.to);
 }
 
 void EntityHeroAI::CheckEdgeReached() {
-  Cell now = core::Ask<battle::Room>().GetRoomXY(position()), before = std::exchange(mPrevV_, now);
+  Cell now = GameLogic::Map().GetRoomXY(position()), before = std::exchange(mPrevV_, now);
   auto reached = [](int from, int to, int last) { return (from >= 1 && to == 0) || (from < last && to == last); };
   if (reached(before.x, now.x, last_.x) || reached(before.y, now.y, last_.y)) RandomMove();
 }

@@ -3,6 +3,7 @@
 
 #include "battle/doors.h"
 #include "battle/entity_base.h"
+#include "maps/cells.h"
 #include "ui/joy_data.h"
 
 class EntityHeroAI : public EntityBase {
@@ -15,7 +16,6 @@ class EntityHeroAI : public EntityBase {
   void OnDeInitLogic() override;
 
  private:
-  using Cell = battle::Room::Cell;
   void UpdateMove();
   void RandomMove();
   void CheckEdgeReached();

@@ -55,7 +55,7 @@ class Match {
   virtual void Send(Message, int /*skill*/ = 0) {}
 };
 
-// The room and its map.
+// The room; its cells and free places are GameLogic::Map().
 class Room {
  public:
   virtual void MonsterDead(EntityBase&) {}
@@ -66,17 +66,6 @@ class Room {
   virtual engine::Object* GetMoveJoy() const { return nullptr; }  // the stick that moves it
   virtual bool IsBattleLoad() { return false; }     // another room follows; if none does, the run has just ended
   virtual void EnterDoor() {}                       // builds it
-  // A free place at most `range` cells away on each axis.
-  virtual engine::Vec3 RandomPositionRange(const EntityBase&, int /*range*/) const { return {}; }
-  // The middles of free cells at most so many away.
-  virtual std::vector<engine::Vec3> GetRoundEmpty(engine::Vec3 /*position*/, int /*range*/) const { return {}; }
-  struct Cell {
-    int x = 0, y = 0;  // to the right, and from the far edge on
-  };
-  virtual Cell GetRoomXY(engine::Vec3 /*position*/) const { return {}; }
-  virtual Cell GetSize() const { return {}; }  // columns and rows
-  // The middle of the nearest cell inside the room.
-  virtual engine::Vec3 GetInside(engine::Vec3 position) const { return position; }
   virtual void CheckOpenDoor() {}  // the last monster may be gone
   virtual bool IsDoorOpen() const { return false; }
   // Monsters that come while the fight goes on: summoned ones, and the parts of one that splits. None without a template.

@@ -9,6 +9,7 @@
 #include "core/game_tools.h"
 #include "core/updater.h"
 #include "engine/clock.h"
+#include "maps/room_map.h"
 #include "save/battle_in.h"
 #include "tables/characters.h"
 #include "tables/general.h"
@@ -250,7 +251,7 @@ void EntityData::AttackFired() {
   int weight = attackMeteorite_.GetAllWeight();
   if (weight == 0 || GameLogic::Random(0.f, 100.f) > float(weight)) return;
   const auto& call = attackMeteorite_.GetRandom();
-  engine::Vec3 to = core::Ask<battle::Room>().RandomPositionRange(*m_Entity, 7);
+  engine::Vec3 to = GameLogic::Map().RandomPositionRange(m_Entity->position(), 7);
   engine::Vec3 from = m_Entity->position() + engine::Vec3{0, 21, 0};
   int64_t attack = engine::ToLong(std::ceil(call.hitratio * float(GetAttackBase())));
   core::Ask<battle::Bullets>().CreateSlopeBullet(*m_Entity, call.id, from, to, attack);

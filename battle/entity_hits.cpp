@@ -9,6 +9,7 @@
 #include "core/heading.h"
 #include "core/report.h"
 #include "core/updater.h"
+#include "maps/room_map.h"
 #include "media/sound_manager.h"
 #include "tables/characters.h"
 #include "tables/weapons.h"
@@ -114,7 +115,7 @@ void EntityBase::SetDivideID(std::string id) {
 
 // Pushed to a place in the room that lies that way.
 void EntityBase::DivideAction(float x, float z) {
-  divideMove_ = core::Ask<battle::Room>().GetInside(position() + Vec3{x, 0, z}) - position();
+  divideMove_ = GameLogic::Map().GetInside(position() + Vec3{x, 0, z}) - position();
   divideFrame_ = kDivideFrames;
   Updater::AddUpdate({this, &EntityBase::OnDivideUpdate});
 }

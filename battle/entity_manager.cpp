@@ -8,6 +8,7 @@
 #include "core/pools.h"
 #include "core/report.h"
 #include "engine/physics.h"
+#include "maps/room_map.h"
 
 using engine::Ref;
 using engine::Vec3;
@@ -276,9 +277,6 @@ bool CheckLine(const EntityBase& self, const EntityBase& other) {
               .empty();
 }
 
-Vec3 RandomItem(const EntityBase& entity, int range) {
-  auto free = core::Ask<battle::Room>().GetRoundEmpty(entity.position(), range);
-  return free.empty() ? entity.position() : free[size_t(Random(0, int(free.size())))];
-}
+Vec3 RandomItem(const EntityBase& entity, int range) { return Map().RandomItem(entity.position(), range); }
 
 }  // namespace GameLogic

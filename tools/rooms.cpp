@@ -103,6 +103,7 @@ int main(int count, char** arguments) {
     Camera* camera = eye ? eye->Get<Camera>() : nullptr;
     if (camera) camera->size = std::max(0.5f * float(GameLogic::Map().Height()) + 2, 6.4f * kHeight / kWidth);
     play.Frames(20);
+    (void)Graphics::Get().TakePicture(kWidth, kHeight);  // letters that are new are there from the second picture on
     Picture one = Graphics::Get().TakePicture(kWidth, kHeight);
     for (int y = 0; y < kHeight; ++y) {
       std::copy_n(&one.pixels[size_t(y * kWidth)], kWidth, &sheet.pixels[size_t(y * kWidth * rooms + i * kWidth)]);

@@ -6,6 +6,7 @@
 #include "actors/entity_hero_ai.h"
 #include "core/updater.h"
 #include "engine/screen.h"
+#include "maps/room_map.h"
 #include "tests/battle/fight.h"
 #include "ui/scroll_circle.h"
 
@@ -268,11 +269,9 @@ TEST_F(Changed, LevelsAreGivenAgainOnceInAnotherForm) {
 // --- one that plays by itself ---
 
 TEST_F(Heroes, OneThatPlaysByItselfRunsStandsAndRunsOnAfterItsShot) {
-  struct : core::Answers<battle::Room> {
-    Cell at{10, 16};  // the near right corner
-    Cell GetRoomXY(Vec3) const override { return at; }
-    Cell GetSize() const override { return {11, 17}; }
-  } room;
+  RoomMap& map = GameLogic::Map();
+  map.Read(CellGrid<int>(11, 17), tables.Goods_goods());
+  map.CombineOffset = {-10, 16};  // it stands in the near right corner
   auto& other = Make<EntityHeroAI>(3001);
   Change(other, {"RotateSpeed + 5000"});
   Frames(10);
@@ -282,7 +281,7 @@ TEST_F(Heroes, OneThatPlaysByItselfRunsStandsAndRunsOnAfterItsShot) {
   EXPECT_FALSE(other.m_MoveCtrl->GetMoving());
   Frames(60);
   EXPECT_FALSE(other.m_MoveCtrl->GetMoving()) << "until its shot has left";
-  room.at = {0, 3};
+  map.CombineOffset = {other.position().x, 3 + other.position().z / RoomMap::kDepth};
   other.m_Weapon->OnAttackStartEndAction();
   Vec3 from = other.position();
   Frames(10);

@@ -10,6 +10,7 @@
 #include "core/report.h"
 #include "core/updater.h"
 #include "engine/collider.h"
+#include "maps/room_map.h"
 #include "media/sound_manager.h"
 #include "tables/general.h"
 #include "tables/registry.h"
@@ -270,8 +271,9 @@ void BulletBase::SetTarget(EntityBase* entity, int size) {
   if (entity) {
     Target = entity;
     TargetPosition = entity->position();
-    auto free = core::Ask<battle::Room>().GetRoundEmpty(TargetPosition, size);
-    if (!free.empty()) TargetPosition = free[size_t(GameLogic::Random(0, int(free.size())))];
+    const RoomMap& map = GameLogic::Map();
+    const auto& free = map.GetRoundEmpty(TargetPosition, size);
+    if (!free.empty()) TargetPosition = map.GetWorldPosition(free[size_t(GameLogic::Random(0, int(free.size())))]);
     PosFromStart2Target = std::max((TargetPosition - StartPosition).Length(), 0.01f);
   }
   // It leaves from where it stands. All that are thrown share the curve.
