@@ -7,6 +7,7 @@
 #include "skills/effects.h"
 #include "skills/skill_objects.h"
 #include "tests/battle/fight.h"
+#include "weapons/bullets/bullet_manager.h"
 #include "weapons/bullets/classes.h"
 
 namespace {
@@ -246,6 +247,32 @@ TEST_F(Effects, ShieldsStopHits) {
   GameLogic::Release()->Game().OnGotoNextRoom();
   GameLogic::SendHit_Skill(&hero, -50);
   EXPECT_EQ(hero.m_EntityData->CurrentHP, full - 50);
+}
+
+// How many bullets fly after so many frames.
+TEST_F(Effects, Shoot) {
+  EntityBase& hero = MakeHero();
+  EntityBase& near = Make<TestMonster>(3001);
+  near.SetPosition({30, 0, 0});
+  near.m_EntityData->MaxHP = near.m_EntityData->CurrentHP = 100000;
+  struct {
+    int effect;
+    std::function<void()> happens;
+    size_t bullets;
+  } cases[] = {
+      {1004, [&] { hero.OnMiss(); }, 4},         {1029, [&] { hero.OnKillAction(&near, {1, 0, 0}); }, 8},
+      {1046, [&] { hero.Event_OnAttack(); }, 2}, {1052, [&] { hero.OnHitted(&near, -5); }, 8},
+      {1072, [&] { hero.OnLight45(&near); }, 1}, {1078, [&] { hero.Event_OnAttack(); }, 1},
+  };
+  for (auto& [effect, happens, bullets] : cases) {
+    BulletManager& pool = GameLogic::Release()->Bullet();
+    pool.CacheAll();
+    hero.BattleInInitSkill(effect);
+    happens();
+    Frames(34);
+    EXPECT_EQ(pool.Flying(), bullets) << effect;
+    hero.RemoveSkill(effect);
+  }
 }
 
 }  // namespace
