@@ -9,7 +9,7 @@
 
 #include "actors/entity_hero.h"
 #include "app/driver.h"
-#include "battle/entity_manager.h"
+#include "battle/entity_call_base.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
 #include "battle/self_attribute_data.h"
@@ -78,6 +78,8 @@ void Film(const std::string& content, int weapon, const std::vector<float>& time
   const char* node = id > 5000 ? "Game/Boss/BossNode" : "Game/Soldier/SoldierNode";
   auto* monster = Add<EntityBase>(node + std::to_string(id), GameNode::m_Monster, id, {0, 0, 4});
   if (!hero || !monster) return void(std::fprintf(stderr, "nobody to shoot\n"));
+  auto* called = dynamic_cast<EntityCallBase*>(monster);
+  if (called && called->GetAI()) called->GetAI()->DeInit();  // no plans of its own
   GameLogic::Map().CombineOffset = {-5, 8};
   GameLogic::Map().Read(CellGrid<int>(11, 17), TableTool::LocalModelManager::Get().Goods_goods());
   GameLogic::Release()->Game().SetRunning();

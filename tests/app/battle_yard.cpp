@@ -119,9 +119,10 @@ TEST_F(BattleYardTest, MonstersStrollHurtByTouchAndLeaveThingsBehind) {
   Vec3 from = one->position();
   EXPECT_TRUE(play.Until(400, [&] { return (one->position() - from).Length() > 0.3f; })) << "it stays where it is";
   int64_t before = Hero().m_EntityData->CurrentHP;
-  Hero().SetPosition(one->position() + Vec3{0, 0, -0.3f});
-  play.Frames(10);
-  EXPECT_LT(Hero().m_EntityData->CurrentHP, before);
+  EXPECT_TRUE(play.Until(120, [&] {
+    Hero().SetPosition(one->position() + Vec3{0, 0, -0.3f});
+    return Hero().m_EntityData->CurrentHP < before;
+  }));
   size_t things = GameNode::m_Room->Children().size();
   GameLogic::SendHit_Skill(one.get(), -1'000'000'000);
   EXPECT_GT(GameNode::m_Room->Children().size(), things);
@@ -129,9 +130,11 @@ TEST_F(BattleYardTest, MonstersStrollHurtByTouchAndLeaveThingsBehind) {
   EXPECT_EQ(GameNode::m_Room->Children().size(), things);
 }
 
-size_t Flying() {
+size_t Flying(const EntityBase& shooter) {
   size_t count = 0;
-  for (BulletBase* bullet : Scene::Get().FindComponents<BulletBase>()) count += bullet->GetInit();
+  for (BulletBase* bullet : Scene::Get().FindComponents<BulletBase>()) {
+    count += bullet->GetInit() && bullet->m_Entity == &shooter;
+  }
   return count;
 }
 
@@ -142,17 +145,18 @@ TEST_F(BattleYardTest, TheHeroShootsTheNearestByItselfWhileItStands) {
   EXPECT_TRUE(play.Until(120, [&] { return nearest->m_EntityData->CurrentHP < before; }));
   play.Slide({360, 300}, {360, 390}, 5, false);
   play.Frames(90);  // what was under way has landed
-  EXPECT_EQ(Flying(), 0u) << "it shoots while it runs";
+  EXPECT_EQ(Flying(Hero()), 0u) << "it shoots while it runs";
   play.LetGo();
-  EXPECT_TRUE(play.Until(60, [] { return Flying() > 0; }));
+  EXPECT_TRUE(play.Until(60, [] { return Flying(Hero()) > 0; }));
 }
 
 // Every pattern that content/ has, with the real rows and bullets.
 TEST_F(BattleYardTest, EveryWeaponShoots) {
   Hero().m_AttackCtrl = nullptr;
-  auto& all = GameLogic::Release()->Entity();
-  Ref<EntityBase> monster = all.GetEntities()[0];
-  monster->m_MoveCtrl = nullptr;  // who strolls away does not shoot
+  for (auto& one : GameLogic::Release()->Entity().GetEntities()) {  // nobody has plans of his own
+    if (battle::Mind* mind = dynamic_cast<EntityCallBase&>(*one).GetAI()) mind->DeInit();
+  }
+  EntityBase* monster = GameLogic::Release()->Entity().GetEntities()[0].get();
   int weapons = 0;
   for (const std::string& path : Resources::Get().PathsOf<ShotPattern>()) {
     int id = ParseNumber(std::string_view(path).substr(strlen("Weapon")), 0);
@@ -161,7 +165,7 @@ TEST_F(BattleYardTest, EveryWeaponShoots) {
     play.Until(200, [&] { return !monster->m_AttackCtrl->GetAttacking(); });
     auto attack = MakeAttack();
     attack->Init(*monster, id);
-    EXPECT_TRUE(play.Until(120, [] { return Flying() > 0; })) << path;
+    EXPECT_TRUE(play.Until(120, [&] { return Flying(*monster) > 0; })) << path;
     attack->UnInstall();
     for (BulletBase* bullet : Scene::Get().FindComponents<BulletBase>()) {
       if (bullet->GetInit()) bullet->DeInit();
