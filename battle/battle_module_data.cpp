@@ -15,6 +15,8 @@
 #include "tables/activities.h"
 #include "tables/chapters.h"
 #include "tables/registry.h"
+#include "ui/notify_const.h"
+#include "ui/window_ui.h"
 
 using core::Ask;
 using core::Reported;
@@ -27,7 +29,9 @@ constexpr const char* kWanted = "challenge";  // the wanted board's own mark of 
 constexpr int kEndless = 9999;                // revivals in a chapter
 
 auto& Tables() { return TableTool::LocalModelManager::Get(); }
-void Send(std::string_view name) { Ask<core::Screens>().SendNotification(name); }
+void Send(const char* name, std::any body = {}) {
+  if (WindowUI::Exists()) Pivotra::Patterns::Facade::Instance().SendNotification(name, std::move(body));
+}
 
 int Sum(const std::map<int, int>& counts) {
   int sum = 0;
@@ -112,7 +116,7 @@ void BattleModuleData::SetLevel_CurrentStage(int value) {
   if (value < 1 || value > Tables().Stage_Level_stagechapter().GetMaxChapter()) return;
   mLevel_CurrentStage_ = value;
   engine::Settings::Get().SetInt(kChosenChapter, value);
-  Send("MainUI_LayerUpdate");
+  Send(NotifyConst::MainUI::LayerUpdate);
 }
 void BattleModuleData::InitState() {
   if (!engine::Settings::Get().Has(kChosenChapter)) SetLevel_CurrentStage(LocalSave::Stage_GetStage());
@@ -142,7 +146,7 @@ int BattleModuleData::GetGameTime() const { return engine::ToInt(Updater::AliveT
 
 void BattleModuleData::AddGold(float value) {
   now_.gold += value;
-  Send("BATTLE_GET_GOLD");
+  Send(NotifyConst::BATTLE_GET_GOLD, value);
 }
 
 void BattleModuleData::AddEquip(const LocalSave::EquipOne& one) {
@@ -169,11 +173,11 @@ float BattleModuleData::GetBossHPPercent() const {
 void BattleModuleData::AddBossMaxHP(int64_t hp) {
   now_.BossMaxHP += hp;
   now_.BossCurrentHP += hp;
-  Send("BATTLE_UI_BOSSHP_UPDATE");
+  Send(NotifyConst::BATTLE_UI_BOSSHP_UPDATE, GetBossHPPercent());
 }
 void BattleModuleData::BossChangeHP(int64_t change) {
   now_.BossCurrentHP += change;
-  Send("BATTLE_UI_BOSSHP_UPDATE");
+  Send(NotifyConst::BATTLE_UI_BOSSHP_UPDATE, GetBossHPPercent());
   if (now_.BossCurrentHP <= 0) BossHPClear();
 }
 

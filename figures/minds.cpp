@@ -1,5 +1,6 @@
 // What it costs that forty monsters think, with ways around walls: frames with their behaviours, less frames without.
 #include "app/driver.h"
+#include "battle/battle_module_data.h"
 #include "battle/doors.h"
 #include "battle/entity_call_base.h"
 #include "battle/entity_manager.h"
@@ -23,9 +24,9 @@ void MindFigures() {
   play.Tap("Play");
   play.Frames(30);
   if (!GameLogic::Self()) return;
-  struct Peace : core::Answers<battle::Run> {
-    bool Challenge_AttackEnable() const override { return false; }
-  } peace;
+  auto peace = MakeOwn<battle::Challenge>();
+  peace->rules.AttackEnable = false;
+  BattleModuleData::Get().SetChallenge(std::move(peace));
   std::vector<EntityCallBase*> monsters;
   for (int i = 0; i < kMonsters; ++i) {
     int id = kKinds[size_t(i) % std::size(kKinds)];

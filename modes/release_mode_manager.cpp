@@ -85,7 +85,7 @@ EntityHero* ReleaseModeManager::LoadingModel() {
 
 void ReleaseModeManager::GuideEndAction() {
   LocalSave::BattleIn_DeInit();
-  WindowUI::ShowWindow(WindowID(2));
+  WindowUI::ShowWindow(WindowID_GameOver);
 }
 
 void ReleaseModeManager::Ended() {

@@ -344,7 +344,7 @@ void RoomGenerateBase::OnReceiveEvent(std::string_view name, const std::any&) {
 
 void RoomGenerateBase::OnEnd() {
   LocalSave::BattleIn_DeInit();
-  WindowUI::ShowWindow(WindowID(2));
+  WindowUI::ShowWindow(WindowID_GameOver);
 }
 
 void RoomGenerateBase::Ended() {

@@ -3,6 +3,7 @@
 #include "ai/scripts/deeds.h"
 #include "ai/scripts/scripts.h"
 #include "ai/shots.h"
+#include "battle/battle_module_data.h"
 #include "battle/battle_resource_creator.h"
 #include "battle/doors.h"
 #include "battle/entity_manager.h"
@@ -61,7 +62,7 @@ bool FindsTarget(AIBase& ai) {
 }
 bool FindsNone(AIBase& ai) { return !FindsTarget(ai); }
 bool DoorIsOpen(AIBase&) { return core::Ask<battle::Room>().IsDoorOpen(); }
-bool MayAttack(AIBase& ai) { return W.Int(ai) > 0 && core::Ask<battle::Run>().Challenge_AttackEnable(); }
+bool MayAttack(AIBase& ai) { return W.Int(ai) > 0 && BattleModuleData::Get().Rules().AttackEnable; }
 
 void BeginsAsPet(AIBase& ai) {
   EntityBase& pet = *ai.m_Entity;

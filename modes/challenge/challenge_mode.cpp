@@ -90,11 +90,11 @@ std::vector<std::string> ChallengeModeBase::GetConditions() const {
 
 void ChallengeModeBase::OnSuccess() {
   BattleModuleData::Get().SetWin(true);
-  WindowUI::ShowWindow(WindowID(2));
+  WindowUI::ShowWindow(WindowID_GameOver);
 }
 void ChallengeModeBase::OnFailure() {
   BattleModuleData::Get().SetWin(false);
-  WindowUI::ShowWindow(WindowID(2));
+  WindowUI::ShowWindow(WindowID_GameOver);
 }
 
 int ChallengeModeBase::Number(size_t index) const {

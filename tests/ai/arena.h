@@ -4,6 +4,7 @@
 #include "actors/entity_hero.h"
 #include "actors/entity_monster_base.h"
 #include "ai/ai_base.h"
+#include "battle/battle_module_data.h"
 #include "battle/doors.h"
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
@@ -24,7 +25,9 @@ struct Arena : GameTest {
     engine::Object* room = GameNode::m_Room;
     Open(*room);
     GameLogic::Map().Read(CellGrid<int>(11, 17), TableTool::LocalModelManager::Get().Goods_goods());
-    peace_ = std::make_unique<Peace>();  // what was asked last answers
+    auto peace = engine::MakeOwn<battle::Challenge>();
+    peace->rules.AttackEnable = false;
+    BattleModuleData::Get().SetChallenge(std::move(peace));
     Clear();
   }
   static EntityBase& Hero() { return *GameLogic::Self(); }
@@ -57,10 +60,6 @@ struct Arena : GameTest {
   }
 
  private:
-  struct Peace : core::Answers<battle::Run> {
-    bool Challenge_AttackEnable() const override { return false; }
-  };
-  std::unique_ptr<Peace> peace_;
   static void Open(engine::Object& object) {
     int layer = object.Layer();
     if (layer == LayerManager::Get().Stone || layer == LayerManager::Get().Waters) object.SetActive(false);

@@ -221,7 +221,7 @@ TEST_F(Runs, WhatLiesAboutComesToTheHeroWhenNobodyIsLeft) {
   EXPECT_GT(Hero().m_EntityData->Exp + float(Hero().m_EntityData->Level), exp + 1);
   EXPECT_GT(State().GetGold(), gold + 39);
   EXPECT_EQ(lying(), 1u) << "a heart waits for who walks to it";
-  Hero().SetPosition(far);
+  Hero().SetPosition(GameLogic::Release()->Mode().goodsParent->GetAllBelow<FoodBase>()[0]->GetObject().Position());
   play.Frames(90);
   EXPECT_EQ(lying(), 0u);
   Leave();

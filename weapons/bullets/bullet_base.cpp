@@ -1,5 +1,6 @@
 #include "weapons/bullets/bullet_base.h"
 
+#include "battle/battle_module_data.h"
 #include "battle/doors.h"
 #include "battle/entity_base.h"
 #include "battle/entity_manager.h"
@@ -170,10 +171,10 @@ void BulletBase::UpdateBullet() {
 
 // A challenge hides monsters, and what they fire, from a hero who is not close.
 void BulletBase::HideFromHero() {
-  auto& run = core::Ask<battle::Run>();
+  const battle::ChallengeRules& rules = BattleModuleData::Get().Rules();
   EntityBase* hero = GameLogic::Self();
-  if (!run.Challenge_MonsterHide() || !hero || m_Entity == hero) return;
-  bool near = GroundDistance(GetObject().Position(), hero->position()) <= run.Challenge_MonsterHideRange();
+  if (!rules.MonsterHide || !hero || m_Entity == hero) return;
+  bool near = GroundDistance(GetObject().Position(), hero->position()) <= rules.MonsterHideRange;
   if (near == shownToHero_) return;
   shownToHero_ = near;
   GetObject().SetLayerBelow(near ? LayerManager::Get().Bullet : LayerManager::Get().Hide);
