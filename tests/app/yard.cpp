@@ -61,7 +61,10 @@ TEST_F(YardTest, ThePanelScrollsPressesAndTurnsPages) {
 }
 
 TEST_F(YardTest, TheJukeboxPlaysWhatThereIs) {
-  auto tip = [] { return Scene::Get().Find("Tip/Text")->Get<Text>()->GetText(); };
+  auto tip = [] {
+    auto* text = Scene::Get().Find("FrontTips")->Children().back()->GetBelow<Text>();  // the last one
+    return text ? text->GetText() : "";
+  };
   play.Tap("NextTune");
   EXPECT_EQ(tip(), "Sound/BG/Plotbg");
   play.Tap("NextSound");
