@@ -92,6 +92,7 @@ void BattleModuleData::PutBack() {
   BattleHub::Get().challenge = false;
   engine::Settings::Get().SetInt(kWanted, 0);
   Ask<battle::Guide>().ForgetBossInfo();
+  Ask<battle::Transformation>().ClearEnergy();
   OnPutBack();
 }
 

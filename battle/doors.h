@@ -124,8 +124,6 @@ class Stage {
     gone();
   }
   virtual void ChooseSkill(int /*kind*/) {}                 // offers skills: 1 the first ones of a run
-  enum Tip { Tips_NotZorvikState = 28 };
-  virtual void ShowTip(Tip) {}  // a short text that floats by
   virtual void ShowReborn() {}                              // asks whether the hero is to come back to life
   virtual void SetDoubleClick(engine::Callback<void()>) {}  // what a double tap does from now on
 };

@@ -7,6 +7,7 @@
 #include "core/debugger.h"
 #include "media/sound_manager.h"
 #include "save/doors.h"
+#include "ui/tips_ui_manager.h"
 
 using core::Ask;
 using engine::Sequence;
@@ -78,7 +79,7 @@ void ChangeEnergyManager::ChangeHuman() {
 
 bool ChangeEnergyManager::CanUseSuperSkill() const {
   if (!IsChangeState()) {
-    if (SuperEnergyFull()) Ask<battle::Stage>().ShowTip(battle::Stage::Tips_NotZorvikState);
+    if (SuperEnergyFull() && TipsUIManager::Exists()) TipsUIManager::Get().Show(ETips::Tips_NotZorvikState);
     return false;
   }
   return SuperSkillCollDown() && GameLogic::Release() && GameLogic::Release()->Entity().GetActiveEntityCount() > 0;

@@ -76,7 +76,8 @@ struct Buff_alone : LocalBean {
   std::vector<std::string> FirstEffects, Effects, Attributes;
   std::vector<float> Args;
   std::string ArgsContent;
-  int Time = 0, Delay_time = 0;  // milliseconds
+  int Time = 0;        // milliseconds
+  int Delay_time = 0;  // seconds
 
   void Columns(ColumnList& c) {
     c("BuffID", BuffID)("Notes", Notes)("FxId", FxId)("OverType", OverType)("BuffType", BuffType)(
