@@ -12,6 +12,7 @@ namespace {
 struct Moves : Arena {
   // All that a step may change for its time. Counted switches are tried: one that was left on twice stays on.
   static std::string State(EntityBase& one) {
+    one.ChangeWeapon(1001);  // some steps leave it with another, which has a speed of its own
     std::ostringstream out;
     AnimatorBase& body = *one.m_AniCtrl;
     for (const char* state : {"Idle", "Run", "Hitted", "AttackPrev", "AttackEnd", "Call", "Skill", "Continuous", "SkillEnd"}) {
