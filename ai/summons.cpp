@@ -82,7 +82,7 @@ void AIBase::CallOne(Vec3 position, bool showcalleffect) {
 
 void AIBase::CallOneInternal(int callid, Vec3 position, bool showcalleffect) {
   position.y = 0;
-  auto* made = dynamic_cast<EntityCallBase*>(core::Ask<battle::Room>().CreateEntityCall(callid, position));
+  auto* made = dynamic_cast<EntityCallBase*>(core::Ask<battle::Newcomers>().CreateEntityCall(callid, position.x, position.z));
   if (showcalleffect) GameLogic::PlayEffect(kSummonEffect, position);
   if (made) made->SetParent(m_Entity);
 }
@@ -108,7 +108,7 @@ void AIBase::Divide(int entityid, int count) {
   entity.PlayEffect(kSplitEffect, place);
   if (GameLogic::Release()) GameLogic::Release()->Entity().Remove(entity);
   for (int i = 0; i < count; ++i) {
-    EntityBase* child = core::Ask<battle::Room>().CreateDivideEntity(entityid, place);
+    EntityBase* child = core::Ask<battle::Newcomers>().CreateDivideEntity(entityid, place.x, place.z);
     if (!child) continue;
     child->SetDivideID(divideID);
     if (count < 2) continue;

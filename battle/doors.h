@@ -68,13 +68,18 @@ class Room {
   virtual void EnterDoor() {}                       // builds it
   virtual void CheckOpenDoor() {}  // the last monster may be gone
   virtual bool IsDoorOpen() const { return false; }
-  // Monsters that come while the fight goes on: summoned ones, and the parts of one that splits. None without a template.
-  virtual EntityBase* CreateEntityCall(int /*id*/, engine::Vec3 /*place*/) { return nullptr; }
-  virtual EntityBase* CreateDivideEntity(int /*id*/, engine::Vec3 /*place*/) { return nullptr; }
-  engine::CallbackList<void()> Event_Button1101;  // somebody steps on a button of its floor
-  engine::CallbackList<void(int)> Event_Wave;     // another wave of monsters has begun: 1, 2, 3; 0 is none
   // Things to pick up, at most so far from there.
   virtual void CreateGoods(engine::Vec3 /*position*/, const std::vector<BattleDropData>& /*list*/, int /*radius*/) {}
+};
+
+// What happens in a room while the fight goes on.
+class Newcomers {
+ public:
+  // Summoned monsters, and the parts of one that splits, at a place on the ground; none without a template.
+  virtual EntityBase* CreateEntityCall(int /*id*/, float /*x*/, float /*z*/) { return nullptr; }
+  virtual EntityBase* CreateDivideEntity(int /*id*/, float /*x*/, float /*z*/) { return nullptr; }
+  engine::CallbackList<void()> Event_Button1101;  // somebody steps on the room's floor button
+  engine::CallbackList<void(int)> Event_Wave;     // another wave has begun: 1, 2 or 3; 0: there is none
 };
 
 // The hero's other form.

@@ -1,7 +1,6 @@
 // What it costs that forty monsters think, with ways around walls: frames with their behaviours, less frames without.
 #include "app/driver.h"
 #include "battle/battle_module_data.h"
-#include "battle/doors.h"
 #include "battle/entity_call_base.h"
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"

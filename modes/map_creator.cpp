@@ -399,7 +399,7 @@ EntityBase* MapCreator::CreateDivideEntity(int entityid, float x, float z) {
   if (entity) entity->SetEntityDivide(mRoomType_ == RoomType::eBoss);
   return entity;
 }
-EntityMonsterBase* MapCreator::CreateEntityCall(int entityid, float x, float z) {
+EntityBase* MapCreator::CreateEntityCall(int entityid, float x, float z) {
   EntityBase* entity = CreateEntity({.entityid = entityid, .x = x, .y = z, .bCall = true});
   auto* monster = dynamic_cast<EntityMonsterBase*>(entity);
   if (monster) monster->StartCall();

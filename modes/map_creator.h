@@ -11,6 +11,7 @@
 #include <set>
 #include <string>
 
+#include "battle/doors.h"
 #include "core/sequence_pool.h"
 #include "engine/callback.h"
 #include "maps/room_map.h"
@@ -18,9 +19,8 @@
 #include "modes/wave_room.h"
 
 class EntityBase;
-class EntityMonsterBase;
 
-class MapCreator : public engine::Live {
+class MapCreator : public engine::Live, public core::Answers<battle::Newcomers> {
  public:
   using Vec3 = engine::Vec3;
 
@@ -50,13 +50,12 @@ class MapCreator : public engine::Live {
   void CreateOneGoods(int GoodsID, int x, int y);              // whatever it is
   engine::Object* CreateGood(int GoodsID, int x, int y);       // none without a template
   engine::Object* CreateGoodExtra(int GoodsID, int x, int y);  // the same, but no water and no ends of traps
-  engine::CallbackList<void()> Event_Button1101;               // somebody steps on the room's floor button
 
   // --- monsters; none when there is no template ---
   EntityBase* CreateEntity(const CreateData& data);
   EntityBase* CreateEntityOneWorld(const CreateData& data);
-  EntityBase* CreateDivideEntity(int entityid, float x, float z);       // split off another one
-  EntityMonsterBase* CreateEntityCall(int entityid, float x, float z);  // summoned
+  EntityBase* CreateDivideEntity(int entityid, float x, float z) override;  // split off another one
+  EntityBase* CreateEntityCall(int entityid, float x, float z) override;    // summoned
 
   // --- chapters whose rooms fill in waves ---
   void waveroom_currentwave_clear() { waves_.Clear(); }  // nobody is left: the next one may come

@@ -27,7 +27,7 @@ Script Trap(int id, float heading) {
               shoot();
               for (int more = 0; more < 2; ++more) queue.AddActionWaitDelegate(0.2f, shoot);
             };
-            ai.undo.Subscribe(ai, core::Ask<battle::Room>().Event_Button1101, {&ai, pressed});
+            ai.undo.Subscribe(ai, core::Ask<battle::Newcomers>().Event_Button1101, {&ai, pressed});
           }}};
 }
 
@@ -48,7 +48,7 @@ void HearsWaves(AIBase& ai) {
     ai.Memory<Wave>().id = wave;
     ai.ReRandomAI();
   };
-  ai.undo.Subscribe(ai, core::Ask<battle::Room>().Event_Wave, {&ai, changed});
+  ai.undo.Subscribe(ai, core::Ask<battle::Newcomers>().Event_Wave, {&ai, changed});
 }
 
 // --- pets ---

@@ -25,7 +25,9 @@
 
 using namespace engine;
 
-struct BattleYard::Rules : core::Answers<battle::Stage>, core::Answers<battle::Room> {
+struct BattleYard::Rules : core::Answers<battle::Stage>,
+                           core::Answers<battle::Room>,
+                           core::Answers<battle::Newcomers> {
   Ref<Object> stick, question;
 
   Object* GetMoveJoy() const override { return stick.get(); }
@@ -34,8 +36,8 @@ struct BattleYard::Rules : core::Answers<battle::Stage>, core::Answers<battle::R
   }
   void ShowReborn() override;
   void CreateGoods(Vec3 position, const std::vector<BattleDropData>& list, int radius) override;
-  EntityBase* CreateEntityCall(int id, Vec3 place) override;
-  EntityBase* CreateDivideEntity(int id, Vec3 place) override;
+  EntityBase* CreateEntityCall(int id, float x, float z) override;
+  EntityBase* CreateDivideEntity(int id, float x, float z) override;
 };
 
 namespace {
@@ -135,13 +137,13 @@ constexpr Deed kDeeds[] = {
 
 void BattleYard::Rules::ShowReborn() { PopUp(*question); }
 
-EntityBase* BattleYard::Rules::CreateEntityCall(int id, Vec3 place) {
-  auto* monster = dynamic_cast<EntityMonsterBase*>(AddMonster(id, place, [](EntityBase& one) { one.bCall = true; }));
+EntityBase* BattleYard::Rules::CreateEntityCall(int id, float x, float z) {
+  auto* monster = dynamic_cast<EntityMonsterBase*>(AddMonster(id, {x, 0, z}, [](EntityBase& one) { one.bCall = true; }));
   if (monster) monster->StartCall();
   return monster;
 }
-EntityBase* BattleYard::Rules::CreateDivideEntity(int id, Vec3 place) {
-  return AddMonster(id, place, [](EntityBase& one) { one.bDivide = true; });
+EntityBase* BattleYard::Rules::CreateDivideEntity(int id, float x, float z) {
+  return AddMonster(id, {x, 0, z}, [](EntityBase& one) { one.bDivide = true; });
 }
 
 // They fall around the place, lie for a moment and fly to the hero.

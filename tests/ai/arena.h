@@ -5,7 +5,6 @@
 #include "actors/entity_monster_base.h"
 #include "ai/ai_base.h"
 #include "battle/battle_module_data.h"
-#include "battle/doors.h"
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
