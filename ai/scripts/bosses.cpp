@@ -272,8 +272,8 @@ std::vector<Script> BossScripts() {
        .once = {Limits(3021, 2, 1, 2, 3)}},
       {.id = 5004, .tree = Move<1007>(), .dead = {Split(3008, 2)}},
       {.id = 5005,
-       .tree = Draw(1, {{1, 50050, Rand({{5, First({Slams(1).If(HasHP(0.4f)), Slams(3).If(Chance(34)),
-                                                    Slams(4).If(Chance(50)), Slams(5)})}})
+       .tree = Draw(1, {{1, 50050, Rand({{5, Choose(HasHP(0.4f), Slams(1),
+                                                     Choose(Chance(34), Slams(3), Choose(Chance(50), Slams(4), Slams(5))))}})
                                        .If(GetIsAlive)},
                         {1, 50051, Rand({{5, AttackWait(5011, 1000, 2000)}}).If(GetIsAlive)}})},
       {.id = 5006,

@@ -9,6 +9,7 @@
 #include "tests/ai/arena.h"
 #include "weapons/bullets/bullet_base.h"
 
+#include <set>
 #include <sstream>
 
 using namespace engine;
@@ -61,6 +62,27 @@ TEST_F(Arena, Watch) {
       if (wanted) std::printf("%d %5.2f  %s  (%.1f %.1f)\n", id, frame / 60., line.c_str(), double(at.x), double(at.z));
     }
     EXPECT_TRUE(wanted || lines > 5);
+    Clear();
+  }
+}
+
+// Elites too. What one does beside its list shows in its shots and in those whom it summons.
+TEST_F(Arena, EveryMonsterAndBossActs) {
+  const std::set<int> idle{3016, 5011};
+  for (auto& row : TableTool::LocalModelManager::Get().Soldier_soldier().GetAllBeans()) {
+    int id = row.CharID;
+    if (id > 8000 || idle.count(id)) continue;
+    auto& monster = Monster(id, {0, 0, 3}, id % 2 == 0);
+    Watcher watcher(monster);
+    watcher.Look();
+    auto acts = [&] {
+      Frames(1);
+      return !watcher.Look().empty() || All().GetEntities().size() > 1 || GameLogic::Release()->Bullet().Flying() > 0;
+    };
+    int frames = 0;
+    while (frames < 400 && !acts()) ++frames;
+    EXPECT_LT(frames, 400) << id << " only stands there";
+    Frames(60);
     Clear();
   }
 }
