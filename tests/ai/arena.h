@@ -15,6 +15,7 @@
 #include "tables/goods.h"
 #include "tables/registry.h"
 #include "tests/harness/game.h"
+#include "weapons/bullets/bullet_manager.h"
 
 struct Arena : GameTest {
   Arena() {
@@ -37,6 +38,7 @@ struct Arena : GameTest {
     for (auto& one : all) {
       if (one) All().Remove(*one);
     }
+    GameLogic::Release()->Bullet().CacheAll();
     Hero().SetPosition({0, 0, -5});
     play.Frames(2);
   }

@@ -7,7 +7,7 @@
 #include "engine/template.h"
 #include "tables/characters.h"
 #include "tests/ai/arena.h"
-#include "weapons/bullets/bullet_base.h"
+#include "weapons/bullets/bullet_manager.h"
 
 #include <set>
 #include <sstream>
