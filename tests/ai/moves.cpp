@@ -10,12 +10,12 @@ using namespace engine;
 namespace {
 
 struct Moves : Arena {
-  // All that a step may change for its time. Counted switches are tried: one that was left on twice stays on.
+  // All that a step may change for its time; attacks are as quick as the weapon that it leaves. Counted switches are tried: one that was left on twice stays on.
   static std::string State(EntityBase& one) {
     one.ChangeWeapon(1001);  // some steps leave it with another, which has a speed of its own
     std::ostringstream out;
     AnimatorBase& body = *one.m_AniCtrl;
-    for (const char* state : {"Idle", "Run", "Hitted", "AttackPrev", "AttackEnd", "Call", "Skill", "Continuous", "SkillEnd"}) {
+    for (const char* state : {"Idle", "Run", "Hitted", "Call", "Skill", "Continuous", "SkillEnd"}) {
       out << state << " plays " << body.GetString(state) << (body.GetAnimationRevert(state) ? " backwards" : "") << " at "
           << std::round(body.GetAnimationSpeed(state) * 1000) << ", ";
     }
