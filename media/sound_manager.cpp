@@ -64,23 +64,25 @@ void SoundManager::UpdateMusicVolume() { SetBackgroundVolume(bMusic_ ? 1 : 0); }
 Object* SoundManager::PlayRow(int id, Vec3 pos, Name name, float volume) {
   const TableTool::Sound_sound* row = TableTool::LocalModelManager::Get().Sound_sound().GetBeanById(id);
   if (!row) return ReportOnce("there is no sound " + ToText(id)), nullptr;
-  return PlayAtPoint(name == Name::WithId ? row->Path + ToText(id) : row->Path, pos, volume < 0 ? row->Volumn : volume);
+  name_ = row->Path;
+  if (name == Name::WithId) name_ += ToText(id);
+  return PlayAtPoint(name_, pos, volume < 0 ? row->Volumn : volume);
 }
 
 Object* SoundManager::PlayAtPoint(std::string_view name, Vec3 pos, float volume) {
   if (!bSound_) return nullptr;
-  std::string key = "Sound/" + std::string(name);
-  auto clip = FindClip(key, key);
+  key_.assign("Sound/").append(name);
+  auto clip = FindClip(key_, key_);
   if (!clip) return nullptr;
-  std::deque<SoundData>& idle = idle_[key];
-  while (!idle.empty() && !idle.front().audio) idle.pop_front();
+  std::vector<SoundData>& idle = idle_[key_];
+  while (!idle.empty() && !idle.back().audio) idle.pop_back();
   SoundData sound;
   if (idle.empty()) {
-    sound = MakeSound(key, clip->Length());
+    sound = MakeSound(key_, clip->Length());
     if (!sound.audio) return nullptr;
   } else {
-    sound = idle.front();
-    idle.pop_front();
+    sound = idle.back();
+    idle.pop_back();
   }
   sound.obj->SetActive(true);
   sound.obj->SetPosition(pos);

@@ -6,11 +6,11 @@
 // volume. Every play has a sound object of its own, which goes back to its pool when it has ended.
 #pragma once
 
-#include <deque>
 #include <set>
 #include <string>
 #include <string_view>
 #include <unordered_map>
+#include <vector>
 
 #include "core/countdown.h"
 #include "engine/audio/audio_source.h"
@@ -104,7 +104,8 @@ class SoundManager : public engine::Component {
 
   static inline engine::Ref<SoundManager> instance_;
   std::unordered_map<std::string, std::shared_ptr<engine::AudioClip>> clips_;
-  std::unordered_map<std::string, std::deque<SoundData>> idle_;  // those that wait longest first
+  std::unordered_map<std::string, std::vector<SoundData>> idle_;
+  std::string name_, key_;  // of the sound that is being played; kept so that a fight takes no memory for them
   std::set<std::string> reported_;
   engine::Ref<engine::AudioSource> own_;
   engine::Generator random_ = engine::Generator::FromClock();  // not the rules' own: they must not hear of it

@@ -11,6 +11,7 @@
 #include "battle/release_manager.h"
 #include "engine/collider.h"
 #include "engine/files.h"
+#include "engine/graphics/graphics.h"
 #include "engine/scene.h"
 #include "weapons/bullets/bullet_base.h"
 #include "weapons/bullets/bullet_manager.h"
@@ -48,7 +49,9 @@ int main(int count, char** arguments) {
   const char* time = std::getenv("AT");
   play.Frames(time ? int(std::atof(time) * 60) : 6);
   for (const std::string& fault : play.TakeFaults()) std::printf("%s\n", fault.c_str());
-  if (auto fault = WriteFile(arguments[2], ToPng(play.TakePicture()))) {
+  Picture picture = play.TakePicture();
+  std::printf("%d draw calls\n", Graphics::Get().LastPicture().drawCalls);
+  if (auto fault = WriteFile(arguments[2], ToPng(picture))) {
     return std::fprintf(stderr, "%s: %s\n", arguments[2], fault.message().c_str()), 1;
   }
   return 0;
