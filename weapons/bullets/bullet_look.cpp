@@ -22,6 +22,7 @@ namespace {
 
 constexpr float kFloor = 0.1f;
 constexpr engine::Colour kDanger = engine::Colour::Hex(0xf0325a), kOurs = engine::Colour::Hex(0xff8c1a);
+constexpr engine::Colour kDangerCore = engine::Colour::White(), kOurCore = engine::Colour::Hex(0xffe48f);
 
 Object* Find(Object* parent, std::string_view name) { return parent ? parent->Find(name) : nullptr; }
 
@@ -69,6 +70,8 @@ void BulletLook::Attach(BulletBase& bullet) {
   if (shadow_) shadowScale_ = shadow_->LocalScale();
   for (Object* object : bullet.GetObject().Descendants()) {
     if (object->name == "rim") FindPaint(*object);
+    auto* core = object->name == "core" ? object->Get<engine::SpriteRenderer>() : nullptr;
+    if (core) cores_.push_back(core);
   }
   if (trail_) FindPaint(*trail_);
   if (!trail_) return;
@@ -86,6 +89,9 @@ void BulletLook::Paint(bool danger) {
   engine::Colour colour = danger ? kDanger : kOurs;
   for (auto& sprite : paintedSprites_) {
     if (sprite) sprite->colour = colour.WithAlpha(sprite->colour.a);
+  }
+  for (auto& core : cores_) {
+    if (core) core->colour = danger ? kDangerCore : kOurCore;
   }
   for (auto& line : paintedLines_) {
     if (!line) continue;

@@ -6,7 +6,8 @@
 //     rotate   is turned instead
 //   trail    is seen only while it flies; an element's trail takes its place
 //
-// Pictures and lines called "rim", and those of the trail, take the colour of the side that fires.
+// Pictures and lines called "rim", and those of the trail, take the colour of the side that fires. What is called "core"
+// is white where it is dangerous, else gold.
 #pragma once
 
 #include <string>
@@ -54,7 +55,7 @@ class BulletLook {
   BulletBase* bullet_ = nullptr;  // the owner
   engine::Ref<engine::Object> model_, shadow_, child_, rotate_, trail_, trailElement_, headElement_;
   std::vector<Trail> trails_;
-  std::vector<engine::Ref<engine::SpriteRenderer>> paintedSprites_;
+  std::vector<engine::Ref<engine::SpriteRenderer>> paintedSprites_, cores_;
   std::vector<engine::Ref<engine::LineRenderer>> paintedLines_;
   int side_ = -1;  // whose colour it wears
   std::string createPath_;
