@@ -13,6 +13,8 @@
 void AddBulletClasses(engine::Classes& classes) {
   classes.Add<BeamLineCtrl>();
   classes.Add<Bullet1001>();
+  classes.Add<Bullet1021_01Ctrl>();
+  classes.Add<Bullet1083Ctrl>();
   classes.Add<Bullet3006>();
   classes.Add<Bullet8002>();
   classes.Add<Bullet8003>();

@@ -4,6 +4,7 @@
 #include "battle/game_logic.h"
 #include "core/updater.h"
 #include "engine/clip_player.h"
+#include "engine/clock.h"
 #include "engine/graphics/sprite_renderer.h"
 
 using engine::Axis;
@@ -100,4 +101,24 @@ void Bullet1001::OnDeInit() {
 void Bullet1001::BoxEnable(bool enable) {
   BulletBase::BoxEnable(enable);
   if (wave_) wave_->SetActive(enable);
+}
+
+// --- parts of what bullets look like ---
+
+void Bullet1021_01Ctrl::FrameStep() {
+  constexpr float kHeight = 15, kGrows = 0.3f;
+  if (!child) return;
+  time_ += engine::Clock::Get().Delta();
+  float fallen = std::clamp((time_ - downtime) / (alltime - downtime), 0.f, 1.f);
+  child->SetActive(fallen < 1);
+  child->SetLocalPosition({0, 0, (1 - fallen) * kHeight});
+  child->SetLocalScale(Vec3{1, 1, 1} * std::min(time_ / kGrows, 1.f));
+}
+
+void Bullet1083Ctrl::FrameStep() {
+  constexpr float kUp = 0.1f, kStands = 0.2f, kGone = 0.2f;
+  time_ += engine::Clock::Get().Delta();
+  if (hit) hit->SetActive(time_ >= kUp);
+  float thin = std::clamp((time_ - kUp - kStands) / kGone, 0.f, 1.f);
+  if (lightning) lightning->SetLocalScale({1 - thin, std::min(time_ / kUp, 1.f), 1});
 }

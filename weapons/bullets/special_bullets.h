@@ -87,3 +87,30 @@ class Bullet1001 : public BulletBase {
   engine::Vec3 startPos;
   engine::Quat startrota;
 };
+
+// --- parts of what bullets look like; each showing begins anew ---
+
+// Hangs high above its object, grows, then falls on it.
+class Bullet1021_01Ctrl : public engine::Component {
+ public:
+  engine::Ref<engine::Object> child;
+  float alltime = 1.4f, downtime = 1.2f;  // seconds until it lands, and until it falls
+  void Activated() override { time_ = 0, FrameStep(); }
+  void FrameStep() override;
+  void Fields(engine::Fields& f) { f("child", child)("alltime", alltime)("downtime", downtime); }
+
+ private:
+  float time_ = 0;
+};
+
+// Lightning: shoots up, strikes, thins out.
+class Bullet1083Ctrl : public engine::Component {
+ public:
+  engine::Ref<engine::Object> lightning, hit;
+  void Activated() override { time_ = 0, FrameStep(); }
+  void FrameStep() override;
+  void Fields(engine::Fields& f) { f("lightning", lightning)("hit", hit); }
+
+ private:
+  float time_ = 0;
+};

@@ -57,12 +57,17 @@ void BulletWaitOverBase::OnInit() {
   After(waitTime, {this, [this] { overDistance(); }});
 }
 
+void BulletHitOnceBase::ShowHit(bool show) {
+  if (engine::Object* hit = look.Model() ? look.Model()->Find("hit") : nullptr) hit->SetActive(show);
+}
 void BulletHitOnceBase::OnInit() {
+  ShowHit(false);
   BoxEnable(false);
   After(float(DelayTimeEnable) / 1000, {this, &BulletHitOnceBase::Open});
 }
 void BulletHitOnceBase::Open() {
   constexpr float kOpen = 0.1f;
+  ShowHit(true);
   BoxEnable(true);
   After(kOpen, {this, [this] { BoxEnable(false); }});
   if (DivideCount > 0) MakeRing(*this, {DivideID, DivideCount}, 0.5f, GameLogic::Random(0.f, 360.f));

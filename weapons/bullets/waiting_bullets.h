@@ -72,7 +72,8 @@ class BulletWaitOverBase : public BulletBase {
   void OnInit() override;
 };
 
-// Stays where it is and can hit for a tenth of a second, so many milliseconds later. Then it may leave a ring of others.
+// Stays where it is and can hit for a tenth of a second, so many milliseconds later: then "hit" of its model is shown, and
+// it may leave a ring of others.
 class BulletHitOnceBase : public BulletBase {
  public:
   int DelayTimeEnable = 100;
@@ -87,6 +88,7 @@ class BulletHitOnceBase : public BulletBase {
 
  private:
   void Open();
+  void ShowHit(bool show);
 };
 
 // A flash that strikes for a moment; the lightning that light-45 arrows call down.
