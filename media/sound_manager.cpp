@@ -75,14 +75,14 @@ Object* SoundManager::PlayAtPoint(std::string_view name, Vec3 pos, float volume)
   auto clip = FindClip(key_, key_);
   if (!clip) return nullptr;
   std::vector<SoundData>& idle = idle_[key_];
-  while (!idle.empty() && !idle.back().audio) idle.pop_back();
+  std::erase_if(idle, [](const SoundData& one) { return !one.audio; });
   SoundData sound;
   if (idle.empty()) {
     sound = MakeSound(key_, clip->Length());
     if (!sound.audio) return nullptr;
   } else {
-    sound = idle.back();
-    idle.pop_back();
+    sound = idle.front();
+    idle.erase(idle.begin());
   }
   sound.obj->SetActive(true);
   sound.obj->SetPosition(pos);

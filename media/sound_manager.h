@@ -104,7 +104,7 @@ class SoundManager : public engine::Component {
 
   static inline engine::Ref<SoundManager> instance_;
   std::unordered_map<std::string, std::shared_ptr<engine::AudioClip>> clips_;
-  std::unordered_map<std::string, std::vector<SoundData>> idle_;
+  std::unordered_map<std::string, std::vector<SoundData>> idle_;  // those that wait longest first
   std::string name_, key_;  // of the sound that is being played; kept so that a fight takes no memory for them
   std::set<std::string> reported_;
   engine::Ref<engine::AudioSource> own_;
