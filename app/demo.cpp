@@ -29,7 +29,7 @@ class Demo {
   void Show(const std::string& name) {
     Picture picture = play.TakePicture();
     std::string file = folder_ + "/" + name + ".png";
-    Expect(!picture.pixels.empty(), "no picture can be drawn here");
+    if (picture.pixels.empty()) return Expect(false, "no picture can be drawn here");
     if (std::error_code fault = WriteFile(file, ToPng(picture))) Expect(false, file + ": " + fault.message());
     std::printf("%s (%d draw calls)\n", file.c_str(), Graphics::Get().LastPicture().drawCalls);
   }

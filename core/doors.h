@@ -1,7 +1,7 @@
 // The doors: what the rules in core/, tables/ and save/ ask of rooms that are built on top of them.
 //
 // A door is a class of questions whose own answers mean "absent". Whoever knows better derives from Answers<Door>; it
-// answers from its construction to its end. Nothing else has to be started or registered:
+// answers from its construction to its end, in place of those who came before. Nothing else has to be started:
 //
 //   int room = Ask<RunState>().GetCurrentRoomID();                                     // a rule asks
 //   class BattleModuleData : public core::Answers<core::RunState> { … };               // a later room answers
@@ -29,6 +29,9 @@ class Answers : public Door {
  protected:
   Answers();
   ~Answers();
+
+ private:
+  Answers* before_;  // who answers again when this one ends
 };
 
 template <class Door>
@@ -147,15 +150,17 @@ class CaughtReports : public Answers<ErrorReports> {
 // --- how asking works ---
 
 template <class Door>
-inline Door* answering = nullptr;
+inline Answers<Door>* answering = nullptr;  // the last one to come
 
 template <class Door>
-Answers<Door>::Answers() {
+Answers<Door>::Answers() : before_(answering<Door>) {
   answering<Door> = this;
 }
 template <class Door>
 Answers<Door>::~Answers() {
-  if (answering<Door> == this) answering<Door> = nullptr;
+  Answers** at = &answering<Door>;
+  while (*at && *at != this) at = &(*at)->before_;
+  if (*at) *at = before_;
 }
 template <class Door>
 Door& Ask() {

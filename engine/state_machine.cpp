@@ -36,6 +36,7 @@ class ControllerLoader {
     if (controller_->layers[0].states.empty()) reader_.Fault(root, "a controller needs a state");
     // Now that all states are known.
     for (auto& [layer, state, source] : transitions_) Connect(controller_->layers[layer], state, *source);
+    std::erase_if(controller_->layers, [](const Controller::Layer& layer) { return layer.states.empty(); });
     return controller_;
   }
 

@@ -227,7 +227,9 @@ void AddTemplateKind(Resources& resources) {
 std::vector<std::string> UnknownClasses() {
   std::vector<std::string> unknown;
   for (const std::string& name : Resources::Get().PathsOf<MentionedClass>()) {
-    if (!Classes::Get().Find(name)) unknown.push_back(Resources::Get().Load<MentionedClass>(name)->place);
+    if (Classes::Get().Find(name)) continue;
+    auto mentioned = Resources::Get().Load<MentionedClass>(name);
+    if (mentioned) unknown.push_back(mentioned->place);  // else its file is gone, which has been reported
   }
   unknown.erase(std::unique(unknown.begin(), unknown.end()), unknown.end());
   return unknown;

@@ -1,6 +1,7 @@
 #include "engine/ui/scroll_rect.h"
 
 #include "engine/clock.h"
+#include "engine/log.h"
 #include "engine/screen.h"
 
 namespace engine {
@@ -18,6 +19,12 @@ float Stretched(float excess, float view) {
 }
 
 }  // namespace
+
+void ScrollRect::Created() {
+  if (viewport || GetObject().GetRect()) return;
+  Report(LogKind::Error, "the ScrollRect of \"" + std::string(Name()) + "\" has no rectangle");
+  GetObject().Add<RectTransform>();
+}
 
 RectTransform& ScrollRect::View() const { return viewport ? *viewport : *GetObject().GetRect(); }
 

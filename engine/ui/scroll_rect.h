@@ -45,6 +45,7 @@ class ScrollRect : public Component,
   bool Dragging() const { return dragging_; }
   void LetGo() { dragging_ = handedOver_ = false; }  // whatever the finger does
 
+  void Created() override;
   void Deactivated() override {
     LetGo();
     velocity = {};

@@ -19,6 +19,21 @@ TEST(Doors, AnswerFromConstructionToEnd) {
   EXPECT_FALSE(GameLogic::Paused());
 }
 
+// The first answerer was forgotten for good.
+TEST(Doors, WhoWasReplacedAnswersAgain) {
+  struct Room : Answers<RunState> {
+    explicit Room(int room) : room(room) {}
+    int GetCurrentRoomID() const override { return room; }
+    int room;
+  };
+  Room first(1);
+  auto second = std::make_unique<Room>(2), third = std::make_unique<Room>(3);
+  second.reset();
+  EXPECT_EQ(Ask<RunState>().GetCurrentRoomID(), 3);
+  third.reset();
+  EXPECT_EQ(Ask<RunState>().GetCurrentRoomID(), 1);
+}
+
 TEST(Doors, ReportsAreKept) {
   SdkManager::Bugly_Report("Early", "nobody listens");
   CaughtReports reports;

@@ -7,6 +7,8 @@
 #include "engine/layers.h"
 #include "engine/log.h"
 #include "engine/resources.h"
+#include "engine/state_machine.h"
+#include "engine/ui/scroll_rect.h"
 
 namespace engine {
 namespace {
@@ -168,6 +170,18 @@ TEST_F(TemplateTest, WhatCannotBeReadOrNeedsItselfStillGivesAnObject) {
   EXPECT_TRUE(Load("Snake")->Instantiate().Active());
   EXPECT_THAT(reports, ElementsAre("goods.xml:11: Start-end tags mismatch", "goods.xml:10: Snake needs itself"));
   EXPECT_FALSE(Load("Nobody"));
+}
+
+// Each of them crashed the game.
+TEST_F(TemplateTest, HalfAnObjectIsOneReport) {
+  Resources::Get().AddFile({"Empty", "controller", "<controller><layer name='Arms'/></controller>", "motion.xml", 1});
+  Add("Doll", R"(<object name="x"><StateMachine controller="Empty"/><ScrollRect content=""/></object>)");
+  Object& doll = Load("Doll")->Instantiate();
+  for (int i = 0; i < 3; ++i) engine.Frame();
+  EXPECT_EQ(doll.Get<StateMachine>()->CurrentState(), "");
+  EXPECT_EQ(doll.Get<ScrollRect>()->VerticalPosition(), 1);
+  EXPECT_THAT(reports, ElementsAre("motion.xml:1: a controller needs a state",
+                                   "the ScrollRect of \"x\" has no rectangle"));
 }
 
 }  // namespace
