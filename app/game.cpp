@@ -31,6 +31,7 @@
 #include "save/add_log.h"
 #include "save/local_save.h"
 #include "save/login.h"
+#include "screens/battle/battle_stage.h"
 #include "screens/classes.h"
 #include "screens/mediators.h"
 #include "sdk/local_publisher.h"
@@ -117,6 +118,7 @@ struct Game::Services {
   LocalMediation mediation;
   LocalPublisher publisher;
   SkillServices skills;
+  BattleStage stage;
 };
 
 Game::Game(EngineOptions options, Opening opening)
