@@ -350,5 +350,5 @@ void RoomGenerateBase::OnEnd() {
 void RoomGenerateBase::Ended() {
   ParkMap();
   mSequencePool_.Clear();
-  Run().LeaveRooms();
+  if (BattleModuleData::Exists()) Run().LeaveRooms();  // not when the app quits in the middle of a run
 }

@@ -6,10 +6,14 @@
 #include <cstdio>
 
 #include "app/driver.h"
+#include "battle/entity_base.h"
+#include "battle/game_logic.h"
+#include "battle/release_manager.h"
 #include "engine/files.h"
 #include "engine/numbers.h"
 #include "engine/resources.h"
 #include "media/language_manager.h"
+#include "modes/release_mode_manager.h"
 #include "ui/window_ui.h"
 
 using namespace engine;
@@ -23,6 +27,15 @@ const UIResourceDefine::WindowData* FindWindow(const std::string& name) {
     if (ToText(int(row.id)) == name || (row.panel && (name == row.panel || name + "UIPanel" == row.panel))) return &row;
   }
   return nullptr;
+}
+
+// A window of a run lies over one, with a hero that has learned something.
+void BeginRun(Driver& play) {
+  WindowUI::GameBegin();
+  GameLogic::Release()->Mode().Init();
+  play.Until(300, [] { return GameLogic::Release()->Game().roomState == RoomState::Runing; });
+  for (int skill = 1000001; skill <= 1000012; ++skill) GameLogic::Self()->AddSkill(skill);
+  play.Frames(60);
 }
 
 // Those that are nothing without what they are opened with.
@@ -56,7 +69,7 @@ int main(int count, char** arguments) {
   for (int width : kWidths) {
     Driver play({Resources::UsualFolder(), {}, false, width, kHeight});
     play.Frames(2);
-    if (row->State == UIResourceDefine::InBattle) WindowUI::GameBegin();
+    if (row->State == UIResourceDefine::InBattle) BeginRun(play);
     Open(row->id);
     for (size_t i = 0; i < languages.size(); ++i) {
       LanguageManager::Get().ChangeLanguage(languages[i]);

@@ -170,7 +170,11 @@ void WindowUI::ShowShopSingle(ShopSingleProxy::SingleType type, Call onclose) {
 }
 void WindowUI::ShowServerAssert(int64_t time) { Show<ServerAssertProxy>(WindowID_ServerAssert, {time}); }
 void WindowUI::ShowLoading(Call loading, Call end1, Call end2, BattleLoadProxy::LoadingType type) {
-  Show<BattleLoadProxy>(WindowID_BattleLoad, {std::move(loading), std::move(end1), std::move(end2), type});
+  if (CanShow(WindowID_BattleLoad)) {
+    Show<BattleLoadProxy>(WindowID_BattleLoad, {std::move(loading), std::move(end1), std::move(end2), type});
+  } else {
+    loading(), end1(), end2();
+  }
 }
 void WindowUI::ShowPopWindowUI(std::string title, std::string content, Call callback) {
   Show<PopWindowProxy>(WindowID_PopWindow, {std::move(title), std::move(content), std::move(callback)});
@@ -196,7 +200,7 @@ void WindowUI::ReOpenMain() {
     for (List* list : {&all.mOutGameList, &all.mInGameList, &all.mAllList}) list->clear();
     ShowWindow(WindowID_Main);
   };
-  CanShow(WindowID_BattleLoad) ? ShowLoading(anew, {}, {}, BattleLoadProxy::LoadingType::eMiss) : anew();
+  ShowLoading(anew, {}, {}, BattleLoadProxy::LoadingType::eMiss);
 }
 
 void WindowUI::TryLogin() {

@@ -74,6 +74,10 @@ void ChooseSkillColumnCtrl::Stopped() {
   OnStop();
 }
 
+void ChooseSkillColumnCtrl::OnLanguageChange() {
+  if (!rolling_) ShowSkill(skill_);
+}
+
 void ChooseSkillColumnCtrl::ShowSkill(int skill) {
   Text_Name->SetText(LanguageManager::Get().GetSkillName(skill));
   Text_Content->SetText(LanguageManager::Get().GetSkillContent(skill));
@@ -150,6 +154,7 @@ void ChooseSkillUICtrl::OnLanguageChange() {
                       : highest                  ? texts.GetLanguageByTID("LevelUpSkill_MaxLevel")
                                                  : texts.GetLanguageByTID("LevelUpSkill_升到了", level));
   Text_Content->SetText(first ? "" : texts.GetLanguageByTID("LevelUpSkill_选择"));
+  for (int i = 0; i < kColumns; ++i) Column(i).OnLanguageChange();
 }
 
 void ChooseSkillUICtrl::Pick(int column) {

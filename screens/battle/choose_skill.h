@@ -30,6 +30,7 @@ class ChooseSkillColumnCtrl : public engine::Component {
 
   void Start(std::span<const int> skills, int steps);  // three; the last step leaves one in the middle
   void Stop();
+  void OnLanguageChange();
 
   void Created() override;
   void Fields(engine::Fields& f) {

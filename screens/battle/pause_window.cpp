@@ -1,0 +1,76 @@
+#include "screens/battle/pause_window.h"
+
+#include "battle/battle_module_data.h"
+#include "battle/entity_base.h"
+#include "battle/game_logic.h"
+#include "core/report.h"
+#include "media/language_manager.h"
+#include "media/sound_manager.h"
+#include "media/sprite_manager.h"
+#include "save/battle_in.h"
+#include "ui/grid.h"
+#include "ui/ui_resource_creator.h"
+#include "ui/window_ui.h"
+
+using namespace engine;
+
+namespace {
+
+void GiveUp() {
+  BattleModuleData::Get().SetWin(false);
+  LocalSave::BattleIn_DeInit();
+  WindowUI::ShowLoading([] { WindowUI::ShowWindow(WindowID_Main); }, {}, {}, BattleLoadProxy::LoadingType::eMiss);
+}
+
+}  // namespace
+
+void PauseUICtrl::OnInit() {
+  Button_Sound->onClick = [this] { Button_Sound->SetSwitch(SoundManager::Get().ChangeSound()); };
+  Button_Home->onClick = [] {
+    core::Ask<LocalSave::Analytics>().doSendPageLog(0, "游戏外", "playerQuitBattle_Button", "1");
+    core::Ask<battle::Transformation>().ClearEnergy();
+    auto& texts = LanguageManager::Get();
+    WindowUI::ShowPopWindowUI(texts.GetLanguageByTID("popwindow_returnhome_title"),
+                              texts.GetLanguageByTID("popwindow_returnhome_content"), &GiveUp);
+  };
+}
+
+void PauseUICtrl::OnOpen() {
+  GameLogic::SetPause(true);
+  ShowSkills();
+}
+
+void PauseUICtrl::ShowSkills() {
+  for (auto& icon : icons_) icon->GetObject().SetActive(false);
+  std::vector<SpriteManager::Picture> skills;
+  for (int id : GameLogic::Self() ? GameLogic::Self()->GetSkillList() : std::vector<int>()) {
+    if (auto picture = SpriteManager::GetSkillIconByID(id)) {
+      skills.push_back(picture);
+    } else {
+      core::Reported("PauseUICtrl", "Player Skill Have a error SkillID:::{0}", id);
+    }
+  }
+  Grid grid{5, {120, 120}, {-240, -65}};
+  int count = int(skills.size());
+  mScrollRect->movement = count < 11 ? ScrollRect::Movement::Clamped : ScrollRect::Movement::Elastic;
+  mScrollRect->content->SetSize({600, 120 * float(grid.Rows(count)) + 10});
+  mScrollRect->SetVerticalPosition(1);
+  Sequence& sequence = whileOpen.Kill(Sequence::Make(this).Unscaled());
+  for (int i = 0; i < count; ++i) {
+    if (size_t(i) == icons_.size()) {
+      icons_.push_back(UIResourceCreator::Get<Image>("UIPanel/PauseUI/SkillLearnOne", &mScrollRect->content->GetObject()));
+      icons_.back()->GetObject().SetActive(false);
+    }
+    Image& icon = *icons_[size_t(i)];
+    icon.SetSprite(skills[size_t(i)]);
+    grid.Place(icon.GetObject(), i);
+    sequence.Insert(0.1f * float(i), Pop(icon.GetObject(), 0.3f, 1, 0.15f).Ease(Ease::OutBack));
+  }
+}
+
+void PauseUICtrl::OnLanguageChange() {
+  mLineCtrl->SetText(LanguageManager::Get().GetLanguageByTID("暂停_技能学习"));
+  Button_Sound->SetSwitch(SoundManager::Get().GetSound());
+}
+
+void PauseUICtrl::OnClose() { GameLogic::SetPause(false); }

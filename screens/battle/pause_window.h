@@ -1,0 +1,28 @@
+// The run rests: what the hero has learned, the sound, and the way out, which gives up the run.
+#pragma once
+
+#include "engine/ui/scroll_rect.h"
+#include "ui/button_ctrl.h"
+#include "ui/mediator_ctrl_base.h"
+#include "ui/ui_line_ctrl.h"
+
+class PauseUICtrl : public MediatorCtrlBase {
+ public:
+  engine::Ref<ButtonSwitchCtrl> Button_Sound;
+  engine::Ref<ButtonCtrl> Button_Continue, Button_Home;
+  engine::Ref<engine::ScrollRect> mScrollRect;
+  engine::Ref<UILineCtrl> mLineCtrl;
+
+  void OnInit() override;
+  void OnOpen() override;
+  void OnLanguageChange() override;
+  void OnClose() override;
+  void Fields(engine::Fields& f) {
+    MediatorCtrlBase::Fields(f), f("Button_Sound", Button_Sound)("Button_Continue", Button_Continue)(
+                                     "Button_Home", Button_Home)("mScrollRect", mScrollRect)("mLineCtrl", mLineCtrl);
+  }
+
+ private:
+  void ShowSkills();
+  std::vector<engine::Ref<engine::Image>> icons_;  // made so far
+};

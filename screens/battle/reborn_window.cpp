@@ -1,0 +1,136 @@
+#include "screens/battle/reborn_window.h"
+
+#include "actors/entity_hero.h"
+#include "ads/play_ad.h"
+#include "battle/battle_module_data.h"
+#include "battle/game_logic.h"
+#include "core/text.h"
+#include "engine/settings.h"
+#include "media/language_manager.h"
+#include "media/sound_manager.h"
+#include "media/sprite_manager.h"
+#include "save/battle_in.h"
+#include "save/user_info.h"
+#include "screens/doors.h"
+#include "ui/grid.h"
+#include "ui/notify_const.h"
+#include "ui/window_ui.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr const char* kRevive = "BattleRebornNumber";  // the next one of this run, from 1
+constexpr int kLifeForVideo = -12;
+
+screens::WantedBoard& Board() { return core::Ask<screens::WantedBoard>(); }
+
+}  // namespace
+
+int64_t BattleRebornUICtrl::Price(int revive) { return revive <= 1 ? 0 : int64_t(5) << std::min(revive - 2, 24); }
+
+void BattleRebornUICtrl::OnInit() {
+  Button_Close->onClick = {this, &BattleRebornUICtrl::GiveUp};
+  Button_Shadow->onClick = {this, &BattleRebornUICtrl::GiveUp};
+  Button_Buy->onClick = {this, &BattleRebornUICtrl::Buy};
+}
+
+void BattleRebornUICtrl::OnOpen() {
+  WindowUI::ShowCurrency(WindowID_Currency);
+  GameLogic::SetPause(true);
+  bDealed_ = false;
+  needdiamond_ = Price(Settings::Get().GetInt(kRevive, 1));
+  bool wanted = GameLogic::Challenge();
+  Film->SetActive(wanted);
+  rebornTime->GetObject().SetActive(wanted);
+  rebornText->GetObject().SetActive(wanted);
+  Text_Free->GetObject().SetActive(!wanted && needdiamond_ == 0);
+  mDiamondCtrl->GetObject().SetActive(!wanted && needdiamond_ > 0);
+  mDiamondCtrl->SetCurrencyType(TableTool::Diamond);
+  mDiamondCtrl->SetValue(int(needdiamond_));
+  InitReBornSkill();
+  // A finger that still steers must not give the hero up.
+  Button_Shadow->SetEnabled(false);
+  whileOpen.Kill(Sequence::Make(this).Wait(0.5f).Call([this] { Button_Shadow->SetEnabled(true); }).Unscaled());
+  CountDown();
+}
+
+void BattleRebornUICtrl::InitReBornSkill() {
+  int count = int(skillIDList.size());
+  int index = GameLogic::Random(0, 10) > 2 ? GameLogic::Random(2, count) : GameLogic::Random(0, 2);
+  skillid_ = skillIDList[size_t(index)];
+  skillIcon->SetSprite(SpriteManager::GetSkillIconByID(skillid_));
+}
+
+void BattleRebornUICtrl::CountDown() {
+  constexpr int kSeconds = 10;
+  if (countdown_) countdown_->Kill();
+  Sequence& sequence = whileOpen.Kill(Sequence::Make(this).Unscaled());
+  for (int second = kSeconds; second >= 0; --second) {
+    sequence
+        .Call([this, second] {
+          Text_Time->SetText(ToText(second));
+          SoundManager::Get().PlayUI(SoundUIType::eRebornSecond);
+        })
+        .Append(Pop(Text_Time->GetObject(), 1.4f, 1, 0.3f))
+        .Wait(0.7f);
+  }
+  countdown_ = &sequence.Call({this, &BattleRebornUICtrl::GiveUp});
+}
+
+void BattleRebornUICtrl::OnLanguageChange() {
+  auto& texts = LanguageManager::Get();
+  rebornTime->SetText(texts.GetLanguageByTID("rebornTime") + ToText(Board().challgenRebornTimes()));
+}
+
+void BattleRebornUICtrl::Buy() {
+  if (bDealed_) return;
+  if (GameLogic::Challenge()) {
+    if (Board().challgenRebornTimes() <= 0) return;
+    if (countdown_) countdown_->Kill();
+    playAd(kLifeForVideo, "playADBOSS_button", [this] {
+      if (bDealed_) return;
+      Board().UseChallgenReborn();
+      Revive();
+    });
+    return;
+  }
+  if (LocalSave::GetDiamond() < needdiamond_) {
+    TipsUIManager::Get().Show(ETips::Tips_DiamondNotEnough);
+    return CountDown();  // time to get some, or to think again
+  }
+  if (needdiamond_ > 0) LocalSave::Modify_Diamond(-needdiamond_, true);
+  Revive();
+}
+
+void BattleRebornUICtrl::Revive() {
+  bDealed_ = true;
+  Settings::Get().SetInt(kRevive, Settings::Get().GetInt(kRevive, 1) + 1);
+  auto* hero = dynamic_cast<EntityHero*>(GameLogic::Self());
+  if (hero) {
+    hero->LearnSkill(skillid_);
+    LocalSave::BattleIn_UpdateLearnSkill(skillid_);
+    Facade::Instance().SendNotification(NotifyConst::BATTLE_CHOOSESKILL_SKILL_CHOOSE, skillid_);
+    LocalSave::BattleIn_AddRebornUI();
+  }
+  CloseWindow();
+  if (hero) hero->DoReborn();
+  const BattleModuleData& run = BattleModuleData::Get();
+  core::Ask<LocalSave::Analytics>().doSendPageLog(
+      0, "游戏内",
+      Vyx::Util::Utils::FormatString("playerReborn_levelPosition_{0}_{1}", run.Level_CurrentStage(),
+                                     run.GetCurrentRoomID()),
+      "1");
+}
+
+void BattleRebornUICtrl::GiveUp() {
+  if (std::exchange(bDealed_, true)) return;
+  CloseWindow();
+  if (auto* hero = dynamic_cast<EntityHero*>(GameLogic::Self())) hero->Reborn_DeadEnd();
+}
+
+void BattleRebornUICtrl::OnClose() {
+  bDealed_ = true;
+  WindowUI::CloseCurrency();
+  GameLogic::SetPause(false);
+}

@@ -1,0 +1,40 @@
+// The hero has died: for a few seconds the player may buy it another life. The first one of a run is free.
+#pragma once
+
+#include "ui/button_ctrl.h"
+#include "ui/mediator_ctrl_base.h"
+
+class BattleRebornUICtrl : public MediatorCtrlBase {
+ public:
+  std::vector<int> skillIDList;  // one comes with the new life; the first two more rarely
+  engine::Ref<engine::Text> Text_Time, Text_Free, rebornTime, rebornText;
+  engine::Ref<GoldTextCtrl> mDiamondCtrl;
+  engine::Ref<ButtonCtrl> Button_Buy, Button_Close, Button_Shadow;
+  engine::Ref<engine::Image> skillIcon;
+  engine::Ref<engine::Object> Film;  // that is the price in a run for a wanted boss
+
+  void OnInit() override;
+  void OnOpen() override;
+  void OnLanguageChange() override;
+  void OnClose() override;
+  void Fields(engine::Fields& f) {
+    MediatorCtrlBase::Fields(f),
+        f("skillIDList", skillIDList)("Text_Time", Text_Time)("Text_Free", Text_Free)("rebornTime", rebornTime)(
+            "rebornText", rebornText)("mDiamondCtrl", mDiamondCtrl)("Button_Buy", Button_Buy)(
+            "Button_Close", Button_Close)("Button_Shadow", Button_Shadow)("skillIcon", skillIcon)("Film", Film);
+  }
+
+  static int64_t Price(int revive);  // of the first, second, third … of a run
+
+ private:
+  void InitReBornSkill();
+  void CountDown();
+  void Buy();
+  void Revive();
+  void GiveUp();
+
+  int64_t needdiamond_ = 0;
+  int skillid_ = 0;
+  bool bDealed_ = true;  // the offer was answered
+  engine::Ref<engine::Sequence> countdown_;
+};

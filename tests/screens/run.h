@@ -1,0 +1,31 @@
+// A run to try its windows in: the hero stands in the first room of a chapter.
+#pragma once
+
+#include "actors/entity_hero.h"
+#include "battle/battle_module_data.h"
+#include "battle/entity_manager.h"
+#include "battle/game_logic.h"
+#include "battle/release_manager.h"
+#include "engine/scene.h"
+#include "modes/release_mode_manager.h"
+#include "tests/harness/game.h"
+#include "ui/window_ui.h"
+
+struct RunTest : GameTest {
+  RunTest() {
+    play.Frames(2);
+    WindowUI::GameBegin();
+    EXPECT_TRUE(GameLogic::Release()->Mode().Init());
+    EXPECT_TRUE(play.Until(300, [] { return GameLogic::Release()->Game().roomState == RoomState::Runing; }));
+  }
+  ~RunTest() override {
+    if (GameLogic::Self()) GameLogic::Release()->Release();
+  }
+  static EntityHero& Hero() { return dynamic_cast<EntityHero&>(*GameLogic::Self()); }
+  // Taps twice, as fast as fingers do.
+  void Taps(const char* name) {
+    EXPECT_TRUE(play.Tap(name)) << name;
+    play.Tap(name);
+    play.Frames(4);
+  }
+};
