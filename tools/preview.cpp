@@ -1,5 +1,6 @@
 // Pictures of content, to look at while drawing it: preview PACKED OUT.png PATH...
-// A path names a template, a model or an atlas; several stand side by side as the battle camera sees them.
+// A path names a template, a model or an atlas; several stand side by side as the battle camera sees them. A figure may
+// wear a clan's colours and its size: Game/Models/3007@moss*1.2
 #include <cstdio>
 #include <cstdlib>
 
@@ -18,8 +19,7 @@ using namespace engine;
 
 namespace {
 
-constexpr float kCell = 2.25f;        // world units for each thing
-constexpr float kUnit = 720 / 6.75f;  // pixels of a world unit in the game
+constexpr float kUnit = 61;  // pixels of a world unit in the game
 constexpr Colour kMeadow = Colour::Hex(0xcfe3b4);
 
 float Setting(const char* name, float usual) {
@@ -31,6 +31,15 @@ float Setting(const char* name, float usual) {
 void Blacken(Picture& picture) {
   uint32_t ground = PackColour(kMeadow);
   for (uint32_t& pixel : picture.pixels) pixel = pixel == ground ? ground : PackColour({0, 0, 0, 1});
+}
+
+// Takes what follows the mark off a path.
+std::string TakeAfter(std::string& path, char mark) {
+  size_t at = path.find(mark);
+  if (at == path.npos) return {};
+  std::string rest = path.substr(at + 1);
+  path.resize(at);
+  return rest;
 }
 
 Object* Show(const std::string& path) {
@@ -54,29 +63,30 @@ int main(int count, char** arguments) {
     const Texture& texture = *atlas->sprites[0]->texture;
     picture = {texture.width, texture.height, texture.pixels};
   } else {
-    // SIZE=1: as large as in the game.
-    float size = Setting("SIZE", 2) * kUnit;
+    // SIZE=1: as large as in the game. CELL: world units for each thing.
+    float size = Setting("SIZE", 2) * kUnit, cell = Setting("CELL", 2.25f);
     int things = count - 3, columns = std::min(things, int(Setting("COLUMNS", 3)));
     int rows = (things + columns - 1) / columns;
     for (int i = 0; i < things; ++i) {
-      Object* object = Show(arguments[i + 3]);
+      std::string path = arguments[i + 3];
+      std::string scale = TakeAfter(path, '*'), clan = TakeAfter(path, '@');
+      Object* object = Show(path);
       if (!object) return std::fprintf(stderr, "nothing is called %s\n", arguments[i + 3]), 1;
-      object->SetPosition({(float(i % columns) - float(columns - 1) / 2) * kCell, 0,
-                           (float(rows - 1) / 2 - float(i / columns)) * kCell * 1.23f - 0.6f});
+      object->SetPosition({(float(i % columns) - float(columns - 1) / 2) * cell, 0,
+                           (float(rows - 1) / 2 - float(i / columns)) * cell * 1.23f - 0.6f});
       object->SetEuler({0, Setting("TURN", 180), 0});
+      if (!scale.empty()) object->SetLocalScale(object->LocalScale() * float(std::atof(scale.c_str())));
       auto bodies = object->GetAllBelow<MeshRenderer>();
       if (bodies.empty()) continue;
       Material& look = bodies[0]->OwnMaterial();
-      look.SetFloat("_Factor", 3 / float(columns));  // outlines as thick as in the game
-      // PAINT=moss: in the colours of that clan.
-      const char* clan = std::getenv("PAINT");
-      if (clan) look.texture = Resources::Get().Load<Texture>(std::string("Game/ModelsTexture/") + clan);
+      look.SetFloat("_Factor", 720 / (cell * kUnit * float(columns)));  // outlines as thick as in the game
+      if (!clan.empty()) look.texture = Resources::Get().Load<Texture>("Game/ModelsTexture/" + clan);
     }
     Object& eye = Object::Make("Camera");
     Camera& camera = eye.Add<Camera>();
     camera.background = kMeadow;
-    camera.size = float(rows) * kCell / 2;
-    int width = int(float(columns) * kCell * size), height = int(float(rows) * kCell * size);
+    camera.size = float(rows) * cell / 2;
+    int width = int(float(columns) * cell * size), height = int(float(rows) * cell * size);
     eye.SetEuler({55, 0, 0});
     eye.SetPosition(eye.Forward() * -30);
     // CLIP=Run AT=0.2 shows them that far into a clip.
@@ -88,7 +98,7 @@ int main(int count, char** arguments) {
       Object& floor = Object::Make("Ground");
       floor.SetEuler({90, 0, 0});
       auto& sprite = floor.Add<SpriteRenderer>();
-      sprite.size = {float(columns) * kCell, float(columns) * kCell * 2};
+      sprite.size = {float(columns) * cell, float(columns) * cell * 2};
       sprite.SetSharedMaterial(Resources::Get().Load<Material>(ground));
       sprite.sorting = "MapBG";
     }

@@ -71,7 +71,9 @@ void main() {
     vec3 gilded = covering.rgb * mix(0.2, 1.0, min(bright * 1.7, 1.0));  // light and dark parts stay what they are
     c = mix(c, mix(gilded, vec3(1.0), clamp(bright * 1.7 - 1.0, 0.0, 0.5)), covering.a);
     c *= mix(shade.rgb, vec3(1.0), Step(-0.12, dot(n, light) + 2.0 * (on - 1.0)));
-    c = mix(c, vec3(1.0), 0.3 * on * Step(0.93, dot(n, normalize(light + vec3(0.0, 0.0, -1.0)))));
+    // Only where the surface bends: a flat one would be all light or none, and blink as it turns.
+    float bent = clamp(length(fwidth(n)) * 200.0, 0.0, 1.0);
+    c = mix(c, vec3(1.0), 0.3 * on * bent * Step(0.93, dot(n, normalize(light + vec3(0.0, 0.0, -1.0)))));
     float rim = 1.0 + n.z;  // 0 where the surface looks at the camera, 1 at the edge
     // White light floods the whole body, coloured light keeps to its edges and is paler than paint.
     float white = min(edge.r, min(edge.g, edge.b));
