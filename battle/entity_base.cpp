@@ -232,7 +232,10 @@ void EntityBase::DeInitLogic() {
 void EntityBase::DeInitMesh(bool showeffect) {
   if (showeffect && m_Body && GameLogic::Release()) {
     Object* effect = GameLogic::Release()->MapEffect().Get("Effect/Battle/eff_die");
-    if (effect) effect->SetPosition(m_Body->DeadNode().Position());
+    if (effect) {
+      effect->SetPosition(m_Body->DeadNode().Position());
+      effect->SetLocalScale(Vec3{1, 1, 1} * float(m_Data->BodyScale));  // it hides the body
+    }
   }
   if (m_AniCtrl) m_AniCtrl->DeInit();
   if (mDeadSeq) mDeadSeq->Kill();
