@@ -91,7 +91,12 @@ int main(int count, char** arguments) {
     eye.SetPosition(eye.Forward() * -30);
     // CLIP=Run AT=0.2 shows them that far into a clip.
     if (const char* clip = std::getenv("CLIP")) {
-      for (ClipPlayer* player : Scene::Get().FindComponents<ClipPlayer>()) player->first = clip;
+      for (ClipPlayer* player : Scene::Get().FindComponents<ClipPlayer>()) {
+        if (!player->clips) continue;
+        for (auto& one : player->clips->clips) {
+          if (one->Name() == clip) player->first = clip;
+        }
+      }
     }
     // GROUND=Ground/Snow: on that floor.
     if (const char* ground = std::getenv("GROUND")) {
