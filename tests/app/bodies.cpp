@@ -44,7 +44,10 @@ void Check(const std::string& model) {
   auto* player = rig->AnimatorBodyObj->Get<ClipPlayer>();
   ASSERT_TRUE(player && player->clips);
   for (const char* state : {"Idle", "Run", "Hitted", "AttackPrev", "AttackEnd", "Dead", "Call", "Skill", "Continuous",
-                            "Dizzy", "SkillEnd"}) {
+                            "Dizzy", "SkillEnd",
+                            // asked for by name
+                            "Begin", "Jump", "MoveMiss", "MoveShow", "Jump3011", "FireAttackPrev1", "FireAttackEnd1",
+                            "Recharging", "ClawAttack", "CastSpell", "Spawn", "SpinAttack"}) {
     EXPECT_TRUE(player->Has(state)) << state;
   }
 }
@@ -62,7 +65,7 @@ TEST_F(BodiesTest, EveryCharacterHasABodyThatMovesAndAnObjectThatFights) {
       EXPECT_TRUE(Resources::Get().Load<Texture>("Game/ModelsTexture/" + row.TextureID)) << row.TextureID;
     }
   }
-  EXPECT_GT(models.size(), 30u);
+  EXPECT_GT(models.size(), 192u);  // each its own
   for (const std::string& model : models) Check(model);
 }
 
