@@ -33,6 +33,7 @@
 #include "save/login.h"
 #include "screens/battle/battle_stage.h"
 #include "screens/classes.h"
+#include "screens/main/currency_fly.h"
 #include "screens/mediators.h"
 #include "sdk/local_publisher.h"
 #include "skills/classes.h"
@@ -119,6 +120,7 @@ struct Game::Services {
   LocalPublisher publisher;
   SkillServices skills;
   BattleStage stage;
+  FlyingCoins coins;
 };
 
 Game::Game(EngineOptions options, Opening opening)

@@ -1,6 +1,17 @@
 #include "screens/mediators.h"
 
+#include "screens/battle/game_over.h"
+
+namespace {
+
+template <class T>
+engine::Own<WindowMediator> New(const UIResourceDefine::WindowData& row) {
+  return engine::MakeOwn<T>(row);
+}
+
+}  // namespace
+
 const WindowMediators& ScreenMediators() {
-  static const WindowMediators all{};
+  static const WindowMediators all{{"GameOverModuleMediator", New<GameOverModuleMediator>}};
   return all;
 }

@@ -6,6 +6,7 @@
 #include <cstdio>
 
 #include "app/driver.h"
+#include "battle/battle_module_data.h"
 #include "battle/entity_base.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
@@ -14,6 +15,9 @@
 #include "engine/resources.h"
 #include "media/language_manager.h"
 #include "modes/release_mode_manager.h"
+#include "save/equips.h"
+#include "save/user_info.h"
+#include "screens/main/level_up_window.h"
 #include "ui/window_ui.h"
 
 using namespace engine;
@@ -45,6 +49,25 @@ void Open(WindowID id) {
   if (id == WindowID_PopWindowOne) return WindowUI::ShowPopWindowOneUI("A question", words, "Go on", true, {});
   if (id == WindowID_ServerAssert) return WindowUI::ShowServerAssert(0);
   if (id == WindowID_NetDoing) return WindowUI::ShowNetDoing(true);
+  if (id == WindowID_LevelUp) {
+    LocalSave::SetLevel(3);
+    WindowUI::Show<LevelUpProxy>(id, {3, {}});
+    return;
+  }
+  if (id == WindowID_RewardSimple) {
+    using TableTool::PropType;
+    return WindowUI::ShowRewardSimple({{PropType::eCurrency, TableTool::Gold, 1200},
+                                       {PropType::eCurrency, TableTool::Key, 5},
+                                       {PropType::eEquip, 1010101, 1},
+                                       {PropType::eEquip, 30101, 4},
+                                       {PropType::eEquip, 30102, 2}});
+  }
+  if (id == WindowID_GameOver) {
+    auto& run = BattleModuleData::Get();
+    LocalSave::SetLevel(12);
+    run.SetLayer(14), run.AddGold(1284);
+    for (int item : {30101, 30102, 1010101, 30103}) run.AddEquip(LocalSave::GetNewEquipByID(item, 3));
+  }
   WindowUI::ShowWindow(id);
 }
 
@@ -73,7 +96,7 @@ int main(int count, char** arguments) {
     Open(row->id);
     for (size_t i = 0; i < languages.size(); ++i) {
       LanguageManager::Get().ChangeLanguage(languages[i]);
-      play.Frames(i ? 4 : 90);
+      play.Frames(i ? 4 : row->id == WindowID_GameOver ? 480 : 150);
       Paste(sheet, play.TakePicture(), left, int(i) * kHeight);
     }
     for (const std::string& fault : play.TakeFaults()) std::fprintf(stderr, "%s\n", fault.c_str());

@@ -11,10 +11,12 @@
 #include "ui/label.h"
 #include "ui/mediator_ctrl_base.h"
 #include "ui/power_update.h"
+#include "ui/progress_ctrl.h"
 #include "ui/prop_one.h"
 #include "ui/red_node.h"
 #include "ui/scroll_circle.h"
 #include "ui/scroll_rect_base.h"
+#include "ui/tap_to_close.h"
 #include "ui/tips_ui_manager.h"
 #include "ui/ui_line_ctrl.h"
 
@@ -30,11 +32,14 @@ void AddWidgetClasses(engine::Classes& classes) {
   classes.Add<Label>();
   classes.Add<MediatorCtrlBase>();
   classes.Add<PowerUpdateCtrl>();
+  classes.Add<ProgressCtrl>();
+  classes.Add<ProgressTextCtrl>();
   classes.Add<PropOneEquip>();
   classes.Add<RedNodeCtrl>();
   classes.Add<RedNodeOneCtrl>();
   classes.Add<ScrollCircle>();
   classes.Add<ScrollRectBase>();
+  classes.Add<TapToCloseCtrl>();
   classes.Add<TargetRedCtrl>();
   classes.Add<TipsUICtrl>();
   classes.Add<ToggleCtrl>();

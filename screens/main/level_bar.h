@@ -1,0 +1,47 @@
+// The player's own level, which runs raise; and the gold that floats up where it was found.
+#pragma once
+
+#include "engine/sequence.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/image.h"
+#include "ui/progress_ctrl.h"
+
+class MainUIBattleLevelCtrl : public engine::Component {
+ public:
+  engine::Ref<engine::Text> Text_Level;
+  engine::Ref<ProgressCtrl> mProgress;
+  float progresstime = 1;  // seconds of a whole level
+  bool bLevelUp = false;   // since whoever reads it cleared it: the keys are to be filled
+
+  void UpdateLevel();
+  void SetLevel(int level);
+  void SetExp(int64_t current, int64_t max);
+  // The player has it at once. The bar follows as a part of `parent`, which waits at each new level until its window has
+  // closed. Answers how long the bar moves.
+  float AddExpAnimation(int addexp, engine::Sequence* parent);
+
+  void Fields(engine::Fields& f) {
+    f("Text_Level", Text_Level)("mProgress", mProgress)("progresstime", progresstime);
+  }
+
+ private:
+  void Gained(int level);
+};
+
+class MainUIGoldAddCtrl : public engine::Component {
+ public:
+  engine::Ref<engine::Text> text;
+  engine::Ref<engine::Image> imageRect;
+  engine::Ref<engine::Object> child;
+  engine::Ref<engine::CanvasGroup> mCanvasGroup;
+  engine::Callback<void(MainUIGoldAddCtrl&)> OnFinish;  // without one it destroys itself
+
+  void SetGold(int64_t gold);
+  void KillSequence();
+  void Fields(engine::Fields& f) {
+    f("text", text)("imageRect", imageRect)("child", child)("mCanvasGroup", mCanvasGroup);
+  }
+
+ private:
+  engine::Ref<engine::Sequence> seq_;
+};

@@ -1,0 +1,106 @@
+#include "screens/main/level_up_window.h"
+
+#include "battle/game_logic.h"
+#include "core/player_prefs.h"
+#include "core/text.h"
+#include "engine/numbers.h"
+#include "media/language_manager.h"
+#include "media/sprite_manager.h"
+#include "save/extra.h"
+#include "save/rewards.h"
+#include "save/user_info.h"
+#include "tables/characters.h"
+#include "tables/drops.h"
+#include "tables/general.h"
+#include "tables/registry.h"
+#include "ui/gold_text_ctrl.h"
+#include "ui/grid.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr float kPopped = 0.3f;  // from one thing to the next
+
+void PopIn(Sequence& sequence, Object& object) {
+  object.SetActive(true);
+  object.SetLocalScale({0, 0, 1});
+  sequence.Append(Pop(object, 1.5f, 1, 0.225f)).Wait(kPopped - 0.225f);
+}
+
+}  // namespace
+
+void UnlockModuleOne::Init(const std::string& sprite, const std::string& name, const std::string& info) {
+  Image_Icon->SetSprite(SpriteManager::GetUICommon(sprite));
+  Text_Name->Set(name);
+  Text_Info->Set(info);
+}
+
+void LevelUpUICtrl::OnInit() {
+  copyreward->SetActive(false);
+  unlockModuleOne->SetActive(false);
+  mCloseCtrl->OnClose = [this] { CloseWindow(); };
+}
+
+void LevelUpUICtrl::OnOpen() {
+  paused_ = GameLogic::Paused();
+  GameLogic::SetPause(true);
+  mCloseCtrl->Show(false);
+  const auto* given = Arguments<LevelUpProxy>();
+  mTransfer = given ? *given : LevelUpProxy::Transfer();
+  Text_Level->SetText(ToText(mTransfer.level));
+  if (mTransfer.level == 2) {  // the first battle has been learned
+    PlayerPrefsEncrypt::SetBool("guide_battle", true);
+    LocalSave::SaveExtra().SetGuideBattleProcess(1);
+  }
+  Sequence& sequence = whileOpen.Kill(Sequence::Make(this).Unscaled());
+  for (Object* object : {LevelUpItem.get(), Badge.get(), &mLineCtrl->GetObject()}) PopIn(sequence, *object);
+  GiveRewards(mTransfer.level, sequence);
+  sequence.Call([this] { mCloseCtrl->Show(true); });
+  CheckUnlockModule();
+}
+
+// What is shown is what is given: an amount may be a matter of chance.
+void LevelUpUICtrl::GiveRewards(int level, Sequence& sequence) {
+  const auto* row = TableTool::LocalModelManager::Get().Character_Level().GetBeanById(level);
+  if (!row) return;
+  Grid rows{1, {0, 70}, {}};
+  int shown = 0;
+  for (const std::string& text : row->Rewards) {
+    auto reward = TableTool::Drop_DropModel::GetDropOne(text);
+    int count = reward.count();
+    LocalSave::Modify_drop(Vyx::Util::Utils::FormatString("{0},{1},{2}", reward.type, reward.id, count));
+    if (TableTool::PropType(reward.type) != TableTool::PropType::eCurrency) continue;
+    Object& one = Clone(*copyreward, rewardparent.get());
+    whileOpen.Add(one, [&one] { Destroy(&one); });
+    rows.Place(one, shown++);
+    PopIn(sequence, one);
+    one.Get<GoldTextCtrl>()->SetCurrencyType(TableTool::CurrencyType(reward.id));
+    one.Get<GoldTextCtrl>()->SetAdd(count);
+  }
+}
+
+void LevelUpUICtrl::CheckUnlockModule() {
+  int level = LocalSave::GetLevel();
+  const auto* row = TableTool::LocalModelManager::Get().Unlock_module().GetBeanById(level);
+  bool opens = row && (level == 2 || level == 3 || level == 5);
+  Text_UnlockModudle->GetObject().SetActive(opens);
+  for (size_t i = 0; opens && i < row->Icon.size(); ++i) {
+    Object& one = Clone(*unlockModuleOne, unlockModuleOne->Parent());
+    whileOpen.Add(one, [&one] { Destroy(&one); });
+    one.SetActive(true);
+    one.Get<UnlockModuleOne>()->Init(row->Icon[i], row->Name[i], row->Des[i]);
+  }
+}
+
+void LevelUpUICtrl::OnLanguageChange() {
+  auto& texts = LanguageManager::Get();
+  Text_LevelUp->SetText(texts.GetLanguageByTID("levelup_title", mTransfer.level));
+  mLineCtrl->SetFontSize(40);
+  mLineCtrl->SetText(texts.GetLanguageByTID("levelup_rewards"));
+}
+
+void LevelUpUICtrl::OnClose() {
+  GameLogic::SetPause(paused_);
+  std::exchange(mTransfer.onclose, {})();
+}

@@ -1,0 +1,51 @@
+// The player has a new level: what it brings, and what it opens.
+#pragma once
+
+#include "engine/ui/image.h"
+#include "ui/label.h"
+#include "ui/mediator_ctrl_base.h"
+#include "ui/tap_to_close.h"
+#include "ui/ui_line_ctrl.h"
+
+struct LevelUpProxy {
+  static constexpr const char* NAME = "LevelUpProxy";
+  struct Transfer {
+    int level = 0;
+    engine::Callback<void()> onclose;
+  };
+};
+
+// A part of the game that the level opens.
+class UnlockModuleOne : public engine::Component {
+ public:
+  engine::Ref<engine::Image> Image_Icon;
+  engine::Ref<Label> Text_Name, Text_Info;
+
+  void Init(const std::string& sprite, const std::string& name, const std::string& info);
+  void Fields(engine::Fields& f) { f("Image_Icon", Image_Icon)("Text_Name", Text_Name)("Text_Info", Text_Info); }
+};
+
+class LevelUpUICtrl : public MediatorCtrlBase {
+ public:
+  engine::Ref<engine::Text> Text_LevelUp, Text_Level, Text_UnlockModudle;
+  engine::Ref<engine::Object> LevelUpItem, Badge, rewardparent, copyreward, unlockModuleOne;
+  engine::Ref<UILineCtrl> mLineCtrl;
+  engine::Ref<TapToCloseCtrl> mCloseCtrl;
+
+  void OnInit() override;
+  void OnOpen() override;
+  void OnLanguageChange() override;
+  void OnClose() override;
+  void Fields(engine::Fields& f) {
+    MediatorCtrlBase::Fields(f),
+        f("Text_LevelUp", Text_LevelUp)("Text_Level", Text_Level)("Text_UnlockModudle", Text_UnlockModudle)(
+            "LevelUpItem", LevelUpItem)("Badge", Badge)("rewardparent", rewardparent)("copyreward", copyreward)(
+            "unlockModuleOne", unlockModuleOne)("mLineCtrl", mLineCtrl)("mCloseCtrl", mCloseCtrl);
+  }
+
+ private:
+  void GiveRewards(int level, engine::Sequence& sequence);
+  void CheckUnlockModule();
+  LevelUpProxy::Transfer mTransfer;
+  bool paused_ = false;  // before
+};

@@ -1,0 +1,106 @@
+// What runs bring, and that it is given once.
+#include <gmock/gmock.h>
+
+#include <numeric>
+
+#include "core/game_mode.h"
+#include "save/equips.h"
+#include "save/stage.h"
+#include "save/user_info.h"
+#include "screens/battle/game_over.h"
+#include "screens/main/currency_fly.h"
+#include "screens/main/level_bar.h"
+#include "screens/main/level_up_window.h"
+#include "tests/screens/run.h"
+
+using testing::ElementsAre;
+
+namespace {
+
+struct Results : RunTest {
+  static BattleModuleData& Run() { return BattleModuleData::Get(); }
+  static int Owned(int item) {
+    int count = 0;
+    for (auto& one : LocalSave::GetProps(TableTool::EquipType::eAll, true)) {
+      if (one->EquipID == item) count += one->Overlying() ? one->Count : 1;
+    }
+    return count;
+  }
+  void End() {
+    WindowUI::ShowWindow(WindowID_GameOver);
+    play.Frames(420);
+  }
+};
+
+TEST_F(Results, ARunIsPaidOnce) {
+  LocalSave::SetLevel(1);
+  int64_t gold = LocalSave::GetGold();
+  int stacked = Owned(30101), pieces = Owned(1010101);
+  Run().SetLayer(7);
+  Run().AddGold(120);
+  Run().AddEquip(LocalSave::GetNewEquipByID(30101, 2));
+  Run().AddEquip(LocalSave::GetNewEquipByID(1010101, 1));
+  Run().SetRewardType(TurnTableType::Reward_All3);
+  End();
+  EXPECT_TRUE(GameLogic::Paused());
+  EXPECT_EQ(Owned(30101), stacked + 6);
+  EXPECT_EQ(Owned(1010101), pieces + 3);
+  EXPECT_EQ(LocalSave::mStage().MaxLevel, 7);
+  int levels = 0;
+  for (; WindowUI::IsWindowOpened(WindowID_LevelUp) && levels < 9; ++levels) {
+    Taps("mCloseCtrl/child/Button_Close");
+    EXPECT_TRUE(GameLogic::Paused()) << "the result is still there";
+    play.Frames(300);
+  }
+  EXPECT_EQ(LocalSave::GetLevel(), 1 + levels);
+  EXPECT_GT(levels, 0);
+  gold = LocalSave::GetGold();
+  play.Frames(200);
+  EXPECT_EQ(LocalSave::GetGold(), gold) << "not before the player leaves";
+  Taps("GameOverLevel/Button_Close");
+  play.Frames(60);
+  EXPECT_TRUE(WindowUI::IsWindowOpened(WindowID_Main));
+  EXPECT_EQ(LocalSave::GetGold(), gold + 360);
+  EXPECT_FALSE(GameLogic::Paused());
+  EXPECT_TRUE(LocalSave::IsKeyMax());
+}
+
+TEST_F(Results, OnlyChaptersOpenChapters) {
+  Run().SetMode(GameMode::eBombDodge, BattleSource::eActivity);
+  Run().SetLayer(20);
+  End();
+  EXPECT_EQ(LocalSave::Stage_GetStage(), 1);
+  EXPECT_EQ(LocalSave::mStage().MaxLevel, 0);
+}
+
+TEST_F(Results, CoinsBringExactlyTheAmount) {
+  std::vector<int64_t> shares;
+  int finished = 0;
+  auto fly = [&](TableTool::CurrencyType type, int64_t amount) {
+    shares.clear();
+    CurrencyFlyCtrl::PlayGet(type, amount, {}, {100, 100, 0}, [&](int64_t share) { shares.push_back(share); },
+                             [&] { ++finished; });
+    EXPECT_EQ(WindowUI::IsWindowOpened(WindowID_Mask), amount > 0);
+    play.Frames(120);
+    EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_Mask));
+    return std::accumulate(shares.begin(), shares.end(), int64_t(0));
+  };
+  int64_t shown = LocalSave::GetUserInfo().Show_Gold;
+  EXPECT_EQ(fly(TableTool::Gold, 333), 333);
+  EXPECT_EQ(LocalSave::GetUserInfo().Show_Gold, shown + 333);
+  EXPECT_EQ(shares.size(), 20u);
+  EXPECT_EQ(shares[0], 16);
+  EXPECT_EQ(shares[1], 17);
+  EXPECT_EQ(fly(TableTool::Diamond, 3), 3);
+  EXPECT_THAT(shares, ElementsAre(1, 1, 1));
+  EXPECT_EQ(fly(TableTool::Diamond, 5'000'000'001), 5'000'000'001);
+  int keys = LocalSave::GetKey();
+  GameLogic::SetPause(true);
+  EXPECT_EQ(fly(TableTool::Key, 5), 5);
+  EXPECT_EQ(LocalSave::GetKey(), keys + 5) << "more than there is room for";
+  EXPECT_EQ(finished, 4);
+  EXPECT_EQ(fly(TableTool::Gold, 0), 0);
+  EXPECT_EQ(finished, 4);
+}
+
+}  // namespace
