@@ -15,6 +15,8 @@ int main(int count, char** arguments) {
   if (count != 1) return std::fprintf(stderr, "usage: tolvane [--demo FOLDER]\n"), 2;
   options.files = engine::Files::UsualFolder();
   options.window = true;
+  engine::FolderLock lock(options.files);
+  if (lock.Taken()) return std::fprintf(stderr, "Tolvane is running already.\n"), 1;
   Game game(options);
   while (game.Running()) game.Frame();
   return 0;

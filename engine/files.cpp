@@ -1,6 +1,7 @@
 #include "engine/files.h"
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -82,6 +83,15 @@ std::string Files::UsualFolder() {
   if (auto data = set("XDG_DATA_HOME"); !data.empty()) return data + "/tolvane";
   if (auto home = set("HOME"); !home.empty()) return home + "/.local/share/tolvane";
   return "tolvane-files";
+}
+
+FolderLock::FolderLock(const std::string& folder) {
+  if (MakeFolders(folder)) return;  // told by whoever wants to write there
+  handle_ = open((folder + "/lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
+  taken_ = handle_ >= 0 && flock(handle_, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
+}
+FolderLock::~FolderLock() {
+  if (handle_ >= 0) close(handle_);
 }
 
 std::error_code ReadFile(const std::string& path, std::string& bytes, size_t limit) {

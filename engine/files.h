@@ -26,6 +26,20 @@ class Files : public Service<Files> {
   bool fresh_;
 };
 
+// Who plays in a folder: the first to come, until this ends. Two would write over each other's files.
+class FolderLock {
+ public:
+  explicit FolderLock(const std::string& folder);  // made when it is missing
+  ~FolderLock();
+  FolderLock(const FolderLock&) = delete;
+  FolderLock& operator=(const FolderLock&) = delete;
+  bool Taken() const { return taken_; }  // by somebody else
+
+ private:
+  int handle_ = -1;
+  bool taken_ = false;
+};
+
 constexpr size_t kLargestFile = 256u << 20;
 
 // A file larger than `limit` is refused before any memory is taken.

@@ -69,6 +69,15 @@ TEST(Settings, KeepKindsAndExactTexts) {
   EXPECT_EQ(settings.GetInt("f", 5), 5) << "another kind reads as the default";
 }
 
+TEST(Files, OnePlaysInAFolder) {
+  Files files("");
+  auto first = std::make_unique<FolderLock>(files.Folder());
+  EXPECT_FALSE(first->Taken());
+  EXPECT_TRUE(FolderLock(files.Folder()).Taken());
+  first.reset();
+  EXPECT_FALSE(FolderLock(files.Folder()).Taken());
+}
+
 TEST(Settings, SurviveAKilledProcessAfterFlush) {
   Files files("");
   std::string path = files.Path("settings");

@@ -1,10 +1,5 @@
 // Any bytes in a table, a save file, the configuration, the stored settings, a map or a weapon: the game starts and goes on. The
 // first byte of the input chooses the reader.
-//
-//   apt-get install clang-16 libclang-rt-16-dev
-//   cmake --preset fuzz && cmake --build --preset fuzz --target fuzz_readers
-//   build/fuzz/tests/fuzz_readers --seeds CORPUS          good files to begin with; once
-//   build/fuzz/tests/fuzz_readers CORPUS -max_total_time=300
 #include "core/player_prefs.h"
 #include "engine/clock.h"
 #include "engine/device.h"
