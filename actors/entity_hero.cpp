@@ -67,10 +67,8 @@ void EntityHero::OnInitBefore() {
 
 void EntityHero::OnCreateModel() {
   if (GetMode() == kBombRun) return;
-  auto mark = engine::Resources::Get().Load<engine::Template>("Game/Player/FootDirection");
-  if (!mark) return;
-  FootDirection = &mark->Instantiate(&GetObject());
-  GameTools::SetParentNormal(*FootDirection, GetObject());
+  FootDirection = engine::MakeFrom("Game/Player/FootDirection", &GetObject());
+  if (FootDirection) GameTools::SetParentNormal(*FootDirection, GetObject());
 }
 
 // Again in another form.

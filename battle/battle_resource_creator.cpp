@@ -10,11 +10,9 @@ namespace BattleResourceCreator {
 namespace {
 
 Object* Make(std::string_view path, Object* parent) {
-  auto original = engine::Resources::Get().Load<engine::Template>(path);
-  if (!original) return nullptr;
-  Object& made = original->Instantiate(parent);
-  if (parent) GameTools::SetParentNormal(made, *parent);
-  return &made;
+  Object* made = engine::MakeFrom(path, parent);
+  if (made && parent) GameTools::SetParentNormal(*made, *parent);
+  return made;
 }
 
 }  // namespace

@@ -190,9 +190,8 @@ EntityPartBodyBase* EntityBase::CreatePartBody(int partbodyid, Vec3 pos, float t
   constexpr int kFirst = 1801, kLast = 1807;
   int most = partbodyid == kFirst ? 10 : partbodyid > kFirst && partbodyid <= kLast ? 8 : 0;
   if (partBodies_[partbodyid] >= most) return nullptr;
-  auto node =
-      engine::Resources::Get().Load<engine::Template>("Game/PartBody/PartBodyNode" + std::to_string(partbodyid));
-  auto* body = node ? node->Instantiate(GameNode::m_Battle).Get<EntityPartBodyBase>() : nullptr;
+  Object* node = engine::MakeFrom("Game/PartBody/PartBodyNode" + std::to_string(partbodyid), GameNode::m_Battle);
+  auto* body = node ? node->Get<EntityPartBodyBase>() : nullptr;
   if (!body) return nullptr;
   ++partBodies_[partbodyid];
   body->GetObject().SetLocalPosition(pos);

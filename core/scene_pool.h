@@ -1,6 +1,5 @@
-// Scene objects that are parked instead of destroyed.
+// The cells of lists, parked instead of destroyed; what a battle uses again is in template_pool.h.
 //
-//   ScenePool            for the whole scene, by resource path or by a name
 //   LocalSceneObjctPool  the cells of one window's lists
 //   MutiCachePool        one kind of cell that is moved out of sight instead of switched off
 //
@@ -16,26 +15,6 @@
 
 #include "core/doors.h"
 #include "core/singletons.h"
-
-class ScenePool : public Vyx::SingletonMono<ScenePool> {
- public:
-  static bool HasPool(std::string_view key);
-  static void CreatePool(std::string_view path);  // of the template at that path; nothing when there is such a pool
-  static void CreatePool(std::string_view key, engine::Object& origin);
-  static engine::Object* Instantiate(std::string_view path);  // makes the pool when it is missing
-  static engine::Object* Get(std::string_view key);           // at the root, where it was; none without such a pool
-  static bool Release(std::string_view key, engine::Object& object);  // false, and untouched, without such a pool
-  static void DeletePool(std::string_view key);                       // what is handed out lives on
-  static void Clear();
-
- private:
-  struct Pool {
-    std::function<engine::Object*()> create;
-    std::vector<engine::Ref<engine::Object>> free;
-  };
-  Pool* Find(std::string_view key);
-  std::map<std::string, Pool, std::less<>> pools_;
-};
 
 class LocalSceneObjctPool : public engine::Component {
  public:

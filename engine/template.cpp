@@ -18,6 +18,11 @@ std::string_view LastPart(std::string_view path) { return path.substr(path.rfind
 
 Object& Template::Instantiate(Object* parent) const { return Clone(*original_, parent); }
 
+Object* MakeFrom(std::string_view path, Object* parent) {
+  auto found = Resources::Get().Load<Template>(path);
+  return found ? &found->Instantiate(parent) : nullptr;
+}
+
 bool OpenScene(std::string_view path) {
   auto scene = Resources::Get().Load<Template>(path);
   if (!scene) return false;

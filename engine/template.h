@@ -42,6 +42,9 @@ class Template : public Asset {
   Own<Object> original_;
 };
 
+// A copy of the template at that path; none when there is no such template.
+Object* MakeFrom(std::string_view path, Object* parent = nullptr);
+
 // Stands for a component class that nobody has written yet.
 class Placeholder : public Component {
  public:

@@ -1,6 +1,6 @@
 // Figures of objects: what making, reusing and stepping them costs.
 #include "engine/engine.h"
-#include "core/scene_pool.h"
+#include "core/template_pool.h"
 #include "engine/graphics/mesh_renderer.h"
 #include "engine/resources.h"
 #include "engine/template.h"
@@ -44,12 +44,13 @@ void Copies() {
   });
   Print("clone_20_us", made / kCopies * 1000, "us");
 
+  TemplatePool pool({.parking = GameNode::m_PoolParent});  // as a battle's
   std::vector<Object*> copies;
-  for (int i = 0; i < kCopies; ++i) copies.push_back(ScenePool::Instantiate("Body"));
+  for (int i = 0; i < kCopies; ++i) copies.push_back(pool.Get("Body"));
   double taken = BestMs(30, [&] {  // and put back before
     for (Object*& copy : copies) {
-      ScenePool::Release("Body", *copy);
-      copy = ScenePool::Get("Body");
+      pool.Cache(copy);
+      copy = pool.Get("Body");
     }
   });
   Print("pool_take_us", taken / kCopies * 1000, "us");

@@ -71,7 +71,6 @@ std::shared_ptr<Sprite> ResourceManager::GetSprite(std::string_view atlasName, s
 }
 
 void ResourceManager::UnloadUnused() {
-  ScenePool::Clear();
   Resources::Get().FreeUnused();
 }
 

@@ -33,11 +33,6 @@ engine::Own<RoomGenerateBase> MakeRooms(int mode) {
   return MakeActivityRooms(mode);
 }
 
-Object* Load(const char* path, Object* parent) {
-  auto made = ResourceManager::Load<engine::Template>(path);
-  return made ? &made->Instantiate(parent) : nullptr;
-}
-
 }  // namespace
 
 GameFormManager& ReleaseManager::Form() { return Made<GameFormManager>(form_); }
@@ -60,7 +55,7 @@ bool ReleaseModeManager::Init() {
   EntityHero* hero = LoadingModel();
   if (!hero) return false;
   LocalSave::BattleIn_Restore();
-  moveJoy_ = Load("Game/UI/MoveJoy", GameNode::m_Joy);
+  moveJoy_ = engine::MakeFrom("Game/UI/MoveJoy", GameNode::m_Joy);
   if (moveJoy_) moveJoy_->SetActive(false);
   roomGenerate_ = std::move(rooms);
   roomGenerate_->Init();
@@ -72,7 +67,7 @@ bool ReleaseModeManager::Init() {
 }
 
 EntityHero* ReleaseModeManager::LoadingModel() {
-  Object* node = Load("Game/Player/PlayerNode", GameNode::m_Battle);
+  Object* node = engine::MakeFrom("Game/Player/PlayerNode", GameNode::m_Battle);
   GameLogic::SelfAttribute().Init();
   auto* hero = node ? node->Get<EntityHero>() : nullptr;
   if (!hero) return core::Reported("ReleaseModeManager", "there is no hero");

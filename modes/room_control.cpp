@@ -107,10 +107,8 @@ void RoomGateCtrl::OpenDoor(bool value) {
   if (gata1 && !effect_) {
     std::string number = engine::ToText(StyleID());
     std::string path = "Game/Map/DoorEffect/dooreffect" + std::string(number.size() < 2 ? 1 : 0, '0') + number;
-    if (auto original = engine::Resources::Get().Load<engine::Template>(path)) {
-      effect_ = &original->Instantiate(&gata1->GetObject());
-      effect_->SetLocalPosition({});
-    }
+    effect_ = engine::MakeFrom(path, &gata1->GetObject());
+    if (effect_) effect_->SetLocalPosition({});
   }
   if (gata1) gata1->sprite = SpriteManager::GetMap(value ? "gateopen" : "gateclose");
   Show(effect_, value);

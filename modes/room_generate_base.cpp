@@ -182,9 +182,8 @@ void RoomGenerateBase::CreateMapObject(const Room& room) {
   std::string path = FormatString("Game/Map/Map{0}{1:D2}", SpriteManager::GetStylePrefix(), room.ResourcesID);
   engine::Ref<Object>& map = mapList_[path];
   if (!map) {
-    if (auto made = ResourceManager::Load<engine::Template>(path)) {
-      map = &made->Instantiate(GameNode::m_Room);
-    } else {
+    map = engine::MakeFrom(path, GameNode::m_Room);
+    if (!map) {
       core::Reported("RoomGenerateBase", "CreateMapObject ResourceManager.Load[{0}] is invalid!!!", path);
       map = &Object::Make(path, GameNode::m_Room);
       map->Add<RoomControl>();

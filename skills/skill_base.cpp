@@ -186,9 +186,10 @@ engine::Object* SkillAloneBase::Prefab(std::string_view name) const {
 }
 
 EntityBabyBase* SkillAloneBase::CreateBaby(int babyID) {
-  auto body = engine::Resources::Get().Load<engine::Template>("Game/Baby/BabyNode" + std::to_string(babyID));
-  if (!body || !m_Entity) return nullptr;
-  engine::Object& made = body->Instantiate(GameNode::m_Battle);
+  if (!m_Entity) return nullptr;
+  engine::Object* body = engine::MakeFrom("Game/Baby/BabyNode" + std::to_string(babyID), GameNode::m_Battle);
+  if (!body) return nullptr;
+  engine::Object& made = *body;
   engine::Vec3 place = Owner().position();
   float x = GameLogic::Random(-2.f, 2.f), z = GameLogic::Random(-2.f, 2.f);
   made.SetPosition({place.x + x, 0, place.z + z});

@@ -11,11 +11,11 @@
 using namespace engine;
 
 void PowerUpdateCtrl::Show(int before, int after) {
-  auto made = ResourceManager::Load<Template>("UIPanel/MainUI/PowerUpdate");
-  if (!made || !GameNode::m_FrontEvent) return;
-  Object& banner = made->Instantiate(GameNode::m_FrontEvent);
-  banner.GetRect()->SetAnchoredPosition({0, -0.1f * float(GameLogic::Height())});
-  banner.Get<PowerUpdateCtrl>()->Init(before, after);
+  if (!GameNode::m_FrontEvent) return;
+  Object* banner = MakeFrom("UIPanel/MainUI/PowerUpdate", GameNode::m_FrontEvent);
+  if (!banner) return;
+  banner->GetRect()->SetAnchoredPosition({0, -0.1f * float(GameLogic::Height())});
+  banner->Get<PowerUpdateCtrl>()->Init(before, after);
 }
 
 void PowerUpdateCtrl::Init(int before, int after) {

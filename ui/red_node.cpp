@@ -67,8 +67,8 @@ void RedNodeOneCtrl::SetAniEnable(bool bounces) {
 
 RedNodeOneCtrl* RedNodeCtrl::mRedCtrl() {
   if (!badge_ && child) {
-    auto made = ResourceManager::Load<Template>("UIPanel/ACommon/RedNodeOne");
-    if (made) badge_ = made->Instantiate(child.get()).Get<RedNodeOneCtrl>();
+    engine::Object* made = engine::MakeFrom("UIPanel/ACommon/RedNodeOne", child.get());
+    if (made) badge_ = made->Get<RedNodeOneCtrl>();
   }
   return badge_.get();
 }

@@ -66,8 +66,8 @@ const char* TextId(ETips type) {
 }
 
 TipsUICtrl* Make() {
-  auto made = ResourceManager::Load<Template>("Game/UI/TipsUIOne");
-  return made && GameNode::m_TipsUI ? made->Instantiate(GameNode::m_TipsUI).Get<TipsUICtrl>() : nullptr;
+  Object* made = GameNode::m_TipsUI ? MakeFrom("Game/UI/TipsUIOne", GameNode::m_TipsUI) : nullptr;
+  return made ? made->Get<TipsUICtrl>() : nullptr;
 }
 
 }  // namespace

@@ -11,11 +11,10 @@
 namespace UIResourceCreator {
 
 engine::Object& Get(std::string_view path, engine::Object* parent) {
-  auto made = ResourceManager::Load<engine::Template>(path);
-  if (!made) throw std::runtime_error("there is no template \"" + std::string(path) + "\"");
-  engine::Object& object = made->Instantiate();
-  if (parent) GameTools::SetParentNormal(object, *parent);
-  return object;
+  engine::Object* object = engine::MakeFrom(path);
+  if (!object) throw std::runtime_error("there is no template \"" + std::string(path) + "\"");
+  if (parent) GameTools::SetParentNormal(*object, *parent);
+  return *object;
 }
 
 PropOneEquip* GetPropOneEquip(engine::Object* parent) {

@@ -18,10 +18,7 @@ namespace {
 
 void Mark(engine::Ref<Object>& mark, const char* path, Object* where) {
   if (!where) return;
-  if (!mark) {  // the first time, or it went with the last target
-    auto original = engine::Resources::Get().Load<engine::Template>(path);
-    if (original) mark = &original->Instantiate(where);
-  }
+  if (!mark) mark = engine::MakeFrom(path, where);  // the first time, or it went with the last target
   if (!mark) return;
   if (mark->Parent() != where) GameTools::SetParentNormal(*mark, *where);
   mark->SetActive(true);

@@ -5,7 +5,7 @@
 #include "battle/monster_parts.h"
 #include "core/game_tools.h"
 #include "core/rebound.h"
-#include "core/scene_pool.h"
+#include "engine/template.h"
 #include "engine/collider.h"
 #include "engine/physics.h"
 
@@ -361,7 +361,7 @@ class Bouncing : public AIMoveBase {
 
   void OnInitBase() override {
     lastwall = nullptr;
-    engine::Object* feeler = ScenePool::Instantiate("Game/SkillPrefab/CollisionCtrl1007");
+    engine::Object* feeler = engine::MakeFrom("Game/SkillPrefab/CollisionCtrl1007");
     if (!feeler) return;
     GameTools::SetParentNormal(*feeler, m_Entity.GetObject());
     if (auto* capsule = feeler->Get<engine::CapsuleCollider>()) {

@@ -37,8 +37,8 @@ Deed Every(float seconds, Deed deed) {
 void AtOnce(AIBase& ai) { ai.IsDelayTime = false; }
 
 void Hole(AIBase& ai) {
-  auto hole = engine::Resources::Get().Load<engine::Template>("Game/Models/3028_GroundBreak");
-  if (hole) GameTools::SetParentNormal(hole->Instantiate(), ai.m_Entity->GetObject());
+  Object* hole = engine::MakeFrom("Game/Models/3028_GroundBreak");
+  if (hole) GameTools::SetParentNormal(*hole, ai.m_Entity->GetObject());
 }
 void Buzz(AIBase& ai) {
   constexpr int kSound = 5100005;

@@ -6,23 +6,10 @@
 namespace {
 
 // Rooms on one line may include each other.
-const std::vector<std::vector<std::string>> kRooms = {{"engine"},
-                                                      {"core"},
-                                                      {"tables"},
-                                                      {"maps"},
-                                                      {"net"},
-                                                      {"save"},
-                                                      {"media"},
-                                                      {"ui"},
-                                                      {"ads", "sdk"},
-                                                      {"sdk"},
-                                                      {"server"},
-                                                      {"battle"},
-                                                      {"weapons", "skills", "ai"},
-                                                      {"actors"},
-                                                      {"modes"},
-                                                      {"screens"},
-                                                      {"app"}};
+const std::vector<std::vector<std::string>> kRooms = {
+    {"engine"}, {"core"},  {"tables"},     {"maps"},   {"net"},    {"save"},
+    {"media"},  {"ui"},    {"ads", "sdk"}, {"server"}, {"battle"}, {"weapons", "skills", "ai"},
+    {"actors"}, {"modes"}, {"screens"},    {"app"}};
 
 int Place(const std::string& room) {
   for (size_t i = 0; i < kRooms.size(); ++i) {

@@ -15,7 +15,6 @@ namespace {
 using engine::Object;
 
 struct Cell : engine::Component {};
-struct Only : Singleton<Only> {};
 struct Settled {
   int value = 1;
 };
@@ -27,18 +26,10 @@ struct CoreScene : testing::Test {
 TEST_F(CoreScene, ThereIsOneOfEach) {
   CInstance<Settled>::Instance().value = 2;
   EXPECT_EQ(CInstance<Settled>::Instance().value, 2);
-
-  Only& brought = Object::Make("in the scene").Add<Only>();
-  EXPECT_EQ(Only::Instance(), &brought);
-  engine::Destroy(&brought.GetObject());
-  engine.Frame();
-  EXPECT_EQ(Only::Instance(), nullptr) << "not made a second time";
 }
 
 TEST_F(CoreScene, TheNextGameMakesItsOwn) {
   EXPECT_EQ(CInstance<Settled>::Instance().value, 1);
-  ASSERT_TRUE(Only::Instance());
-  EXPECT_EQ(Only::Instance()->Name(), "(singleton) " + engine::ClassOf<Only>().name);
 }
 
 TEST(Pools, ContainersComeBackEmpty) {
@@ -57,31 +48,6 @@ TEST(Pools, ContainersComeBackEmpty) {
   pool.Release(first);  // was handed out twice from then on
   EXPECT_EQ(pool.countActive(), 2u);
   EXPECT_NE(&pool.Get(), &pool.Get());
-}
-
-TEST_F(CoreScene, ScenePoolParksObjects) {
-  Object& origin = Object::Make("origin");
-  Object& stray = Object::Make("stray");
-  EXPECT_FALSE(ScenePool::Release("ball", stray));
-  EXPECT_EQ(ScenePool::Get("ball"), nullptr);
-  ScenePool::CreatePool("ball", origin);
-  Object* ball = ScenePool::Get("ball");
-  ball->SetPosition({1, 2, 3});
-  engine::Lease<Object> lease = ball;
-  EXPECT_TRUE(ScenePool::Release("ball", *ball));
-  EXPECT_FALSE(ball->Active());
-  EXPECT_FALSE(lease);
-  EXPECT_EQ(ScenePool::Get("ball"), ball);
-  EXPECT_TRUE(ball->Active());
-  EXPECT_EQ(ball->Position(), (engine::Vec3{1, 2, 3}));
-  EXPECT_NE(ScenePool::Get("ball"), ball);
-
-  ScenePool::Release("ball", *ball);
-  engine::Ref<Object> parked = ball;
-  ScenePool::Clear();
-  engine.Frame();
-  EXPECT_FALSE(parked);
-  EXPECT_FALSE(ScenePool::HasPool("ball"));
 }
 
 TEST_F(CoreScene, CellsOfAWindowComeBackInTheirOrder) {
