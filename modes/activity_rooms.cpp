@@ -5,6 +5,7 @@
 #include "core/text.h"
 #include "engine/numbers.h"
 #include "tables/activities.h"
+#include "ui/facade.h"
 
 using engine::Own;
 using Vyx::Util::Utils::FormatString;
@@ -150,7 +151,10 @@ class ChestRooms : public RoomGenerateBase {
  protected:
   const char* Name() const override { return "RoomGenerateChest1"; }
   std::string OnGetTmxID(int) override { return "0_0001"; }
-  void OnEnterDoorAfter() override { ShowDoor(false); }
+  void OnEnterDoorAfter() override {
+    ShowDoor(false);
+    if (auto* row = Run().ActiveLevelData()) Facade::Instance().RegisterProxy<EventChest1Proxy>(row->Args);
+  }
   void OnReceiveEvent(std::string_view name, const std::any& data) override {
     if (name != "Event_TurnTable_Monster" && name != "Event_TurnTable_Boss") {
       return RoomGenerateBase::OnReceiveEvent(name, data);

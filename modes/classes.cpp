@@ -2,12 +2,15 @@
 
 #include "engine/class_info.h"
 #include "modes/food_base.h"
+#include "modes/goods/event_goods.h"
 #include "modes/goods/goods2001.h"
 #include "modes/goods/room_goods.h"
 #include "modes/map_goods.h"
 #include "modes/room_control.h"
 
 void AddModeClasses(engine::Classes& classes) {
+  classes.Add<EventNormalWindowCtrl>();
+  classes.Add<EventWindowCtrl>();
   classes.Add<Food2001>();
   classes.Add<Food2004>();
   classes.Add<FoodBase>();
@@ -19,6 +22,7 @@ void AddModeClasses(engine::Classes& classes) {
   classes.Add<Goods1101>();
   classes.Add<Goods1151>();
   classes.Add<Goods2001>();
+  classes.Add<GoodsEventEmojiCtrl>();
   classes.Add<MapGood1001>();
   classes.Add<MapGood1004>();
   classes.Add<MapGood1007>();

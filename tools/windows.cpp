@@ -14,6 +14,7 @@
 #include "engine/numbers.h"
 #include "engine/resources.h"
 #include "media/language_manager.h"
+#include "modes/activity_rooms.h"
 #include "modes/release_mode_manager.h"
 #include "save/equips.h"
 #include "save/user_info.h"
@@ -68,6 +69,7 @@ void Open(WindowID id) {
     run.SetLayer(14), run.AddGold(1284);
     for (int item : {30101, 30102, 1010101, 30103}) run.AddEquip(LocalSave::GetNewEquipByID(item, 3));
   }
+  if (id == WindowID_EventChect1) Facade::Instance().RegisterProxy<EventChest1Proxy>({"1601", "1611"});
   WindowUI::ShowWindow(id);
 }
 

@@ -1,0 +1,75 @@
+// Who waits in a room with something to offer: an angel, a merchant, a wheel. The hero touches it, and its window opens.
+//
+// The templates of the goods 9001 and above say which window that is.
+#pragma once
+
+#include "battle/pause_object.h"
+#include "engine/clip_player.h"
+#include "engine/collider.h"
+#include "engine/graphics/scene_text.h"
+#include "engine/graphics/sprite_renderer.h"
+#include "engine/sequence.h"
+
+// The bubble over it: calls the hero from afar, and greets it when it comes.
+class GoodsEventEmojiCtrl : public engine::Component {
+ public:
+  int id = 0;  // of the goods
+  engine::Ref<engine::SceneText> text;
+  engine::Ref<engine::SpriteRenderer> Sprite_Title;
+  engine::Ref<engine::ClipPlayer> ani;
+
+  void SetNear(bool near);
+
+  void Created() override;
+  void Activated() override;
+  void Fields(engine::Fields& f) {
+    f("id", id)("Text", text)("Sprite_Title", Sprite_Title)("child", ani, engine::Need::Optional);
+  }
+};
+
+// Opens its window once, and is gone. It needs a moment before it can be touched: a hero who has just come, or who
+// stands where it appears, first sees it.
+class EventWindowCtrl : public PauseObject {
+ public:
+  int windowID = 0, NPCId = 0;  // WindowID; who teaches skills has a number
+  engine::Ref<engine::Object> shadow;
+  engine::Ref<GoodsEventEmojiCtrl> eMojiCtrl;
+  engine::Ref<engine::ClipPlayer> ani;
+  std::string MissAction;  // the clip in which it leaves; backwards it comes
+
+  void Created() override;
+  void Activated() override;
+  void TriggerBegin(const engine::Contact& contact) override { Touched(contact); }
+  void CollisionBegin(const engine::Contact& contact) override { Touched(contact); }
+  void Fields(engine::Fields& f) {
+    f("windowID", windowID)("NPCId", NPCId)("MissAction", MissAction)("shadow", shadow, engine::Need::Optional)(
+        "Emotion_BG", eMojiCtrl, engine::Need::Optional)("child", ani, engine::Need::Optional);
+  }
+
+ protected:
+  void UpdateProcess() override;
+
+ private:
+  void Touched(const engine::Contact& contact);
+  void OpenUI();
+  engine::Ref<engine::Collider> mSphere_;
+  bool bEvent_ = false;
+  float starttime_ = 0, touchedtime_ = 0;
+};
+
+// Stays, and opens its window each time that the hero comes.
+class EventNormalWindowCtrl : public engine::Component {
+ public:
+  int windowID = 0;
+  engine::Ref<GoodsEventEmojiCtrl> eMojiCtrl;
+  engine::Ref<engine::ClipPlayer> ani;
+  std::string MissAction = "Event_Angel_Miss";
+
+  void Created() override;
+  void TriggerBegin(const engine::Contact& contact) override;
+  void TriggerEnd(const engine::Contact& contact) override;
+  void Fields(engine::Fields& f) {
+    f("windowID", windowID)("MissAction", MissAction)("Emotion_BG", eMojiCtrl, engine::Need::Optional)(
+        "child", ani, engine::Need::Optional);
+  }
+};

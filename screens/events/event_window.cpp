@@ -1,0 +1,90 @@
+#include "screens/events/event_window.h"
+
+#include "ads/play_ad.h"
+#include "battle/game_logic.h"
+#include "battle/release_manager.h"
+#include "battle/entity_base.h"
+#include "engine/sequence.h"
+#include "engine/ui/rect_transform.h"
+#include "media/language_manager.h"
+#include "media/sound_manager.h"
+#include "media/sprite_manager.h"
+#include "modes/release_mode_manager.h"
+#include "ui/window_ui.h"
+
+using namespace engine;
+
+void EventWindow::OnOpen() {
+  constexpr int kOpens = 1000004;
+  ++opened_;
+  result_ = 0;
+  GameLogic::SetPause(true);
+  if (ways_.sound) SoundManager::Get().PlayUI(kOpens);
+  if (ways_.currency) WindowUI::ShowCurrency(WindowID_Currency);
+  Offer();
+}
+
+void EventWindow::OnClose() {
+  Left();
+  if (ways_.currency) WindowUI::CloseCurrency();
+  GameLogic::SetPause(false);
+  auto* rooms = GameLogic::Release() ? GameLogic::Release()->Mode().RoomGenerate() : nullptr;
+  if (ways_.reports && rooms) rooms->EventClose({mWindowID, result_});
+  if (ways_.missAngel && GameLogic::Self()) GameLogic::Self()->OnMissAngel();
+}
+
+void EventWindow::Film(int placement, std::string_view page, std::function<void()> prize) {
+  playAd(placement, page, [prize = std::move(prize), me = Self<EventWindow>(), opened = opened_] {
+    if (GameLogic::Self()) prize();
+    if (me && me->IsOpen() && me->opened_ == opened) me->CloseWindow();
+  });
+}
+
+void EventWindow::OnLanguageChange() {
+  for (EventSkillCard* card : GetObject().GetAllBelow<EventSkillCard>()) card->Show();
+}
+
+void EventWindow::CloseSoon() {
+  whileOpen.Kill(Sequence::Make(this).Call({this, &EventWindow::CloseWindow}).Unscaled());
+}
+
+void EventWindow::ShowLeft(Text& text) { text.SetText(LanguageManager::Get().GetSecond(second_)); }
+
+void EventWindow::CloseIn(int seconds, Text& left, std::vector<Ref<ButtonCtrl>> buttons) {
+  second_ = seconds;
+  ShowLeft(left);
+  left.GetObject().SetActive(true);
+  for (auto& button : buttons) button->GetObject().SetActive(false);
+  whileOpen.Kill(Sequence::Make(this)
+                     .Wait(1)
+                     .OnRound([this, text = &left] {
+                       --second_;
+                       ShowLeft(*text);
+                     })
+                     .Loop(seconds)
+                     .OnDone([text = &left, buttons = std::move(buttons)] {
+                       text->GetObject().SetActive(false);
+                       for (auto& button : buttons) button->GetObject().SetActive(true);
+                     })
+                     .Unscaled());
+}
+
+void EventSkillCard::Show() {
+  if (auto icon = SpriteManager::GetSkillIconByID(skill)) Image_Icon->SetSprite(icon);
+  Text_Name->SetText(LanguageManager::Get().GetSkillName(skill));
+  Text_Info->SetText(LanguageManager::Get().GetSkillContent(skill));
+}
+
+void EventSkillCard::SetAd(bool ad) {
+  constexpr float kAside = 26;
+  Ad->SetActive(ad);
+  RectTransform* words = Button->GetObject().Find("Text")->GetRect();
+  words->SetAnchoredPosition({ad ? kAside : 0, words->AnchoredPosition().y});
+}
+
+void events::Tell(std::string_view title, std::string_view content) {
+  if (!title.empty()) TipsUIManager::Get().Show(std::string(title) + (content.empty() ? "" : ": ") += content);
+}
+void events::TellSkill(int skill) {
+  Tell(LanguageManager::Get().GetSkillName(skill), LanguageManager::Get().GetSkillContent(skill));
+}

@@ -1,0 +1,167 @@
+#include "screens/events/gifts.h"
+
+#include <algorithm>
+
+#include "actors/entity_hero.h"
+#include "battle/game_logic.h"
+#include "battle/release_manager.h"
+#include "core/report.h"
+#include "engine/numbers.h"
+#include "media/language_manager.h"
+#include "modes/game_form_manager.h"
+#include "save/local_save.h"
+#include "sdk/sdk_manager.h"
+#include "tables/goods.h"
+#include "tables/registry.h"
+#include "tables/rooms.h"
+
+using engine::Ref;
+
+namespace {
+
+constexpr int kHeal = 1100001;  // the skill that shows it
+
+auto& Tables() { return TableTool::LocalModelManager::Get(); }
+GameFormManager* Forms() { return GameLogic::Release() ? &GameLogic::Release()->Form() : nullptr; }
+int Draw(const char* list) { return Forms() ? Forms()->GetRandomID(list) : 0; }
+
+// The list loses it, so that it is not offered again in this run.
+void TakeSkill(const char* list, int entry, int skill) {
+  EntityBase* hero = GameLogic::Self();
+  if (!hero) return;
+  hero->AddSkill(skill);
+  if (Forms() && entry) Forms()->RemoveID(list, entry);
+  events::TellSkill(skill);
+}
+
+void TakeHeal() {
+  if (EntityBase* hero = GameLogic::Self()) hero->m_EntityData->ExcuteAttributes("HPRecoverFixed% + 30");
+  events::TellSkill(kHeal);
+}
+
+}  // namespace
+
+// --- the angel ---
+
+void EventAngelUICtrl::OnInit() {
+  Skill->Button->onClick = [this] {
+    auto gift = [entry = mFormid_, skill = mGetid_] { TakeSkill(GameFormManager::AngelSkill, entry, skill); };
+    Take(*Skill, *Heal, gift, "playerADGetSkill9003_leftbutton");
+  };
+  Heal->Button->onClick = [this] { Take(*Heal, *Skill, TakeHeal, "playerADGetSkill9003_Rightbutton"); };
+  closebutton->onClick = [this] {
+    SdkManager::send_event("player9006off_button");
+    CloseWindow();
+  };
+}
+
+void EventAngelUICtrl::Offer() {
+  isSelectSkilled_ = false;
+  Text_CloseButton->GetObject().SetActive(false);
+  closebutton->GetObject().SetActive(false);
+  mFormid_ = Draw(GameFormManager::AngelSkill);
+  auto* row = mFormid_ ? Tables().Room_eventangelskill().GetBeanById(mFormid_) : nullptr;
+  mGetid_ = row ? row->GetID : 0;
+  Skill->GetObject().SetActive(row);  // once the hero has them all, there is only the heal
+  Skill->skill = mGetid_;
+  Heal->skill = kHeal;
+  for (EventSkillCard* card : {Skill.get(), Heal.get()}) {
+    card->SetTaken(false);
+    card->SetAd(false);
+  }
+}
+
+void EventAngelUICtrl::Take(EventSkillCard& mine, EventSkillCard& other, std::function<void()> gift, const char* page) {
+  if (std::exchange(isSelectSkilled_, true)) return Film(-16, page, std::move(gift));
+  gift();
+  mine.SetTaken(true);
+  other.SetAd(true);
+  CloseIn(3, *Text_CloseButton, {closebutton});
+}
+
+// --- the demon ---
+
+void EventDemonUICtrl::OnInit() {
+  Skill->Button->onClick = [this] {
+    Film(-17, "playADGetSkill9008_button",
+         [entry = mFormid_, skill = mGetid_] { TakeSkill(GameFormManager::DemonSkill, entry, skill); });
+  };
+  buttonClose->onClick = [this] {
+    TakeSkill(GameFormManager::DemonSkill, mFormid_, mGetid_);
+    if (GameLogic::Self()) GameLogic::Self()->GetGoods(mLoseid_);
+    CloseWindow();
+  };
+  ButtonCtrl_close->onClick = [this] {
+    SdkManager::send_event("player9009off_button");
+    CloseWindow();
+  };
+}
+
+void EventDemonUICtrl::Offer() {
+  CloseIn(PanelTime, *Text_CloseButton, {buttonClose, ButtonCtrl_close});
+  mFormid_ = Draw(GameFormManager::DemonSkill);
+  auto* row = mFormid_ ? Tables().Room_eventdemontext2skill().GetBeanById(mFormid_) : nullptr;
+  auto* loss = row && !row->Loses.empty() ? Tables().Room_eventdemontext2lose().GetBeanById(
+                                                row->Loses[size_t(GameLogic::Random(0, int(row->Loses.size())))])
+                                          : nullptr;
+  if (!loss) {
+    core::Reported("EventDemonUICtrl", "the demon has nothing to offer: {0}", mFormid_);
+    return CloseSoon();
+  }
+  Skill->skill = mGetid_ = row->GetID;
+  mLoseid_ = loss->LoseID;
+  lossText_ = loss->Content1;
+}
+
+void EventDemonUICtrl::OnLanguageChange() {
+  EventWindow::OnLanguageChange();
+  text_content1->SetText(Loss());
+}
+
+// Lost hit points are told as so many; for all else the text knows how much it is.
+std::string EventDemonUICtrl::Loss() const {
+  auto& texts = LanguageManager::Get();
+  std::string what = texts.GetLanguageByTID("失去") + " ";
+  auto* goods = Tables().Goods_food().GetBeanById(mLoseid_);
+  if (goods && !goods->Values.empty() && GameLogic::Self()) {
+    auto change = TableTool::Goods_goods::GetGoodData(goods->Values[0]);
+    float hp = float(GameLogic::Self()->m_EntityData->attribute.HPValue.Value());
+    if (change.goodType == "HPMax%") {
+      what += engine::ToText(std::abs(engine::ToLong(hp * float(change.value) / 10000))) + " ";
+    }
+  }
+  return what + texts.GetLanguageByTID(lossText_);
+}
+
+// --- the teacher ---
+
+void EventAdUICtrl::OnInit() {
+  Left_->Button->onClick = [this] { Take(skills_[0]); };
+  Right_->Button->onClick = [this] { Take(skills_[1]); };
+}
+
+void EventAdUICtrl::Take(int skill) {
+  Film(-7, "playerADangel_button",
+       [entry = mFormid_, skill] { TakeSkill(GameFormManager::AngelSkill, entry, skill); });
+}
+
+void EventAdUICtrl::Offer() {
+  constexpr int kTries = 100;
+  auto* hero = dynamic_cast<EntityHero*>(GameLogic::Self());
+  std::vector<int> nine = hero ? hero->GetFirstSkill9() : std::vector<int>();
+  mFormid_ = Draw(GameFormManager::AngelSkill);
+  auto owned = [&](int skill) {
+    return !skill || std::find(hero->GetSkillList().begin(), hero->GetSkillList().end(), skill) != hero->GetSkillList().end();
+  };
+  int half = int(nine.size()) / 2;
+  for (int i = 0; i < kTries; ++i) {
+    skills_[0] = half > 0 ? nine[size_t(GameLogic::Random(0, half))] : 0;
+    skills_[1] = nine.empty() ? 0 : nine[size_t(GameLogic::Random(half, int(nine.size())))];
+    if (!owned(skills_[0]) && !owned(skills_[1])) break;
+  }
+  for (int side : {0, 1}) {
+    EventSkillCard& card = side ? *Right_ : *Left_;
+    card.GetObject().SetActive(!owned(skills_[side]));
+    card.skill = skills_[side];
+  }
+}

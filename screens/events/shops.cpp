@@ -1,0 +1,238 @@
+#include "screens/events/shops.h"
+
+#include "ads/play_ad.h"
+#include "battle/battle_module_data.h"
+#include "battle/entity_base.h"
+#include "battle/game_logic.h"
+#include "core/report.h"
+#include "core/weight_random.h"
+#include "engine/numbers.h"
+#include "engine/sequence.h"
+#include "engine/ui/rect_transform.h"
+#include "media/language_manager.h"
+#include "media/sprite_manager.h"
+#include "save/battle_in.h"
+#include "save/doors.h"
+#include "save/rewards.h"
+#include "save/user_info.h"
+#include "tables/registry.h"
+#include "ui/label.h"
+#include "ui/notify_const.h"
+#include "ui/ui_resource_creator.h"
+#include "ui/window_ui.h"
+
+using namespace engine;
+using TableTool::CurrencyType;
+using TableTool::PropType;
+
+namespace {
+
+auto& Tables() { return TableTool::LocalModelManager::Get(); }
+BattleModuleData& Run() { return BattleModuleData::Get(); }
+LocalSave::EquipOne Equip(int id) {
+  LocalSave::EquipOne one;
+  one.EquipID = id;
+  return one;
+}
+// Texts belong to the lowest quality of a piece.
+LocalSave::EquipOne Described(const LocalSave::EquipOne& one) { return Equip(one.IdBase()); }
+TableTool::DropData Piece(int id, int count) { return {PropType::eEquip, id, count}; }
+
+}  // namespace
+
+// --- the mystic merchant ---
+
+void BlackItemOnectrl::Created() {
+  Button_Buy->onClick.Add({this, [this] {
+                             if (bBuy) return TipsUIManager::Get().Show(ETips::Tips_AlreadyBuy);
+                             OnClickButton(*this);
+                           }});
+}
+
+bool BlackItemOnectrl::Init(int index, const TableTool::Shop_MysticShop& row) {
+  mIndex = index;
+  mData = &row;
+  if (!Tables().Equip_equip().GetBeanById(row.ProductId)) {
+    return core::Reported("BlackItemOneCtrl", "Init Equip_equip:{0} is null", row.ID);
+  }
+  if (!mItem_) {
+    mItem_ = UIResourceCreator::GetPropOneEquip(equipparent.get());
+    mItem_->SetButtonEnable(false);
+  }
+  mItem_->InitProp(Piece(row.ProductId, row.ProductNum));
+  SetBuy(false);
+  mGoldCtrl->SetCurrencyType(CurrencyType(row.PriceType));
+  mGoldCtrl->UseTextRed();
+  UpdateCurrency();
+  UpdateName();
+  return true;
+}
+
+void BlackItemOnectrl::UpdateCurrency() { mGoldCtrl->SetValue(ToText(mData->Price)); }
+void BlackItemOnectrl::UpdateName() {
+  auto one = Equip(mData->ProductId);
+  Text_Name->SetText(Described(one).NameOnlyString());
+  Text_Name->SetColour(one.qualityColor());
+}
+
+void BlackItemOnectrl::SetBuy(bool bought) {
+  bBuy = bought;
+  buyparent->SetActive(bought);
+  notbuyparent->SetActive(!bought);
+  Image_Buy->SetLocalScale({1, 1, 1});
+}
+void BlackItemOnectrl::Buy() {
+  SetBuy(true);
+  Image_Buy->SetLocalScale({});
+  Sequence::Make(this).Append(ScaleTo(*Image_Buy, 1, 0.5f).Ease(Ease::OutBack)).Unscaled();
+}
+
+void EventBlackShopUICtrl::Offer() {
+  constexpr float kWidth = 200, kHeight = 240;
+  constexpr int kLine = 4;
+  for (auto& cell : cells_) cell->GetObject().SetActive(false);
+  auto& table = Tables().Shop_MysticShop();
+  auto rows = table.GetListByStage(Run().Level_CurrentStage(), table.GetRandomShopType());
+  int count = int(rows.size());
+  for (int i = 0; i < count; ++i) {
+    if (i == int(cells_.size())) {
+      auto* made = UIResourceCreator::Get<BlackItemOnectrl>(UIResourceCreator::kBlackShopOne, items.get());
+      made->OnClickButton = {this, &EventBlackShopUICtrl::OnClickBuy};
+      cells_.push_back(made);
+    }
+    BlackItemOnectrl& cell = *cells_[size_t(i)];
+    cell.GetObject().SetActive(true);
+    cell.GetObject().GetRect()->SetAnchoredPosition(
+        {float(1 - std::min(count, kLine)) * kWidth / 2 + float(i % kLine) * kWidth, float(i / kLine) * -kHeight});
+    if (!cell.Init(i, *rows[size_t(i)])) cell.GetObject().SetActive(false);
+  }
+}
+
+void EventBlackShopUICtrl::OnLanguageChange() {
+  for (auto& cell : cells_) cell->UpdateName();
+}
+void EventBlackShopUICtrl::OnHandleNotification(const Notification& note) {
+  if (note != NotifyConst::PUB_UI_UPDATE_CURRENCY) return;
+  for (auto& cell : cells_) cell->UpdateCurrency();
+}
+
+void EventBlackShopUICtrl::OnClickBuy(BlackItemOnectrl& cell) {
+  constexpr const char* kPages[] = {"playADGetItem9004_button_1", "playADGetItem9004_button_2",
+                                    "playADGetItem9004_button_3"};
+  if (cell.mIndex >= int(std::size(kPages))) return;
+  playAd(-18 - cell.mIndex, kPages[cell.mIndex], [sold = cell.Self<BlackItemOnectrl>(), row = cell.mData] {
+    if (row->PriceType != 1 && row->PriceType != 2) return;
+    LocalSave::AddProp(Piece(row->ProductId, row->ProductNum));
+    TipsUIManager::Get().Show(ETips::Tips_BlackShopBuy);
+    if (sold && sold->mData == row) sold->Buy();
+  });
+}
+
+// --- potions ---
+
+void FirstItemOnectrl::Init(int index, const TableTool::Shop_ReadyShop& row, bool bought) {
+  mIndex = index;
+  mData = &row;
+  SetBuy(bought);
+  std::string product = ToText(row.ProductId);
+  static_cast<Label&>(*Text_Content).Set("药水效果描述" + product);
+  Image_Icon->SetSprite(SpriteManager::GetBattle("ShopStart_" + product));
+}
+void FirstItemOnectrl::SetBuy(bool bought) {
+  alreadybuy->SetActive(bought);
+  Button_Buy->GetObject().SetActive(!bought);
+  Button_Buy->SetCurrency(mData->PriceType);
+  Button_Buy->SetGold(mData->Price);
+}
+
+void FirstItemOnectrl::Buy() {
+  SetBuy(true);
+  Run().SetFirstShopBuy(mIndex);
+  auto* potion = Tables().Shop_item().GetBeanById(mData->ProductId);
+  if (potion && potion->EffectType == 2) {
+    Vyx::Util::WeightRandom ids;
+    for (std::string_view entry : potion->EffectArgs) {
+      size_t comma = std::min(entry.find(','), entry.size());
+      int id = comma < entry.size() ? ParseNumber<int>(entry.substr(comma + 1), 0) : 0;
+      ids.Add(id, ParseNumber<int>(entry.substr(0, comma), 0));
+    }
+    potion = ids.GetAllWeight() > 0 ? Tables().Shop_item().GetBeanById(ids.GetRandom()) : nullptr;
+  } else if (potion && potion->EffectType != 1) {
+    potion = nullptr;
+  }
+  if (!potion) return;
+  for (const std::string& modifier : potion->EffectArgs) {
+    if (GameLogic::Self()) GameLogic::Self()->m_EntityData->ExcuteAttributes(modifier);
+  }
+  LocalSave::BattleIn_UpdatePotions(potion->ItemID);
+  TipsUIManager::Get().ShowPotion(potion->ItemID, potion->Quality);
+}
+
+void EventFirstShopUICtrl::OnInit() {
+  cells_ = itemsparent->GetAllBelow<FirstItemOnectrl>();
+  for (FirstItemOnectrl* cell : cells_) cell->Button_Buy->onClick = [this, cell] { OnClickBuy(*cell); };
+}
+
+void EventFirstShopUICtrl::Offer() {
+  auto rows = Tables().Shop_ReadyShop().GetAllBeans();
+  std::vector<bool> bought = LocalSave::BattleIn_GetFirstShop();
+  for (size_t i = 0; i < cells_.size(); ++i) {
+    cells_[i]->GetObject().SetActive(i < rows.size());
+    if (i >= rows.size()) continue;
+    cells_[i]->Init(int(i), rows[i], Run().GetFirstShopBuy(int(i)) || (i < bought.size() && bought[i]));
+  }
+}
+
+void EventFirstShopUICtrl::OnClickBuy(FirstItemOnectrl& cell) {
+  const auto& row = *cell.mData;
+  if (cell.alreadybuy->ActiveSelf()) return TipsUIManager::Get().Show(ETips::Tips_AlreadyBuy);
+  if (row.PriceType == int(CurrencyType::Gold)) {
+    int64_t missing = row.Price - LocalSave::GetGold();
+    if (missing > 0) {
+      if (!WindowUI::CanShow(WindowID_GoldBuy)) return TipsUIManager::Get().Show(ETips::Tips_GoldNotEnough);
+      return WindowUI::ShowGoldBuy(CoinExchangeSource::EFIRST_SHOP, missing, {this, [this, &cell](int) {
+                                     if (IsOpen()) OnClickBuy(cell);
+                                   }});
+    }
+    LocalSave::Modify_Gold(-row.Price, true);
+  } else if (row.PriceType == int(CurrencyType::Diamond)) {
+    if (LocalSave::GetDiamond() < row.Price) return TipsUIManager::Get().Show(ETips::Tips_DiamondNotEnough);
+    LocalSave::Modify_Diamond(-row.Price, true);
+  } else {
+    return;
+  }
+  cell.Buy();
+  std::vector<bool> bought = LocalSave::BattleIn_GetFirstShop();
+  bought.resize(std::max(bought.size(), size_t(cell.mIndex) + 1));
+  bought[size_t(cell.mIndex)] = true;
+  LocalSave::BattleIn_UpdateFirstShop(std::move(bought));
+}
+
+// --- a weapon ---
+
+void EventInPurchasingUICtrl::OnInit() {
+  buttonok->onClick = [this] {
+    constexpr int kEquipGained = 5;
+    for (const auto& drop : std::exchange(list_, {})) {
+      if (drop.type != PropType::eEquip) continue;
+      core::Ask<LocalSave::DailyTasks>().UpdateTaskProgress(kEquipGained, 1);
+      LocalSave::AddProp(drop);
+    }
+    CloseWindow();
+  };
+}
+
+void EventInPurchasingUICtrl::Offer() {
+  list_ = Tables().Drop_Drop().GetGiftWeapon();
+  if (list_.empty()) CloseSoon();
+}
+
+void EventInPurchasingUICtrl::OnLanguageChange() {
+  if (list_.empty()) return;
+  auto one = Equip(list_[0].id);
+  Image_Icon->SetSprite(SpriteManager::GetEquip(one.EquipIcon()));
+  Text_Name->SetText(Described(one).NameOnlyString());
+  Text_Quality->SetText(one.QualityString());
+  Text_Info->SetText(Described(one).InfoString());
+  for (auto& text : {Text_Name, Text_Quality}) text->SetColour(one.qualityColor());
+}

@@ -1,0 +1,200 @@
+// The events of a run, played: what is won, what it costs, and that nobody is ever locked in.
+#include "ads/ad_film.h"
+#include "engine/input.h"
+#include "engine/random.h"
+#include "modes/game_form_manager.h"
+#include "modes/map_creator.h"
+#include "save/add_log.h"
+#include "save/battle_in.h"
+#include "save/equips.h"
+#include "save/user_info.h"
+#include "screens/events/cup_game.h"
+#include "screens/events/wheel_windows.h"
+#include "tests/screens/run.h"
+
+using namespace engine;
+
+namespace {
+
+struct Events : RunTest {
+  void Open(WindowID id) {
+    ASSERT_TRUE(WindowUI::ShowWindow(id));
+    play.Frames(20);
+    panel = UIResourceDefine::Find(id)->panel + std::string("/offset/");
+  }
+  bool CanTap(const std::string& name) { return play.Tap(panel + name); }
+  void Tap(const std::string& name) {
+    EXPECT_TRUE(CanTap(name)) << name;
+    play.Frames(3);
+  }
+  std::string panel;  // of the window that was opened last
+  static AdFilm* Film() { return Scene::Get().FindComponent<AdFilm>(); }
+  void EndFilm(bool seen) {
+    ASSERT_TRUE(Film());
+    seen ? Film()->Film->onEnd() : Film()->Close->onClick();
+    play.Frames(3);
+  }
+  bool Closes(WindowID id, int frames = 400) {
+    return play.Until(frames, [id] { return !WindowUI::IsWindowOpened(id); });
+  }
+};
+
+TEST_F(Events, WhoeverIsTouchedOpensItsWindowOnce) {
+  GameLogic::Release()->MapCreatorCtrl().CreateOneGoods(9001, 5, 3);
+  Object* angel = Scene::Get().Find("9001");
+  ASSERT_TRUE(angel);
+  Ref<Object> goods = angel;
+  Hero().SetPosition(angel->Position());
+  play.Frames(60);
+  EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_EventAngel)) << "the hero first sees it come";
+  EXPECT_TRUE(play.Until(60, [] { return WindowUI::IsWindowOpened(WindowID_EventAngel); }));
+  EXPECT_TRUE(GameLogic::Paused());
+  play.Frames(20);
+  Tap("Panel/Heal/Button");
+  EXPECT_FALSE(CanTap("Panel/closebutton"));
+  play.Frames(190);
+  Tap("Panel/closebutton");
+  EXPECT_FALSE(GameLogic::Paused());
+  EXPECT_TRUE(play.Until(60, [&] { return !goods; })) << "it has gone";
+  EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_EventAngel));
+}
+
+TEST_F(Events, TheSecondGiftOfAnAngelCostsAVideo) {
+  Hero().ChangeHP(nullptr, -Hero().m_EntityData->MaxHP / 2);
+  int64_t hp = Hero().m_EntityData->CurrentHP;
+  size_t skills = Hero().GetSkillList().size();
+  Open(WindowID_EventAngel);
+  Tap("Panel/Skill/Button");
+  EXPECT_EQ(Hero().GetSkillList().size(), skills + 1);
+  Tap("Panel/Heal/Button");
+  EndFilm(false);
+  EXPECT_LE(Hero().m_EntityData->CurrentHP, hp + hp / 2) << "a video that was not seen pays nothing";
+  EXPECT_TRUE(WindowUI::IsWindowOpened(WindowID_EventAngel));
+  hp = Hero().m_EntityData->CurrentHP;
+  Tap("Panel/Heal/Button");
+  WindowUI::CloseWindow(WindowID_EventAngel);
+  EndFilm(true);
+  EXPECT_GT(Hero().m_EntityData->CurrentHP, hp) << "nor is a prize lost with its window";
+  // What it has given it does not give again.
+  auto& form = GameLogic::Release()->Form();
+  for (int i = 0; i < 30 && form.GetRandomID(GameFormManager::AngelSkill); ++i) {
+    form.RemoveID(GameFormManager::AngelSkill, form.GetRandomID(GameFormManager::AngelSkill));
+  }
+  Open(WindowID_EventAngel);
+  EXPECT_FALSE(CanTap("Panel/Skill/Button")) << "it has no skill left";
+  Tap("Panel/Heal/Button");
+  play.Frames(190);
+  Tap("Panel/closebutton");
+}
+
+TEST_F(Events, ADemonTakesWhatItSaysOrNothingForAVideo) {
+  int64_t hp = Hero().m_EntityData->MaxHP;
+  size_t skills = Hero().GetSkillList().size();
+  Open(WindowID_EventDemon);
+  EXPECT_FALSE(CanTap("Panel/buttonClose")) << "it gives time to think";
+  Tap("Panel/Skill/Button");
+  EndFilm(true);
+  EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_EventDemon));
+  EXPECT_EQ(Hero().GetSkillList().size(), skills + 1);
+  EXPECT_GE(Hero().m_EntityData->MaxHP, hp);
+  Open(WindowID_EventDemon);
+  play.Frames(190);
+  Tap("Panel/buttonClose");
+  EXPECT_EQ(Hero().GetSkillList().size(), skills + 2);
+  EXPECT_FALSE(LocalSave::BattleIn_GetGoods().empty()) << "the loss is kept with the run";
+}
+
+TEST_F(Events, AWheelGivesWhatItShowsAndSpinsAsOftenAsTheHeroMay) {
+  auto list = parseTurnList({"1,100", "2,5", "1,0"}, {1, 1, 1, 3, 3, 4});
+  EXPECT_EQ(list[0].type, TurnTableType::Gold);
+  EXPECT_EQ(list[1].type, TurnTableType::Diamond);
+  for (size_t i = 2; i < 6; ++i) EXPECT_EQ(list[i].type, TurnTableType::Empty);
+  EXPECT_EQ(list[5].quality, 4);
+
+  Open(WindowID_EventFirstGold);
+  EXPECT_TRUE(LocalSave::BattleIn_GetGoldTurn()) << "it is not offered again";
+  auto* wheel = Scene::Get().FindComponent<GameTurnTableCtrl>();
+  std::vector<TurnTableData> won;
+  wheel->TurnEnd = [&](const TurnTableData& data) { won.push_back(data); };
+  Hero().m_EntityData->Modify_TurnTableCount(2);
+  wheel->InitGood({{TurnTableType::Gold, 1, 7}, {TurnTableType::Gold, 1, 7}, {TurnTableType::Gold, 1, 7},
+                   {TurnTableType::Gold, 1, 7}, {TurnTableType::Gold, 1, 7}, {TurnTableType::Gold, 1, 7}});
+  AddLog::Instance()->tenAd = true;
+  float gold = BattleModuleData::Get().GetGold();
+  Tap("Panel/Button_Start");
+  EXPECT_FALSE(CanTap("Panel/Button_Start"));
+  ASSERT_TRUE(play.Until(1000, [&] { return !won.empty(); }));
+  play.Frames(200);
+  EXPECT_EQ(won.size(), 1);
+  float more = BattleModuleData::Get().GetGold() - gold;
+  EXPECT_TRUE(more == 70 || more == 77 || more == 84) << more << ": ten times once; a slot gives once";
+  WindowUI::CloseWindow(WindowID_EventFirstGold);
+}
+
+TEST_F(Events, MerchantsGiveEachThingOnce) {
+  LocalSave::Modify_Gold(1000 - LocalSave::GetGold(), true);
+  Open(WindowID_EventFirstShop);
+  Tap("Panel/itemsparent/0/Button_Buy");
+  EXPECT_EQ(LocalSave::GetGold(), 700);
+  EXPECT_FALSE(CanTap("Panel/itemsparent/0/Button_Buy"));
+  Tap("Panel/Button_Close");
+  play.Frames(20);
+  Open(WindowID_EventFirstShop);
+  EXPECT_FALSE(CanTap("Panel/itemsparent/0/Button_Buy")) << "nor in the same run";
+  Tap("Panel/Button_Close");
+  play.Frames(20);
+
+  auto count = [] { return LocalSave::GetProps(TableTool::EquipType::eAll, false).size(); };
+  size_t before = count();
+  Open(WindowID_EventInPurchasing);
+  Tap("Panel/buttonok");
+  EXPECT_EQ(count(), before + 1);
+}
+
+TEST_F(Events, TheBallStaysUnderItsCup) {
+  Open(WindowID_GameThree);
+  auto* game = Scene::Get().FindComponent<GameThreeUICtrl>();
+  for (int i = 0; i < 3; ++i) {
+    ASSERT_TRUE(play.Until(600, [&] { return game->three->Find("1/cup")->Get<ButtonCtrl>()->Enabled(); })) << i;
+    Tap("Panel/three/1/cup");
+    EXPECT_EQ(game->three->Find("1")->LocalPosition().x, game->sieve->LocalPosition().x);
+  }
+  EXPECT_TRUE(Closes(WindowID_GameThree, 60));
+  EXPECT_FALSE(GameLogic::Paused());
+}
+
+// Presses anything at any moment, with two fingers, and videos that end one way or the other.
+TEST_F(Events, NobodyIsLockedIn) {
+  Generator chance(7);
+  for (WindowID id : {WindowID_EventAngel, WindowID_EventDemon, WindowID_EventAdGetSkill, WindowID_GameTurnTable,
+                      WindowID_EventFirstGold, WindowID_EventRewardTurn, WindowID_EventAdTurnTable, WindowID_GameThree,
+                      WindowID_EventBlackShop, WindowID_EventFirstShop,
+                      WindowID_EventInPurchasing}) {
+    for (int round = 0; round < 3; ++round) {
+      Open(id);
+      int presses = 0;
+      for (; presses < 1500 && WindowUI::IsWindowOpened(id); ++presses) {
+        if (Film() && chance.Int(0, 4) == 0) EndFilm(chance.Int(0, 2));
+        std::vector<ButtonCtrl*> buttons;
+        for (ButtonCtrl* button : Scene::Get().FindComponents<ButtonCtrl>()) {
+          if (button->Active()) buttons.push_back(button);
+        }
+        Vec2 at[2];
+        for (int finger = 0; finger < 2 && !buttons.empty(); ++finger) {
+          at[finger] = buttons[size_t(chance.Int(0, int(buttons.size())))]->GetObject().GetRect()->WorldRect().Centre();
+          Input::Get().TouchDown(finger, at[finger]);
+        }
+        play.Frames(chance.Int(1, 4));
+        for (int finger : {0, 1}) Input::Get().TouchUp(finger, at[finger]);
+        play.Frames(chance.Int(0, 4));
+      }
+      EXPECT_FALSE(WindowUI::IsWindowOpened(id)) << id << ": still open after " << presses;
+      while (Film()) EndFilm(true);
+      play.Frames(20);
+      EXPECT_FALSE(GameLogic::Paused()) << id;
+      EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_Mask)) << id;
+    }
+  }
+}
+
+}  // namespace
