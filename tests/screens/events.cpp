@@ -155,7 +155,7 @@ TEST_F(Events, TheBallStaysUnderItsCup) {
   Open(WindowID_GameThree);
   auto* game = Scene::Get().FindComponent<GameThreeUICtrl>();
   for (int i = 0; i < 3; ++i) {
-    ASSERT_TRUE(play.Until(600, [&] { return game->three->Find("1/cup")->Get<ButtonCtrl>()->Enabled(); })) << i;
+    ASSERT_TRUE(play.Until(600, [&] { return game->three->Find("1/cup")->Get<ButtonCtrl>()->Active(); })) << i;
     Tap("Panel/three/1/cup");
     EXPECT_EQ(game->three->Find("1")->LocalPosition().x, game->sieve->LocalPosition().x);
   }
