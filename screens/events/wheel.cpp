@@ -4,6 +4,7 @@
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
 #include "core/game_tools.h"
+#include "core/layout_size.h"
 #include "engine/clock.h"
 #include "engine/numbers.h"
 #include "engine/sequence.h"
@@ -15,9 +16,12 @@
 #include "save/equip_one.h"
 #include "save/user_info.h"
 #include "screens/events/event_window.h"
+#include "screens/main/currency_fly.h"
 #include "tables/registry.h"
 #include "tables/rooms.h"
+#include "ui/facade.h"
 #include "ui/ui_resource_creator.h"
+#include "ui/window_ui.h"
 
 using namespace engine;
 using enum TurnTableType;
@@ -63,6 +67,16 @@ void TellAmount(const char* what, int64_t amount) {
                texts.GetLanguageByTID(std::string(what) + "Content", amount));
 }
 
+// Only to be seen: it has been given already.
+void FlyGold(int64_t amount) {
+  auto* battle = Facade::Instance().RetrieveMediator("BattleModuleMediator");
+  std::any place = battle ? battle->GetEvent("Event_GetGoldPosition") : std::any();
+  Vec2 screen{float(GameLogic::Width), float(GameLogic::Height())};
+  if (auto* to = std::any_cast<Vec3>(&place)) {
+    CurrencyFlyCtrl::PlayGet(TableTool::BattleGold, amount, {screen.x / 2, screen.y / 2, 0}, *to, {}, {}, false);
+  }
+}
+
 void Give(EntityBase& hero, const TurnTableData& won) {
   auto* rooms = GameLogic::Release() ? GameLogic::Release()->Mode().RoomGenerate() : nullptr;
   switch (won.type) {
@@ -83,11 +97,13 @@ void Give(EntityBase& hero, const TurnTableData& won) {
     case Gold: {
       int64_t amount = TakeTenfold(won.value);
       BattleModuleData::Get().AddGold(float(amount));
+      FlyGold(amount);
       return TellAmount("GameTurn_Gold", amount);
     }
     case Diamond: {
       int64_t amount = TakeTenfold(won.value);
-      LocalSave::Modify_Diamond(amount, true);
+      LocalSave::Modify_Diamond(amount, !WindowUI::IsWindowOpened(WindowID_Currency));  // else they fly
+      CurrencyFlyCtrl::PlayGet(TableTool::Diamond, amount);
       return TellAmount("GameTurn_Diamond", amount);
     }
     case Hitted:
