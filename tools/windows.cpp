@@ -55,14 +55,14 @@ void Open(WindowID id) {
     WindowUI::Show<LevelUpProxy>(id, {3, {}});
     return;
   }
-  if (id == WindowID_RewardSimple) {
-    using TableTool::PropType;
-    return WindowUI::ShowRewardSimple({{PropType::eCurrency, TableTool::Gold, 1200},
-                                       {PropType::eCurrency, TableTool::Key, 5},
-                                       {PropType::eEquip, 1010101, 1},
-                                       {PropType::eEquip, 30101, 4},
-                                       {PropType::eEquip, 30102, 2}});
-  }
+  using TableTool::PropType;
+  const WindowUI::Drops rewards{{PropType::eCurrency, TableTool::Gold, 1200},
+                                {PropType::eCurrency, TableTool::Key, 5},
+                                {PropType::eEquip, 1010101, 1},
+                                {PropType::eEquip, 30101, 4},
+                                {PropType::eEquip, 30102, 2}};
+  if (id == WindowID_RewardSimple) return WindowUI::ShowRewardSimple(rewards);
+  if (id == WindowID_RewardShow) return WindowUI::ShowRewardUI(rewards);
   if (id == WindowID_GameOver) {
     auto& run = BattleModuleData::Get();
     LocalSave::SetLevel(12);

@@ -2,6 +2,7 @@
 
 #include "engine/class_of.h"
 #include "screens/battle/choose_skill.h"
+#include "screens/battle/free_revive_clock.h"
 #include "screens/battle/game_over.h"
 #include "screens/battle/pause_window.h"
 #include "screens/battle/reborn_window.h"
@@ -10,6 +11,7 @@ void AddBattleScreens(engine::Classes& classes) {
   classes.Add<BattleRebornUICtrl>();
   classes.Add<ChooseSkillColumnCtrl>();
   classes.Add<ChooseSkillUICtrl>();
+  classes.Add<CurrrentTimeTest>();
   classes.Add<GameOverLevelCtrl>();
   classes.Add<GameOverMatchDefenceTimeCtrl>();
   classes.Add<PauseUICtrl>();

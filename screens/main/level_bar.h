@@ -39,7 +39,7 @@ class MainUIGoldAddCtrl : public engine::Component {
   void SetGold(int64_t gold);
   void KillSequence();
   void Fields(engine::Fields& f) {
-    f("text", text)("imageRect", imageRect)("child", child)("mCanvasGroup", mCanvasGroup);
+    f("text", text)("imageRect", imageRect)("child", child)("child", mCanvasGroup);
   }
 
  private:

@@ -1,11 +1,28 @@
 #include "screens/main/reward_windows.h"
 
 #include "engine/sequence.h"
+#include "media/sound_manager.h"
 #include "ui/grid.h"
 #include "ui/ui_resource_creator.h"
-#include "ui/window_proxies.h"
+#include "ui/window_ui.h"
 
 using namespace engine;
+
+namespace {
+
+// Used again at each opening.
+PropOneEquip& Cell(std::vector<Ref<PropOneEquip>>& cells, size_t index, Object& parent, const TableTool::DropData& reward) {
+  if (index == cells.size()) cells.push_back(UIResourceCreator::GetPropOneEquip(&parent));
+  PropOneEquip& cell = *cells[index];
+  cell.GetObject().SetActive(false);
+  cell.InitProp(reward);
+  cell.SetButtonEnable(false);
+  return cell;
+}
+
+}  // namespace
+
+// --- all at once ---
 
 void RewardSimpleUICtrl::OnInit() {
   mTapCloseCtrl->OnClose = [this] { CloseWindow(); };
@@ -24,15 +41,67 @@ void RewardSimpleUICtrl::OnOpen() {
   itembg->GetRect()->SetSize({itembg->GetRect()->Size().x, float(rows) * kStep + 50});
   Sequence& sequence = whileOpen.Kill(Sequence::Make(this).Unscaled());
   for (int i = 0; i < count; ++i) {
-    if (size_t(i) == cells_.size()) {
-      cells_.push_back(UIResourceCreator::GetPropOneEquip(itemparent.get()));
-      cells_.back()->GetObject().SetActive(false);
-    }
-    PropOneEquip& cell = *cells_[size_t(i)];
-    cell.InitProp(given->list[size_t(i)]);
-    cell.SetButtonEnable(false);
+    PropOneEquip& cell = Cell(cells_, size_t(i), *itemparent, given->list[size_t(i)]);
     grid.Place(cell.GetObject(), i);
     sequence.Insert(0.03f * float(i), Pop(cell.GetObject(), 0.3f, 0.9f, 0.2f));
   }
   sequence.Call([this] { mTapCloseCtrl->Show(true); });
+}
+
+// --- a summary ---
+
+Sequence& BoxOpenGetCtrl::Init(const std::vector<TableTool::DropData>& list) {
+  constexpr float kStep = 150, kEach = 0.2f;
+  for (auto& cell : cells_) cell->GetObject().SetActive(false);
+  int count = int(list.size()), columns = std::clamp(count, 1, 4);
+  Grid grid{columns, {kStep, kStep}, {-float(columns - 1) * kStep / 2, 0}};
+  Sequence& sequence = Sequence::Make(this).Append(Pop(Text_Title->GetObject(), 1.6f, 1, 0.3f)).Unscaled();
+  for (int i = 0; i < count; ++i) {
+    PropOneEquip& cell = Cell(cells_, size_t(i), *getparent, list[size_t(i)]);
+    grid.Place(cell.GetObject(), i);
+    sequence.Insert(0.3f + kEach * float(i), Pop(cell.GetObject(), 0, 0.95f, 0.3f).Ease(Ease::OutBack));
+  }
+  return sequence;
+}
+
+// --- one by one ---
+
+void RewardShowUICtrl::OnOpen() {
+  constexpr int kOpens = 1000009, kFirst = 1000012;
+  mGetCtrl->Show(false);
+  mButtonClose->GetObject().SetActive(false);
+  const auto* given = Arguments<RewardShowProxy>();
+  mEquipTransfer_ = given ? given->list : std::vector<TableTool::DropData>();
+  for (auto& reward : mEquipTransfer_) {
+    reward.OnClose = {this, [this] {
+                        ++currentIndex_;
+                        ShowNext();
+                      }};
+  }
+  currentIndex_ = 0;
+  SoundManager::Get().PlayUI(kOpens);
+  whileOpen.Kill(Sequence::Make(this)
+                     .Wait(0.2f)
+                     .Call([this] {
+                       SoundManager::Get().PlayUI(kFirst);
+                       ShowNext();
+                     })
+                     .Unscaled());
+}
+
+void RewardShowUICtrl::ShowNext() {
+  constexpr int kNext = 1000011;
+  if (!IsOpen()) return;
+  if (currentIndex_ < mEquipTransfer_.size() && WindowUI::CanShow(WindowID_BoxOpenOne)) {
+    // Its window may be just closing.
+    whileOpen.Kill(Sequence::Make(this)
+                       .Call([this] {
+                         SoundManager::Get().PlayUI(kNext);
+                         WindowUI::Show<BoxOpenOneProxy>(WindowID_BoxOpenOne, mEquipTransfer_[currentIndex_]);
+                       })
+                       .Unscaled());
+    return;
+  }
+  mGetCtrl->Show(true);
+  whileOpen.Kill(mGetCtrl->Init(mEquipTransfer_)).Call([this] { mButtonClose->GetObject().SetActive(true); });
 }

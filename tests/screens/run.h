@@ -12,7 +12,8 @@
 #include "ui/window_ui.h"
 
 struct RunTest : GameTest {
-  RunTest() {
+  RunTest() { Begin(); }
+  void Begin() {
     play.Frames(2);
     WindowUI::GameBegin();
     EXPECT_TRUE(GameLogic::Release()->Mode().Init());

@@ -1,8 +1,13 @@
 // What a player decides in a run, with impatient fingers.
+#include "core/game_node.h"
+#include "engine/clock.h"
+#include "engine/random.h"
 #include "engine/settings.h"
 #include "save/battle_in.h"
+#include "save/local_save.h"
 #include "save/user_info.h"
 #include "screens/battle/choose_skill.h"
+#include "screens/battle/free_revive_clock.h"
 #include "screens/battle/reborn_window.h"
 #include "tests/screens/run.h"
 
@@ -50,6 +55,30 @@ TEST_F(RunWindows, AtTheBeginningOneIsFreeAndTheRestCanBeLeft) {
   EXPECT_EQ(Learned(), before + 1);
 }
 
+TEST_F(RunWindows, AChoiceThatWasInterruptedIsOfferedAgain) {
+  ChooseSkillProxy::Open(ChooseSkillProxy::eFirst);
+  auto offered = LocalSave::BattleIn_GetLevelUpSkills();
+  auto record = LocalSave::Player::Get().run.record;
+  record->RoomID = 1;
+  record->TmxID = GameLogic::Release()->Mode().RoomGenerate()->GetRoom(1)->TMXID;
+  GameLogic::Release()->Release();
+  BattleModuleData::Get().PutBack();
+  WindowUI::ShowWindow(WindowID_Main);
+  LocalSave::Player::Get().run.record = record;  // the phone had killed the game, and it starts again
+  LocalSave::BattleIn_CheckInit();
+  ASSERT_TRUE(LocalSave::BattleIn_GetIn());
+  Begin();
+  ASSERT_TRUE(WindowUI::IsWindowOpened(WindowID_ChooseSkill));
+  EXPECT_EQ(LocalSave::BattleIn_GetLevelUpSkills(), offered);
+  play.Frames(140);
+  size_t before = Learned();
+  Taps("Column2");
+  EXPECT_EQ(Learned(), before + 1);
+  EXPECT_EQ(Hero().GetSkillList().back(), offered[8]);
+  EXPECT_TRUE(WindowUI::IsWindowOpened(WindowID_ChooseSkill)) << "it is still the first one of the run";
+  EXPECT_TRUE(LocalSave::BattleIn_GetLevelUpSkills().empty());
+}
+
 TEST_F(RunWindows, TheFirstLifeIsFreeLaterOnesCostMoreAndMore) {
   for (auto [revive, price] : {std::pair(0, 0), {1, 0}, {2, 5}, {3, 10}, {4, 20}}) {
     EXPECT_EQ(BattleRebornUICtrl::Price(revive), price);
@@ -94,6 +123,77 @@ TEST_F(RunWindows, WhoLeavesIsAskedFirstAndLosesTheRun) {
   EXPECT_FALSE(GameLogic::Paused());
   EXPECT_FALSE(BattleModuleData::Get().Win());
   EXPECT_FALSE(LocalSave::BattleIn_GetIn());
+}
+
+TEST_F(RunWindows, ANewDayBringsAFreeReviveToWhoHasNone) {
+  auto& clock = engine::Clock::Get();
+  constexpr int64_t kSecond = 10'000'000, kDay = 86'400 * kSecond;
+  static int64_t now;
+  now = (clock.LocalTicks() / kDay + 1) * kDay - 30 * kSecond;  // half a minute to midnight
+  clock.localOffsetTicks = [](int64_t) { return 0; };
+  clock.utcTicks = [] { return now; };
+  engine::Object& object = engine::Object::Make("Clock", GameNode::m_InGame);
+  auto& text = object.Add<engine::Text>();
+  object.Add<CurrrentTimeTest>();
+  LocalSave::Modify_FreeRebornCount(-LocalSave::GetFreeRebornCount());
+  play.Frames(3);
+  EXPECT_EQ(LocalSave::GetFreeRebornCount(), 1) << "the first of today";
+  EXPECT_EQ(text.GetText(), " ");
+  LocalSave::Modify_FreeRebornCount(-1);
+  play.Frames(2);
+  EXPECT_EQ(text.GetText().substr(0, 9), "00:00:30 ");
+  now += 31 * kSecond;
+  play.Frames(2);
+  EXPECT_EQ(LocalSave::GetFreeRebornCount(), 1);
+}
+
+// Whatever is pressed in whatever order: sooner or later the run goes on or the menu is back, and nothing was paid
+// without being owned.
+TEST_F(RunWindows, WhoPressesAtRandomIsNeverLockedIn) {
+  engine::Generator chance(11);
+  auto press = [&] {
+    std::vector<ButtonCtrl*> buttons;
+    for (SceneNode* layer : {&GameNode::m_InGame, &GameNode::m_Front2, &GameNode::m_Front3, &GameNode::m_FrontEvent}) {
+      for (ButtonCtrl* one : (*layer)->GetAllBelow<ButtonCtrl>()) {
+        if (one->Active()) buttons.push_back(one);
+      }
+    }
+    engine::Vec2 at{chance.Float(0, 720), chance.Float(0, 1280)};
+    if (!buttons.empty() && chance.Int(0, 8) > 0) {
+      at = buttons[size_t(chance.Int(0, int(buttons.size())))]->GetObject().GetRect()->WorldRect().Centre();
+    }
+    play.Slide(at, at, chance.Int(0, 3));
+    play.Frames(chance.Int(0, 25));
+  };
+  auto open = [] {
+    int windows = 0;
+    for (WindowID id : {WindowID_ChooseSkill, WindowID_Pause, WindowID_BattleReborn, WindowID_GameOver}) {
+      windows += WindowUI::IsWindowOpened(id);
+    }
+    return windows;
+  };
+  int menus = 0;
+  for (int run = 0; run < 5; ++run) {
+    LocalSave::UserInfo_SetDiamond(chance.Int(0, 30));
+    for (int i = 0; i < 60 && !WindowUI::IsWindowOpened(WindowID_Main); ++i) {
+      int what = GameLogic::Self() && open() == 0 ? chance.Int(0, 8) : 8;
+      if (what < 2) ChooseSkillProxy::Open(ChooseSkillProxy::ChooseSkillType(what));
+      if (what == 2) WindowUI::ShowWindow(WindowID_Pause);
+      if (what == 3 && !Hero().GetIsDead()) GameLogic::SendHit_Skill(&Hero(), -1'000'000'000);
+      if (!GameLogic::Self() && open() == 0) WindowUI::ShowWindow(WindowID_GameOver);  // as the display does
+      press();
+      EXPECT_GE(LocalSave::GetDiamond(), 0);
+    }
+    auto free = [&] { return WindowUI::IsWindowOpened(WindowID_Main) || (open() == 0 && !GameLogic::Paused()); };
+    for (int i = 0; i < 400 && !free(); ++i) press();
+    ASSERT_TRUE(free()) << "run " << run;
+    if (!WindowUI::IsWindowOpened(WindowID_Main)) continue;
+    ++menus;
+    GameLogic::Release()->Release();
+    BattleModuleData::Get().PutBack();
+    Begin();
+  }
+  EXPECT_GT(menus, 0);
 }
 
 }  // namespace
