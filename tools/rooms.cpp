@@ -1,6 +1,6 @@
 // Builds rooms of a run as the game does, prints what stands in them and takes a picture of all side by side:
 //   rooms PACKED OUT.png c1r01_1 c1r01_2 ...
-// Before them: --chapter 2, and --open for rooms whose door is open.
+// Before them: --chapter 2, --activity 2101 for the rooms of one, and --open for rooms whose door is open.
 #include <cstdio>
 
 #include "actors/camera_control.h"
@@ -8,6 +8,7 @@
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
+#include "core/game_mode.h"
 #include "core/game_node.h"
 #include "engine/files.h"
 #include "engine/graphics/camera.h"
@@ -16,6 +17,7 @@
 #include "engine/resources.h"
 #include "engine/template.h"
 #include "modes/map_creator.h"
+#include "tables/activities.h"
 #include "tables/characters.h"
 #include "tables/registry.h"
 
@@ -26,9 +28,14 @@ namespace {
 constexpr int kWidth = 480, kHeight = 853;
 
 struct Run : core::Answers<core::RunState> {
-  int chapter = 1, room = 1;
+  int chapter = 1, room = 1, activity = 0;
   int Level_CurrentStage() const override { return chapter; }
   bool HasRooms() const override { return true; }
+  int ActiveID() const override { return activity; }
+  int GetMode() const override {
+    auto* row = TableTool::LocalModelManager::Get().Stage_Level_activity().GetBeanById(activity);
+    return row ? row->Type : GameMode::eLevel;
+  }
   int GetCurrentRoomID() const override { return room; }
 };
 
@@ -74,7 +81,7 @@ Picture Show(const std::string& id, const Run& run, bool open) {
 }  // namespace
 
 int main(int count, char** arguments) {
-  int chapter = 1;
+  int chapter = 1, activity = 0;
   bool open = false;
   std::vector<std::string> words(arguments + 1, arguments + count), ids;
   for (size_t i = 0; i < words.size(); ++i) {
@@ -82,17 +89,20 @@ int main(int count, char** arguments) {
       open = true;
     } else if (words[i] == "--chapter" && i + 1 < words.size()) {
       chapter = std::atoi(words[++i].c_str());
+    } else if (words[i] == "--activity" && i + 1 < words.size()) {
+      activity = std::atoi(words[++i].c_str());
     } else {
       ids.push_back(words[i]);
     }
   }
-  if (ids.size() < 3) return std::fprintf(stderr, "usage: rooms [--chapter N] [--open] PACKED OUT.png ID...\n"), 2;
+  if (ids.size() < 3) return std::fprintf(stderr, "usage: rooms [--chapter N] [--activity ID] [--open] PACKED OUT.png ID...\n"), 2;
   Driver play(EngineOptions{ids[0], {}, false, 720, 1280});
   play.Frames(3);
   GameNode::m_Root->SetActive(false);
   GameLogic::SetInGame(true);
   Run run;
   run.chapter = chapter;
+  run.activity = activity;
   int rooms = int(ids.size()) - 2;
   Picture sheet{kWidth * rooms, kHeight, std::vector<uint32_t>(size_t(kWidth * rooms * kHeight))};
   for (int i = 0; i < rooms; ++i) {
