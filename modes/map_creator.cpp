@@ -252,8 +252,16 @@ Object* MapCreator::Place(int GoodsID, Cell at) {
     }
     return nullptr;
   }
-  Object& good = original->Instantiate(&now_.roomctrl->GoodsParent());
-  good.SetLocalPosition(GameLogic::Map().GetWorldPositionUnscale(at));
+  Object& parent = now_.roomctrl->GoodsParent();
+  engine::Vec3 place = GameLogic::Map().GetWorldPositionUnscale(at);
+  std::string name = "Goods" + Text(GoodsID);
+  // A wave comes into a room that stands already.
+  for (auto& one : parent.Children()) {
+    if (now_.delay && one->name == name && one->LocalPosition() == place) return nullptr;
+  }
+  Object& good = original->Instantiate(&parent);
+  good.name = name;
+  good.SetLocalPosition(place);
   good.SetLocalScale({1, 1, 1});
   good.SetLocalRotation({});
   return &good;

@@ -9,14 +9,14 @@ namespace {
 struct Activities : Runs {
   // With a display that shows how the challenge stands.
   void Choose(int activity) {
+    WindowUI::GameBegin();
     State().SetActiveID(activity);
     State().Challenge_UpdateMode(activity);
     Begin();
-    over = false;
     Hero().m_EntityData->Modify_Invincible(true);
-    engine::Object& display = engine::Object::Make("display", GameNode::m_InGame);
+    display = &engine::Object::Make("display", GameNode::m_InGame);
     for (const char* name : {"Text_Value", "Condition1", "Condition2"}) {
-      engine::Object& part = engine::Object::Make(name, &display);
+      engine::Object& part = engine::Object::Make(name, display.get());
       if (name[0] == 'C') {
         engine::Object::Make("Text_Value", &part).Add<engine::Text>();
       } else {
@@ -24,7 +24,7 @@ struct Activities : Runs {
       }
     }
     if (battle::Challenge* challenge = State().GetChallenge()) {
-      challenge->SetUIParent(display);
+      challenge->SetUIParent(*display);
       challenge->Start();
     }
   }
@@ -41,9 +41,10 @@ struct Activities : Runs {
   void End() {
     WindowUI::CloseWindow(WindowID_GameOver);
     Leave();
+    if (display) Destroy(display.get());
   }
+  engine::Ref<engine::Object> display;
   engine::Ref<engine::Text> text;
-  bool over = false;
 };
 
 TEST_F(Activities, RoomsThatAreClearedOneAfterTheOther) {
@@ -65,6 +66,61 @@ TEST_F(Activities, RoomsThatAreClearedOneAfterTheOther) {
     GoOn();
     EXPECT_TRUE(Over());
     EXPECT_TRUE(State().Win());
+    End();
+  }
+}
+
+TEST_F(Activities, AChestRoomOpensUnlessTheTurntableSaysBoss) {
+  constexpr int kTurntable = 18;
+  Choose(1102);
+  for (int room = 1; room <= 3; ++room) {
+    GoOn();
+    ASSERT_EQ(Rooms().GetCurrentRoomID(), room);
+    EXPECT_FALSE(Rooms().IsDoorOpen());
+    bool boss = room == 2;
+    if (boss) Rooms().SendEvent("Event_TurnTable_Boss");
+    Rooms().EventClose({kTurntable, int(boss ? TurnTableType::Boss : TurnTableType::Gold)});
+    EXPECT_EQ(Rooms().IsDoorOpen(), !boss);
+    if (!boss) continue;
+    play.Frames(150);
+    EXPECT_EQ(Monsters(), 1);
+    EXPECT_TRUE(Clear());
+  }
+  GoOn();
+  EXPECT_TRUE(Over());
+  EXPECT_TRUE(State().Win());
+  End();
+}
+
+// What ends a challenge, and when, in seconds.
+TEST_F(Activities, ChallengesEndByTheirRules) {
+  auto idle = [] {};
+  auto kill = [this] { Kill(); };
+  auto hit = [] { GameLogic::SendHit_Skill(&Hero(), -1); };
+  struct {
+    int activity;
+    std::function<void()> eachSecond;
+    int least, most;
+    bool won;
+  } cases[] = {{2101, idle, 300, 301, false}, {2102, idle, 90, 91, true},  {2103, idle, 120, 121, false},
+               {2103, kill, 10, 60, true},    {2104, hit, 0, 2, false},    {3001, idle, 60, 61, true},
+               {3002, idle, 60, 61, true}};
+  for (auto& run : cases) {
+    SCOPED_TRACE(run.activity);
+    Choose(run.activity);
+    if (run.activity == 2104) Hero().m_EntityData->Modify_Invincible(false);
+    size_t stones = Rooms().GetRoomCtrl()->GoodsParent().Children().size();
+    int seconds = 0;
+    for (; !Over() && seconds < 400; ++seconds) {
+      run.eachSecond();
+      play.Frames(60);
+      bool shut = run.activity == 2102 || run.activity == 2103;
+      EXPECT_FALSE(shut && Rooms().IsDoorOpen());
+    }
+    EXPECT_EQ(Rooms().GetRoomCtrl()->GoodsParent().Children().size(), stones) << "waves bring no second ones";
+    EXPECT_GE(seconds, run.least);
+    EXPECT_LE(seconds, run.most);
+    EXPECT_EQ(State().Win(), run.won);
     End();
   }
 }

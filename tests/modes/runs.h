@@ -40,7 +40,7 @@ struct Runs : GameTest, core::Answers<battle::Stage> {
   void Kill() {
     auto all = GameLogic::Release()->Entity().GetEntities();
     for (auto& one : all) {
-      if (one) GameLogic::SendHit_Skill(one.get(), -1'000'000'000);
+      if (one) GameLogic::SendHit_Body(one.get(), &Hero(), -1'000'000'000);
     }
   }
   // What is left of those that split, too.
