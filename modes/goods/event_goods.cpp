@@ -52,13 +52,14 @@ const char* Calls(int id) {
 // --- the bubble ---
 
 void GoodsEventEmojiCtrl::Created() {
-  Sprite_Title->sprite =
-      SpriteManager::DynamicGetSprite(SpriteManager::SpriteType::MainUI, engine::ToText(id) + "npc");
+  Sprite_Title->sprite = SpriteManager::DynamicGetSprite(SpriteManager::SpriteType::MainUI, engine::ToText(id) + "npc");
 }
-void GoodsEventEmojiCtrl::Activated() { text->SetText(Calls(id)); }
+void GoodsEventEmojiCtrl::Activated() {
+  text->SetText(Calls(id));
+  if (ani) ani->GetObject().SetActive(*Calls(id));  // some say nothing
+}
 void GoodsEventEmojiCtrl::SetNear(bool near) {
-  bool talks = *Calls(id);
-  text->SetText(!talks ? "" : near ? "欢迎光临！" : Calls(id));
+  text->SetText(near ? "欢迎光临！" : Calls(id));
   PlayFrom(ani.get(), "EventEmojiNear", near ? 1 : -1);
 }
 

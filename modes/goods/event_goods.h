@@ -1,4 +1,5 @@
-// Who waits in a room with something to offer: an angel, a merchant, a wheel. The hero touches it, and its window opens.
+// Who waits in a room with something to offer: an angel, a merchant, a wheel. The hero touches it, and its window
+// opens.
 //
 // The templates of the goods 9001 and above say which window that is.
 #pragma once

@@ -45,7 +45,10 @@ void GameThreeUICtrl::SetButtons(bool on) {
     cup.object->SetLocalEuler({});
     if (!on) continue;
     auto turn = [&cup](float degrees) { cup.object->SetLocalEuler({0, 0, degrees}); };
-    cup.wobbles = &Sequence::Make(this).Append(ValueTo(-3, 3, 0.3f, turn)).Loop(Sequence::kForever, Rounds::BackAndForth).Unscaled();
+    cup.wobbles = &Sequence::Make(this)
+                       .Append(ValueTo(-3, 3, 0.3f, turn))
+                       .Loop(Sequence::kForever, Rounds::BackAndForth)
+                       .Unscaled();
   }
 }
 void GameThreeUICtrl::SetMask(bool on) {

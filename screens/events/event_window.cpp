@@ -1,9 +1,9 @@
 #include "screens/events/event_window.h"
 
 #include "ads/play_ad.h"
+#include "battle/entity_base.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
-#include "battle/entity_base.h"
 #include "engine/sequence.h"
 #include "engine/ui/rect_transform.h"
 #include "media/language_manager.h"

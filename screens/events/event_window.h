@@ -31,8 +31,8 @@ class EventWindow : public MediatorCtrlBase {
   virtual void Left() {}
   int result_ = 0;  // what is reported
 
-  // A video for a prize, after which the window closes. The prize is the player's even if the window has gone meanwhile;
-  // only a run that has ended has no use for it.
+  // A video for a prize, after which the window closes. The prize is the player's even if the window has gone
+  // meanwhile; only a run that has ended has no use for it.
   void Film(int placement, std::string_view page, std::function<void()> prize);
   void CloseSoon();  // there is nothing to offer
   // Counts the seconds; then these buttons appear.

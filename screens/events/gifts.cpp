@@ -133,7 +133,7 @@ std::string EventDemonUICtrl::Loss() const {
   return what + texts.GetLanguageByTID(lossText_);
 }
 
-// --- the teacher ---
+// --- the angel with the videos ---
 
 void EventAdUICtrl::OnInit() {
   Left_->Button->onClick = [this] { Take(skills_[0]); };
@@ -141,8 +141,7 @@ void EventAdUICtrl::OnInit() {
 }
 
 void EventAdUICtrl::Take(int skill) {
-  Film(-7, "playerADangel_button",
-       [entry = mFormid_, skill] { TakeSkill(GameFormManager::AngelSkill, entry, skill); });
+  Film(-7, "playerADangel_button", [entry = mFormid_, skill] { TakeSkill(GameFormManager::AngelSkill, entry, skill); });
 }
 
 void EventAdUICtrl::Offer() {
@@ -151,7 +150,8 @@ void EventAdUICtrl::Offer() {
   std::vector<int> nine = hero ? hero->GetFirstSkill9() : std::vector<int>();
   mFormid_ = Draw(GameFormManager::AngelSkill);
   auto owned = [&](int skill) {
-    return !skill || std::find(hero->GetSkillList().begin(), hero->GetSkillList().end(), skill) != hero->GetSkillList().end();
+    return !skill ||
+           std::find(hero->GetSkillList().begin(), hero->GetSkillList().end(), skill) != hero->GetSkillList().end();
   };
   int half = int(nine.size()) / 2;
   for (int i = 0; i < kTries; ++i) {

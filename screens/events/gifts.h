@@ -1,4 +1,4 @@
-// Who gives the hero a skill: an angel, a demon, and a teacher who shows videos.
+// Who gives the hero a skill: an angel, a demon, and an angel that shows videos.
 #pragma once
 
 #include "screens/events/event_window.h"
@@ -14,8 +14,8 @@ class EventAngelUICtrl : public EventWindow {
   void OnInit() override;
   void Offer() override;
   void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f), f("Skill", Skill)("Heal", Heal)("closebutton", closebutton)("Text_CloseButton",
-                                                                                             Text_CloseButton);
+    MediatorCtrlBase::Fields(f),
+        f("Skill", Skill)("Heal", Heal)("closebutton", closebutton)("Text_CloseButton", Text_CloseButton);
   }
 
  private:
@@ -37,9 +37,9 @@ class EventDemonUICtrl : public EventWindow {
   void Offer() override;
   void OnLanguageChange() override;
   void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f), f("PanelTime", PanelTime)("Skill", Skill)("text_content1", text_content1)(
-                                     "Text_CloseButton", Text_CloseButton)("buttonClose", buttonClose)(
-                                     "ButtonCtrl_close", ButtonCtrl_close);
+    MediatorCtrlBase::Fields(f),
+        f("PanelTime", PanelTime)("Skill", Skill)("text_content1", text_content1)("Text_CloseButton", Text_CloseButton)(
+            "buttonClose", buttonClose)("ButtonCtrl_close", ButtonCtrl_close);
   }
 
  private:

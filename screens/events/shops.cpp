@@ -191,8 +191,8 @@ void EventFirstShopUICtrl::OnClickBuy(FirstItemOnectrl& cell) {
     if (missing > 0) {
       if (!WindowUI::CanShow(WindowID_GoldBuy)) return TipsUIManager::Get().Show(ETips::Tips_GoldNotEnough);
       return WindowUI::ShowGoldBuy(CoinExchangeSource::EFIRST_SHOP, missing, {this, [this, &cell](int) {
-                                     if (IsOpen()) OnClickBuy(cell);
-                                   }});
+                                                                                if (IsOpen()) OnClickBuy(cell);
+                                                                              }});
     }
     LocalSave::Modify_Gold(-row.Price, true);
   } else if (row.PriceType == int(CurrencyType::Diamond)) {

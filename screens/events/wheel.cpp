@@ -32,18 +32,30 @@ constexpr float kSpeed = -20;  // degrees a frame
 
 const char* PictureOf(TurnTableType type) {
   switch (type) {
-    case ExpBig: return "GameTurn_ExpBig";
-    case ExpSmall: return "GameTurn_ExpSmall";
-    case Empty: return "GameTurn_Empty";
-    case Boss: return "GameTurn_Monster";
-    case Hitted: return "GameTurn_Hitted";
-    case Reward_Gold2: return "Reward_Gold2";
-    case Reward_Gold3: return "Reward_Gold3";
-    case Reward_Item2: return "Reward_Item2";
-    case Reward_Item3: return "Reward_Item3";
-    case Reward_All2: return "Reward_All2";
-    case Reward_All3: return "Reward_All3";
-    default: return nullptr;
+    case ExpBig:
+      return "GameTurn_ExpBig";
+    case ExpSmall:
+      return "GameTurn_ExpSmall";
+    case Empty:
+      return "GameTurn_Empty";
+    case Boss:
+      return "GameTurn_Monster";
+    case Hitted:
+      return "GameTurn_Hitted";
+    case Reward_Gold2:
+      return "Reward_Gold2";
+    case Reward_Gold3:
+      return "Reward_Gold3";
+    case Reward_Item2:
+      return "Reward_Item2";
+    case Reward_Item3:
+      return "Reward_Item3";
+    case Reward_All2:
+      return "Reward_All2";
+    case Reward_All3:
+      return "Reward_All3";
+    default:
+      return nullptr;
   }
 }
 

@@ -17,8 +17,8 @@
 
 struct TurnTableData {
   TurnTableType type = TurnTableType::Empty;
-  int quality = 1;            // colours its amount
-  int64_t value = 0;          // an amount, a skill, or a row of the skills of turntables
+  int quality = 1;              // colours its amount
+  int64_t value = 0;            // an amount, a skill, or a row of the skills of turntables
   TableTool::DropData prize{};  // of equipment
 };
 
@@ -46,7 +46,7 @@ class GameTurnTableCtrl : public engine::Component {
   engine::Ref<engine::Object> child, arrow;  // the disc, and what points at it
 
   // How it spins: full speed for so long, then slower each frame, until it stands still from one frame to the next.
-  float fullmin = 0.6f, fullmax = 0.9f;                    // seconds
+  float fullmin = 0.6f, fullmax = 0.9f;                // seconds
   float fast = 0.981f, slow = 0.971f, crawl = 0.961f;  // times the speed: from 3 degrees a frame, from 0.5, below
   float stop = 10;                                     // degrees a frame
 
@@ -57,8 +57,8 @@ class GameTurnTableCtrl : public engine::Component {
   void Created() override;
   void FrameStep() override;
   void Fields(engine::Fields& f) {
-    f("child", child)("arrow", arrow)("fullmin", fullmin)("fullmax", fullmax)("fast", fast)("slow", slow)("crawl", crawl)(
-        "stop", stop);
+    f("child", child)("arrow", arrow)("fullmin", fullmin)("fullmax", fullmax)("fast", fast)("slow", slow)(
+        "crawl", crawl)("stop", stop);
   }
 
  private:

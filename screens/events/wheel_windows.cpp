@@ -86,8 +86,9 @@ void EventAdTurnTableUICtrl::Press() {
   auto then = [me](void (EventAdTurnTableUICtrl::*next)()) {
     if (me && me->IsOpen()) (me.get()->*next)();
   };
-  playAd(-14, "EventAdTurnTable", [then] { then(&EventAdTurnTableUICtrl::Spin); },
-         [then] { then(&EventAdTurnTableUICtrl::Again); });
+  playAd(
+      -14, "EventAdTurnTable", [then] { then(&EventAdTurnTableUICtrl::Spin); },
+      [then] { then(&EventAdTurnTableUICtrl::Again); });
 }
 
 // --- chests ---
@@ -161,8 +162,10 @@ std::vector<TurnTableData> GameTurnTableUICtrl::Slots() {
   auto* level = Tables().Exp_exp().GetBeanById(hero->m_EntityData->Level);
   float all = level ? float(level->Exp) : 0;
   auto some = [all](float least, float most) { return ToLong(GameLogic::Random(least * all, most * all)); };
-  std::vector<TurnTableData> list{{ExpBig, 1, some(0.4f, 0.6f)}, {ExpSmall, 1, some(0.1f, 0.3f)},
-                                  {ExpSmall, 1, some(0.1f, 0.3f)}, {HPAdd, 1, 1100001}};
+  std::vector<TurnTableData> list{{ExpBig, 1, some(0.4f, 0.6f)},
+                                  {ExpSmall, 1, some(0.1f, 0.3f)},
+                                  {ExpSmall, 1, some(0.1f, 0.3f)},
+                                  {HPAdd, 1, 1100001}};
   int skill = hero->GetRandomSkill();
   for (int i = 1; i < kTries && !Suits(skill); ++i) skill = hero->GetRandomSkill();
   int event = GameLogic::Release()->Form().GetRandomID(GameFormManager::GameTurntable);
@@ -208,5 +211,7 @@ void GameTurnTableUICtrl::Left() {
 }
 
 void GameTurnTableUICtrl::OnLanguageChange() {
-  Text_Last->SetText(LanguageManager::Get().GetLanguageByTID("key_ad_count") + ": " + ToText(LocalSave::BattleAd_Get()));
+  Text_Last->GetObject().SetActive(LocalSave::BattleAd_Get() > 0);
+  Text_Last->SetText(LanguageManager::Get().GetLanguageByTID("key_ad_count") + ": " +
+                     ToText(LocalSave::BattleAd_Get()));
 }

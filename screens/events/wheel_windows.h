@@ -13,7 +13,9 @@ class WheelWindow : public EventWindow {
   engine::Ref<ButtonCtrl> Button_Start;
 
   void OnInit() override;
-  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f("mTurnCtrl", mTurnCtrl)("Button_Start", Button_Start); }
+  void Fields(engine::Fields& f) {
+    MediatorCtrlBase::Fields(f), f("mTurnCtrl", mTurnCtrl)("Button_Start", Button_Start);
+  }
 
  protected:
   void Offer() override;
@@ -82,9 +84,9 @@ class GameTurnTableUICtrl : public WheelWindow {
   void OnInit() override;
   void OnLanguageChange() override;
   void Fields(engine::Fields& f) {
-    WheelWindow::Fields(f), f("gameturnparent", gameturnparent)("Second", Second)("mAdTurnCtrl", mAdTurnCtrl)(
-                                "Button_Ad", Button_Ad)("Button_TenAd", Button_TenAd)("Button_Cancel", Button_Cancel)(
-                                "Text_Last", Text_Last);
+    WheelWindow::Fields(f),
+        f("gameturnparent", gameturnparent)("Second", Second)("mAdTurnCtrl", mAdTurnCtrl)("Button_Ad", Button_Ad)(
+            "Button_TenAd", Button_TenAd)("Button_Cancel", Button_Cancel)("Text_Last", Text_Last);
   }
 
  private:

@@ -117,8 +117,12 @@ TEST_F(Events, AWheelGivesWhatItShowsAndSpinsAsOftenAsTheHeroMay) {
   std::vector<TurnTableData> won;
   wheel->TurnEnd = [&](const TurnTableData& data) { won.push_back(data); };
   Hero().m_EntityData->Modify_TurnTableCount(2);
-  wheel->InitGood({{TurnTableType::Gold, 1, 7}, {TurnTableType::Gold, 1, 7}, {TurnTableType::Gold, 1, 7},
-                   {TurnTableType::Gold, 1, 7}, {TurnTableType::Gold, 1, 7}, {TurnTableType::Gold, 1, 7}});
+  wheel->InitGood({{TurnTableType::Gold, 1, 7},
+                   {TurnTableType::Gold, 1, 7},
+                   {TurnTableType::Gold, 1, 7},
+                   {TurnTableType::Gold, 1, 7},
+                   {TurnTableType::Gold, 1, 7},
+                   {TurnTableType::Gold, 1, 7}});
   AddLog::Instance()->tenAd = true;
   float gold = BattleModuleData::Get().GetGold();
   Tap("Panel/Button_Start");
@@ -168,8 +172,7 @@ TEST_F(Events, NobodyIsLockedIn) {
   Generator chance(7);
   for (WindowID id : {WindowID_EventAngel, WindowID_EventDemon, WindowID_EventAdGetSkill, WindowID_GameTurnTable,
                       WindowID_EventFirstGold, WindowID_EventRewardTurn, WindowID_EventAdTurnTable, WindowID_GameThree,
-                      WindowID_EventBlackShop, WindowID_EventFirstShop,
-                      WindowID_EventInPurchasing}) {
+                      WindowID_EventBlackShop, WindowID_EventFirstShop, WindowID_EventInPurchasing}) {
     for (int round = 0; round < 3; ++round) {
       Open(id);
       int presses = 0;
