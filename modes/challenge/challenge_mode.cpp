@@ -76,6 +76,7 @@ void ChallengeModeBase::Init(const TableTool::Stage_Level_activity& row) {
 
 void ChallengeModeBase::Start() {
   OnStart();
+  if (rules.BombRunEnable) bombs_ = engine::MakeOwn<BombRun>(rules.BombRunTime);
   EntityBase* hero = GameLogic::Self();
   if (failsAtHit_ && hero) undo_.Subscribe(*hero, hero->OnHitted, {this, [this](EntityBase*, int64_t) { OnFailure(); }});
 }
@@ -164,6 +165,16 @@ class ChallengeMode102 : public ChallengeModeBase {
   engine::Ref<engine::Text> text_;
 };
 
+// The same under bombs: every four seconds, and more each time.
+class ChallengeMode105 : public ChallengeMode102 {
+ protected:
+  void OnSecond() override {
+    constexpr int kEach = 4;
+    int gone = alltime_ - currenttime_;
+    if (gone % kEach == 0) BombRain::Throw(float(gone) / float(alltime_));
+  }
+};
+
 // So many monsters until then.
 class ChallengeMode103 : public ChallengeModeBase {
  public:
@@ -215,12 +226,13 @@ engine::Own<battle::Challenge> ChallengeModes::Make(int mode) const {
     case 101:
       return New<ChallengeMode101>();
     case 102:
-    case 105:
       return New<ChallengeMode102>();
     case 103:
       return New<ChallengeMode103>();
     case 104:
       return New<ChallengeMode104>();
+    case 105:
+      return New<ChallengeMode105>();
     default:
       return Reported("ChallengeModes", "there is no challenge {0}", mode);
   }

@@ -8,6 +8,7 @@
 #include "battle/doors.h"
 #include "core/undo.h"
 #include "engine/ui/text.h"
+#include "modes/challenge/bomb_run.h"
 
 class ChallengeModeBase : public battle::Challenge {
  public:
@@ -40,6 +41,7 @@ class ChallengeModeBase : public battle::Challenge {
   std::vector<int> conditions_;
   bool failsAtHit_ = false;
   engine::Ref<engine::Object> mParent_;
+  engine::Own<BombRun> bombs_;
   core::Undo undo_;
 };
 

@@ -1,8 +1,12 @@
 // Every way to play beside the chapters, from its start to won and lost.
 #include "engine/ui/text.h"
+#include "maps/room_map.h"
+#include "modes/challenge/bomb_run.h"
 #include "tables/activities.h"
 #include "tables/registry.h"
 #include "tests/modes/runs.h"
+#include "ui/scroll_circle.h"
+#include "weapons/bullets/bullet_manager.h"
 
 namespace {
 
@@ -123,6 +127,81 @@ TEST_F(Activities, ChallengesEndByTheirRules) {
     EXPECT_EQ(State().Win(), run.won);
     End();
   }
+}
+
+// Bombs that are laid: by whoever stands still, one in a cell; a second later a cross burns.
+TEST_F(Activities, WhoStandsStillLaysABomb) {
+  Choose(3001);
+  auto flying = [] { return GameLogic::Release()->Bullet().Flying(); };
+  auto walk = [&](int frames) {
+    JoyData stick;
+    stick.name = "MoveJoy";
+    stick.length = 60;
+    stick.action = "Run";
+    stick.UpdateDirectionByAngle(180);
+    ScrollCircle::On_JoyTouchStart(stick);
+    for (int i = 0; i < frames; ++i) {
+      ScrollCircle::On_JoyTouching(stick);
+      play.Frames(1);
+    }
+    ScrollCircle::On_JoyTouchEnd(stick);
+  };
+  play.Frames(120);
+  EXPECT_EQ(flying(), 0u) << "it has not moved yet";
+  walk(60);
+  EXPECT_EQ(flying(), 0u);
+  play.Frames(20);
+  EXPECT_EQ(flying(), 0u);
+  play.Frames(20);
+  ASSERT_EQ(flying(), 1u);
+  DangerGrid& grid = GameLogic::Map().BombRun();
+  Cell here = GameLogic::Map().GetRoomXY(Hero().position());
+  EXPECT_FALSE(grid.BombRun_is_empty(Hero().position()));
+  EXPECT_TRUE(grid.BombRun_is_danger(here + Cell{3, 0}));
+  EXPECT_FALSE(grid.BombRun_is_danger(here + Cell{3, 1}));
+  play.Frames(50);
+  EXPECT_EQ(flying(), 1u) << "not two in one cell";
+
+  Hero().m_EntityData->Modify_Invincible(false);
+  int64_t hp = Hero().m_EntityData->CurrentHP;
+  play.Frames(45);
+  EXPECT_LT(Hero().m_EntityData->CurrentHP, hp) << "its own bomb";
+  EXPECT_TRUE(grid.BombRun_is_empty(Hero().position()));
+  End();
+}
+
+TEST_F(Activities, BombsFallMoreAndMoreAndLeaveAWayOut) {
+  Choose(3002);
+  auto flying = [] { return GameLogic::Release()->Bullet().Flying(); };
+  play.Frames(230);
+  EXPECT_EQ(flying(), 0u);
+  play.Frames(20);
+  size_t first = flying();
+  EXPECT_TRUE(first >= 5 && first <= 9) << first;
+  play.Frames(48 * 60);
+  size_t most = 0;
+  for (int i = 0; i < 240; ++i) {
+    play.Frames(1);
+    most = std::max(most, flying());
+  }
+  EXPECT_GT(most, 15u);
+  const CellGrid<int>& room = GameLogic::Map().GetRects();
+  auto bombs = BombRain::Choose(room, 1000);
+  EXPECT_GT(bombs.size(), 5u);
+  auto seen = [&](Cell cell) {
+    return std::any_of(bombs.begin(), bombs.end(), [&](Cell bomb) {
+      if (bomb.x != cell.x && bomb.y != cell.y) return false;
+      Cell way{(cell.x > bomb.x) - (cell.x < bomb.x), (cell.y > bomb.y) - (cell.y < bomb.y)};
+      for (Cell at = bomb; at != cell; at = at + way) {
+        if (room[at]) return false;
+      }
+      return true;
+    });
+  };
+  int safe = 0;
+  room.ForEach([&](Cell cell) { safe += room[cell] == 0 && !seen(cell); });
+  EXPECT_GT(safe, 0);
+  End();
 }
 
 }  // namespace

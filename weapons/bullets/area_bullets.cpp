@@ -5,6 +5,7 @@
 #include "core/heading.h"
 #include "engine/collider.h"
 #include "engine/physics.h"
+#include "maps/room_map.h"
 #include "tables/characters.h"
 #include "tables/registry.h"
 #include "tables/weapons.h"
@@ -183,4 +184,45 @@ void BulletCrossBase::UpdateBullet() {
     Box(1)->SetSize({1, 1, part * MaxColliderSize});
   }
   if (part >= 1) BulletParabolaBase::overDistance();
+}
+
+// --- bombs ---
+
+void BulletBombRun::OnInit() {
+  constexpr int kReach = 5;
+  BulletCrossBase::OnInit();
+  GameLogic::Map().BombRun().BombRun_Use(GetObject().Position(), kReach);
+  After(DelayTime, {this, &BulletBombRun::overDistance});
+}
+void BulletBombRun::OnOverDistance() { GameLogic::Map().BombRun().BombRun_Cache(GetObject().Position()); }
+
+void BulletBombDodge::OnInit() {
+  endpos_ = With(GetObject().Position(), Axis::Y, 0);
+  height_ = GetObject().Position().y;
+  addspeed_ = 1;
+  BoxEnable(false);
+}
+void BulletBombDodge::OnUpdate() {
+  constexpr float kFaster = 1.05f, kSmallest = 0.3f, kLanded = 0.1f;
+  if (!bMoveEnable) return;
+  addspeed_ *= kFaster;
+  Vec3 way = endpos_ - GetObject().Position();
+  float left = way.Length(), step = std::min(FrameDistance() * addspeed_, left);
+  if (left > 0) GetObject().SetPosition(GetObject().Position() + way * (step / left));
+  look.ScaleShadow(kSmallest + (1 - kSmallest) * (1 - GetObject().Position().y / std::max(height_, 1.f)));
+  if (left - step > kLanded) return;
+  bMoveEnable = false;
+  After(DelayTime, {this, &BulletBombDodge::overDistance});
+}
+void BulletBombDodge::OnOverDistance() {
+  constexpr int kBurst = 1005015;
+  PlayEffect(kBurst);
+  if (look.Child()) look.Child()->SetActive(false);
+  Vec3 from = With(GetObject().Position(), Axis::Y, 0);
+  for (int i = 0; i < 4; ++i) {
+    BulletBase* line = GameLogic::CreateBullet(GetEntity(), DivideID, from, float(i) * 90, true);
+    if (!line) return;
+    line->SetTarget(nullptr);
+    line->mBulletTransmit.SetAttack(mBulletTransmit.attack);
+  }
 }

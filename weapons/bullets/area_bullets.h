@@ -126,3 +126,32 @@ class BulletCrossBase : public BulletParabolaBase {
  private:
   float burst_ = -1;  // when, in its life
 };
+
+// Lies in its cell and waits, then bursts. Whoever looks for a safe way knows where it lies.
+class BulletBombRun : public BulletCrossBase {
+ public:
+  float DelayTime = 1;  // seconds
+  void Fields(engine::Fields& f) { BulletCrossBase::Fields(f), f("DelayTime", DelayTime); }
+
+ protected:
+  void OnInit() override;
+  void OnOverDistance() override;
+};
+
+// Falls faster and faster to a place, waits there, and sends a line of fire each way.
+class BulletBombDodge : public BulletBase {
+ public:
+  float DelayTime = 1;
+  int DivideID = 3035;
+  void SetEndPos(engine::Vec3 endpos) { endpos_ = endpos; }  // right after it was made
+  void Fields(engine::Fields& f) { BulletBase::Fields(f), f("DelayTime", DelayTime)("DivideID", DivideID); }
+
+ protected:
+  void OnInit() override;
+  void OnUpdate() override;
+  void OnOverDistance() override;
+
+ private:
+  engine::Vec3 endpos_;
+  float height_ = 0, addspeed_ = 1;
+};

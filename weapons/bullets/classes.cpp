@@ -21,6 +21,8 @@ void AddBulletClasses(engine::Classes& classes) {
   classes.Add<BulletBarBase>();
   classes.Add<BulletBase>();
   classes.Add<BulletBeamBase>();
+  classes.Add<BulletBombDodge>();
+  classes.Add<BulletBombRun>();
   classes.Add<BulletCallBase>();
   classes.Add<BulletCarrierBase>();
   classes.Add<BulletCrossBase>();
