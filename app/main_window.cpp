@@ -3,16 +3,18 @@
 #include "app/yard/battle_yard.h"
 #include "app/yard/yard.h"
 #include "battle/game_logic.h"
-#include "ui/window_ui.h"
+#include "battle/play_battle.h"
 #include "media/sound_manager.h"
+#include "save/user_info.h"
+#include "tables/config.h"
+#include "ui/window_ui.h"
 
 using namespace engine;
 
 void MainWindow::OnInit() {
   Play->onClick.Add([] {
-    SoundManager::Get().PlayAudioSource("UI/play", 1);
-    WindowUI::CloseWindow(WindowID_Main);
-    BattleYard::Enter();
+    if (LocalSave::GetKey() < GameConfig::GetModeLevelKey()) return TipsUIManager::Get().Show(ETips::Tips_KeyNotEnough);
+    GameLogic::PlayBattle_Main();
   });
   Samples->onClick.Add([] {
     WindowUI::CloseWindow(WindowID_Main);

@@ -20,6 +20,8 @@
 #include "tables/goods.h"
 #include "tables/registry.h"
 #include "tables/rooms.h"
+#include "ui/facade.h"
+#include "ui/notify_const.h"
 
 using core::Ask;
 using core::Reported;
@@ -186,7 +188,7 @@ void MapCreator::CreateMap(const Transfer& t) {
   Event_Button1101.Clear();
   mSequencePool_.Clear();
   mRoomType_ = t.roomtype == RoomType::eInvalid ? CheckTmxID(t.tmxid) : t.roomtype;
-  Ask<core::Screens>().SendNotification("BATTLE_ROOM_TYPE");
+  Facade::Instance().SendNotification(NotifyConst::BATTLE_ROOM_TYPE, int(mRoomType_));
   GameLogic::Map().CombineOffset = OffsetOf(t.resourcesid);
   InitTiledMap2Goods();
   if (LocalModelManager::Get().Stage_Level_stagechapter().is_wave_room()) return waves_.Create();

@@ -10,6 +10,8 @@
 #include "save/battle_in.h"
 #include "tables/chapters.h"
 #include "tables/registry.h"
+#include "ui/facade.h"
+#include "ui/notify_const.h"
 
 void WaveRoom::Create() {
   undo_.End();
@@ -91,5 +93,5 @@ void WaveRoom::SendUI(int time) {
   data_.currentwave = currentwave_ + 1;
   data_.showui = data_.maxwave >= 2 && data_.currentwave < data_.maxwave;
   data_.lasttime = time;
-  core::Ask<core::Screens>().SendNotification("BattleUI_level_wave_update");
+  Facade::Instance().SendNotification(NotifyConst::BattleUI::level_wave_update, data_);
 }

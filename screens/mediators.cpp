@@ -1,5 +1,6 @@
 #include "screens/mediators.h"
 
+#include "screens/battle/battle_window.h"
 #include "screens/battle/game_over.h"
 
 namespace {
@@ -12,6 +13,7 @@ engine::Own<WindowMediator> New(const UIResourceDefine::WindowData& row) {
 }  // namespace
 
 const WindowMediators& ScreenMediators() {
-  static const WindowMediators all{{"GameOverModuleMediator", New<GameOverModuleMediator>}};
+  static const WindowMediators all{{"BattleModuleMediator", New<BattleModuleMediator>},
+                                   {"GameOverModuleMediator", New<GameOverModuleMediator>}};
   return all;
 }

@@ -1,7 +1,19 @@
 #include "screens/battle/battle_stage.h"
 
+#include "actors/camera_control.h"
+#include "screens/battle/battle_level_ui.h"
 #include "screens/battle/choose_skill.h"
 #include "ui/window_ui.h"
 
+void BattleStage::CameraPositionZero() {
+  if (CameraControlM* camera = CameraControlM::Instance()) camera->CameraPositionZero();
+}
+void BattleStage::ShowLoading(std::function<void()> covered, std::function<void()> lifts, std::function<void()> gone) {
+  auto type = GameLogic::InGame() ? BattleLoadProxy::LoadingType::eMiss : BattleLoadProxy::LoadingType::eFirstBattle;
+  WindowUI::ShowLoading(std::move(covered), std::move(lifts), std::move(gone), type);
+}
+void BattleStage::SetDoubleClick(engine::Callback<void()> action) {
+  BattleLevelUICtrl::OnDoubleClick = std::move(action);
+}
 void BattleStage::ChooseSkill(int kind) { ChooseSkillProxy::Open(ChooseSkillProxy::ChooseSkillType(kind)); }
 void BattleStage::ShowReborn() { WindowUI::ShowWindow(WindowID_BattleReborn); }

@@ -188,7 +188,8 @@ void ChooseSkillUICtrl::Chosen(int skill) {
   GameLogic::Self()->AddSkill(skill);
   TipsUIManager::Get().Show(LanguageManager::Get().GetSkillName(skill));
   const std::vector<int>& taken = AddLog::Instance()->GetFisetSkillIndex;
-  auto left = std::count_if(offer_, offer_ + kColumns, [](int offer) { return offer > 0; }) - std::ptrdiff_t(taken.size());
+  auto left =
+      std::count_if(offer_, offer_ + kColumns, [](int offer) { return offer > 0; }) - std::ptrdiff_t(taken.size());
   if (!AddLog::Instance()->isFirst || left <= 0) return CloseWindow();
   for (int i = 0; i < kColumns; ++i) Column(i).Ad->SetActive(true);
   for (int i : taken) Column(i).GetObject().SetActive(false);

@@ -1,6 +1,8 @@
 #include "screens/classes.h"
 
 #include "engine/class_of.h"
+#include "screens/battle/battle_level_ui.h"
+#include "screens/battle/battle_load.h"
 #include "screens/battle/choose_skill.h"
 #include "screens/battle/free_revive_clock.h"
 #include "screens/battle/game_over.h"
@@ -8,6 +10,11 @@
 #include "screens/battle/reborn_window.h"
 
 void AddBattleScreens(engine::Classes& classes) {
+  classes.Add<BattleBossHPCtrl>();
+  classes.Add<BattleExpCtrl>();
+  classes.Add<BattleLevelUICtrl>();
+  classes.Add<BattleLevelWaveCtrl>();
+  classes.Add<BattleLoadUICtrl>();
   classes.Add<BattleRebornUICtrl>();
   classes.Add<ChooseSkillColumnCtrl>();
   classes.Add<ChooseSkillUICtrl>();

@@ -171,8 +171,10 @@ void GameOverLevelCtrl::GiveItems() {
 void GameOverLevelCtrl::UpdateUI() {
   mLevelCtrl->UpdateLevel();
   Text_Layer->SetText(ToText(gostage_));
-  Object* parts[] = {&Image_NewBest->GetObject(), Title.get(), &Text_ReachLevel->GetObject(), &Text_Layer->GetObject(),
-                     &showBossIcon->GetObject(), &mLevelCtrl->GetObject(), &Text_Beat->GetObject(), getparent.get(),
+  Object* parts[] = {&Image_NewBest->GetObject(),   Title.get(),
+                     &Text_ReachLevel->GetObject(), &Text_Layer->GetObject(),
+                     &showBossIcon->GetObject(),    &mLevelCtrl->GetObject(),
+                     &Text_Beat->GetObject(),       getparent.get(),
                      &Button_Close->GetObject()};
   for (Object* part : parts) part->SetActive(false);
   for (auto& cell : cells_) cell->GetObject().SetActive(false);
@@ -260,7 +262,10 @@ void GameOverLevelCtrl::Leave() {
   if (GameLogic::Random(0, 100) >= 50 || LocalSave::GetLevel() <= 3) return;
   int luck = GameLogic::Random(0, 100);
   using Type = AddLog::RedBagType;
-  AddLog::Instance()->redBagType = luck < 10 ? Type::Legend : luck < 30 ? Type::Epic : luck < 60 ? Type::Rare : Type::Common;
+  AddLog::Instance()->redBagType = luck < 10   ? Type::Legend
+                                   : luck < 30 ? Type::Epic
+                                   : luck < 60 ? Type::Rare
+                                               : Type::Common;
   WindowUI::ShowWindow(WindowID_RedBag);
 }
 

@@ -1,5 +1,5 @@
-// A run has ended: how far it went and what it brought. All but the gold is the player's as soon as this opens; the gold
-// flies into its counter when the menu is back.
+// A run has ended: how far it went and what it brought. All but the gold is the player's as soon as this opens; the
+// gold flies into its counter when the menu is back.
 #pragma once
 
 #include "engine/ui/scroll_rect.h"

@@ -58,7 +58,8 @@ void PauseUICtrl::ShowSkills() {
   Sequence& sequence = whileOpen.Kill(Sequence::Make(this).Unscaled());
   for (int i = 0; i < count; ++i) {
     if (size_t(i) == icons_.size()) {
-      icons_.push_back(UIResourceCreator::Get<Image>("UIPanel/PauseUI/SkillLearnOne", &mScrollRect->content->GetObject()));
+      icons_.push_back(
+          UIResourceCreator::Get<Image>("UIPanel/PauseUI/SkillLearnOne", &mScrollRect->content->GetObject()));
       icons_.back()->GetObject().SetActive(false);
     }
     Image& icon = *icons_[size_t(i)];

@@ -29,7 +29,7 @@ struct OpeningTest : GameTest {
   static bool Open(WindowID id) { return WindowUI::IsWindowOpened(id); }
 };
 
-TEST_F(OpeningTest, ANewPlayerSeesTheFilmOnceAndThenTheMainWindow) {
+TEST_F(OpeningTest, ANewPlayerSeesTheFilmOnceAndThenPlays) {
   play.Frames(2);
   ASSERT_TRUE(Open(WindowID_VideoPlay));
   EXPECT_TRUE(PlayerPrefsEncrypt::HasKey("first_cg"));
@@ -40,10 +40,8 @@ TEST_F(OpeningTest, ANewPlayerSeesTheFilmOnceAndThenTheMainWindow) {
   EXPECT_GT(length, 5);
   play.Frames(int(length * 60) - 120);
   EXPECT_TRUE(Open(WindowID_VideoPlay)) << "to its end";
-  EXPECT_TRUE(play.Until(240, [] { return Open(WindowID_Main); }));
+  EXPECT_TRUE(play.Until(240, [] { return Open(WindowID_Battle); }));
   EXPECT_FALSE(Open(WindowID_VideoPlay));
-  play.Frames(2);
-  EXPECT_TRUE(play.Tap("Play"));
 }
 
 TEST(RestartTest, TheFilmIsNotShownAgain) {
@@ -62,8 +60,7 @@ TEST_F(OpeningTest, TheFilmCanBeLeft) {
   play.Frames(30);
   EXPECT_FALSE(Open(WindowID_Main));
   EXPECT_TRUE(play.Tap("Button_Skip"));
-  play.Frames(1);
-  EXPECT_TRUE(Open(WindowID_Main));
+  EXPECT_TRUE(play.Until(90, [] { return Open(WindowID_Battle); }));
   EXPECT_FALSE(Open(WindowID_VideoPlay));
 }
 

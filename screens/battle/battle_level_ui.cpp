@@ -1,0 +1,174 @@
+#include "screens/battle/battle_level_ui.h"
+
+#include "actors/camera_control.h"
+#include "actors/entity_hero.h"
+#include "ads/play_ad.h"
+#include "battle/battle_module_data.h"
+#include "battle/game_logic.h"
+#include "battle/release_manager.h"
+#include "engine/numbers.h"
+#include "maps/goods_kinds.h"
+#include "media/sound_manager.h"
+#include "media/sprite_manager.h"
+#include "save/doors.h"
+#include "screens/battle/choose_skill.h"
+#include "skills/change_energy_manager.h"
+#include "ui/notify_const.h"
+#include "ui/window_ui.h"
+
+using engine::ToText;
+
+namespace {
+
+constexpr int kLevelUpSound = 5000007, kBonusVideo = -23;
+
+ChangeEnergyManager& Energy() { return ChangeEnergyManager::Get(); }
+EntityHero* Hero() { return dynamic_cast<EntityHero*>(GameLogic::Self()); }
+void CountPage(const char* page) { core::Ask<LocalSave::Analytics>().doSendPageLog(0, "游戏内", page, "1"); }
+
+}  // namespace
+
+void BattleLevelUICtrl::Fields(engine::Fields& f) {
+  MediatorCtrlBase::Fields(f);
+  f("mExpCtrl", mExpCtrl)("mHPCtrl", mHPCtrl)("mLevelWaveCtrl", mLevelWaveCtrl)("Text_Gold", Text_Gold)(
+      "Image_Gold", Image_Gold)("Button_Pause", Button_Pause)("Button_Change", Button_Change)(
+      "Button_SuperSkill", Button_SuperSkill)("Button_BuffAd", Button_BuffAd)("Image_ChangeEnergy", Image_ChangeEnergy)(
+      "Image_SuperSkill", Image_SuperSkill)("Image_SuperSkillMask", Image_SuperSkillMask)("Image_BuffAd", Image_BuffAd)(
+      "fire", fire)("Text_SuperSkillTime", Text_SuperSkillTime)("BuffadCount", BuffadCount);
+}
+
+void BattleLevelUICtrl::OnInit() {
+  Button_Pause->onClick = [] { WindowUI::ShowWindow(WindowID_Pause); };
+  Button_Change->onClick = {this, &BattleLevelUICtrl::ChangeForm};
+  Button_SuperSkill->onClick = {this, &BattleLevelUICtrl::UseSuperSkill};
+  Button_BuffAd->onClick = {this, &BattleLevelUICtrl::TakeBonus};
+}
+
+void BattleLevelUICtrl::OnOpen() {
+  levelupCount_ = 0;  // what the last run left waiting
+  Energy().action = {this, &BattleLevelUICtrl::UpdateSlider};
+  Energy().UseEnergy = 4;
+  UpdateSlider();
+  bonus_ = engine::Sequences::Get().random.Int(0, BuffadCount);
+  constexpr int kSkills[] = {1000017, 0, 0, 1000043, 8000012};
+  int skill = bonus_ < int(std::size(kSkills)) ? kSkills[bonus_] : 0;
+  Image_BuffAd->SetSprite(skill ? SpriteManager::GetSkillIconByID(skill) : ResourceManager::GetSprite("ui", "gem"));
+  bool guided = core::Ask<battle::Guide>().GetNeedGuide();
+  Button_BuffAd->GetObject().SetActive(!guided);
+  Button_Pause->GetObject().SetActive(!guided);
+
+  WindowUI::CloseCurrency();
+  SoundManager::Get().PlayBackgroundMusic(SoundManager::BackgroundMusicType::eBattle);
+  if (CameraControlM* camera = CameraControlM::Instance()) camera->PlayStartAnimate();
+  mExpCtrl->Init();
+  mExpCtrl->Show(!GameLogic::Challenge());
+  mHPCtrl->Show(false);
+  mLevelWaveCtrl->SetInfo({});
+  Text_Gold->SetText(ToText(int64_t(BattleModuleData::Get().GetGold())));
+  GameLogic::SetGameState(GameLogic::EGameState::Gaming);
+}
+
+void BattleLevelUICtrl::OnClose() {
+  if (seq_levelup_) seq_levelup_->Kill();
+  mExpCtrl->DeInit();
+  Energy().action = {};
+  GameLogic::SetGameState(GameLogic::EGameState::Over);
+  if (GameLogic::Release()) GameLogic::Release()->Release();
+}
+
+void BattleLevelUICtrl::OnHandleNotification(const Notification& notification) {
+  using namespace NotifyConst;
+  if (notification == BATTLE_GET_GOLD) {
+    Text_Gold->SetText(ToText(int64_t(BattleModuleData::Get().GetGold())));
+  } else if (notification == BATTLE_GAMEOVER) {
+    WindowUI::ShowWindow(WindowID_GameOver);
+  } else if (notification == BATTLE_UI_BOSSHP_UPDATE) {
+    mHPCtrl->Show(true);
+    mHPCtrl->UpdateBossHP(BattleModuleData::Get().GetBossHPPercent());
+    mExpCtrl->Show(!mHPCtrl->IsShow() && !GameLogic::Challenge());
+  } else if (notification == BATTLE_EXP_UP) {
+    mExpCtrl->ExpUP();
+  } else if (notification == BATTLE_LEVEL_UP) {
+    if (GameLogic::Challenge()) return;
+    SoundManager::Get().PlayUI(kLevelUpSound);
+    if (++levelupCount_ == 1) OpenLevelUpUI();
+  } else if (notification == BATTLE_CHOOSESKILL_TO_BATTLE_CLOSE) {
+    levelupCount_ = std::max(0, levelupCount_ - 1);
+    if (levelupCount_ > 0) OpenLevelUpUI();
+  } else if (notification == BATTLE_ROOM_TYPE) {
+    const int* type = notification.Get<int>();
+    if (type && *type == int(RoomType::eBoss)) return;
+    mHPCtrl->Show(false);
+    mExpCtrl->Show(!GameLogic::Challenge());
+  } else if (notification == NotifyConst::BattleUI::level_wave_update) {
+    if (auto* waves = notification.Get<BattleLevelWaveData>()) mLevelWaveCtrl->SetInfo(*waves);
+  }
+}
+
+std::any BattleLevelUICtrl::OnGetEvent(std::string_view eventName) {
+  return eventName == "Event_GetGoldPosition" ? std::any(Image_Gold->Position()) : std::any();
+}
+
+void BattleLevelUICtrl::OpenLevelUpUI() {
+  constexpr float kUntilChoice = 0.8f;
+  if (GameLogic::Challenge()) return;
+  if (EntityHero* hero = Hero()) hero->LevelUp();
+  seq_levelup_ = &engine::Sequence::Make(this).Wait(kUntilChoice).Call([] {
+    if (GameLogic::InGame() && Hero() && !Hero()->GetIsDead()) ChooseSkillProxy::Open(ChooseSkillProxy::eLevel);
+  });
+}
+
+// --- the other form ---
+
+void BattleLevelUICtrl::ChangeForm() {
+  if (!Energy().CanChange()) return;
+  Energy().ChangeZorvik();
+  int hero = core::Ask<battle::Belongings>().currentHeroId();
+  bool known = hero >= 1001 && hero <= 1008;  // each has a theme
+  SoundManager::Get().PlayBackgroundMusic(SoundManager::BackgroundMusicType(known ? hero - 998 : 0));
+  UpdateSlider();
+}
+
+void BattleLevelUICtrl::UseSuperSkill() {
+  bool can = Energy().CanUseSuperSkill();
+  CountPage(can ? "ClickSuperSkill_Succedbutton" : "ClickSuperSkill_Failbutton");
+  if (!can) return;
+  OnDoubleClick();
+  Energy().CloseOnClick();
+  Energy().SetSuperSkillTime();
+}
+
+void BattleLevelUICtrl::UpdateSlider() {
+  Energy().ChangeHuman();
+  bool changed = Energy().IsChangeState();
+  Button_SuperSkill->GetObject().SetActive(changed);
+  Image_ChangeEnergy->SetFillAmount(float(Energy().Energy) / float(Energy().MaxEnergy));
+  fire->SetActive(Energy().EnergyFull() && !changed);
+}
+
+void BattleLevelUICtrl::FrameStep() {
+  if (!IsOpen()) return;
+  Image_SuperSkill->SetFillAmount(Energy().currrentSuperEngryFillOut());
+  Image_SuperSkillMask->SetFillAmount(Energy().currrentTimeFillOut());
+  int left = int(std::ceil(Energy().SuperSkillCollTime));
+  Text_SuperSkillTime->GetObject().SetActive(left > 0);
+  if (left > 0) Text_SuperSkillTime->SetText(ToText(left));
+}
+
+// --- a bonus for a video ---
+
+void BattleLevelUICtrl::TakeBonus() {
+  GameLogic::SetPause(true);
+  auto give = [this] {
+    GameLogic::SetPause(false);
+    EntityHero* hero = Hero();
+    if (!IsOpen() || !hero || !Button_BuffAd->GetObject().ActiveSelf()) return;
+    Button_BuffAd->GetObject().SetActive(false);
+    if (bonus_ == 0) hero->LearnSkill(1000017);
+    if (bonus_ == 1) Energy().UseEnergy /= 2;
+    if (bonus_ == 2) Energy().AddEnergy(battle::Transformation::FULL);
+    if (bonus_ == 3) hero->AddSkill(1000043);
+    if (bonus_ == 4) hero->LearnSkill(8000012);
+  };
+  playAd(kBonusVideo, "GetBuffADCall", give, [] { GameLogic::SetPause(false); });
+}

@@ -1,0 +1,43 @@
+// The heads-up display of a run: the hero's level and experience or the boss's health, gold, the pause, the hero's
+// other form with its strongest skill, and a bonus for a video. Level-ups wait in a queue: each opens one choice of
+// skills.
+#pragma once
+
+#include "engine/ui/image.h"
+#include "screens/battle/battle_pieces.h"
+#include "ui/button_ctrl.h"
+#include "ui/mediator_ctrl_base.h"
+
+class BattleLevelUICtrl : public MediatorCtrlBase {
+ public:
+  engine::Ref<BattleExpCtrl> mExpCtrl;
+  engine::Ref<BattleBossHPCtrl> mHPCtrl;
+  engine::Ref<BattleLevelWaveCtrl> mLevelWaveCtrl;
+  engine::Ref<Label> Text_Gold;
+  engine::Ref<engine::Object> Image_Gold;
+  engine::Ref<ButtonCtrl> Button_Pause, Button_Change, Button_SuperSkill, Button_BuffAd;
+  engine::Ref<engine::Image> Image_ChangeEnergy, Image_SuperSkill, Image_SuperSkillMask, Image_BuffAd;
+  engine::Ref<engine::Object> fire;  // burns while the energy is full
+  engine::Ref<Label> Text_SuperSkillTime;
+  int BuffadCount = 5;  // kinds of bonuses
+
+  static inline engine::Callback<void()> OnDoubleClick;  // the hero's super skill
+
+  void OnInit() override;
+  void OnOpen() override;
+  void OnClose() override;
+  void OnHandleNotification(const Notification& notification) override;
+  std::any OnGetEvent(std::string_view eventName) override;
+  void FrameStep() override;
+  void Fields(engine::Fields& f);
+
+ private:
+  void OpenLevelUpUI();
+  void ChangeForm();
+  void UseSuperSkill();
+  void UpdateSlider();
+  void TakeBonus();
+
+  int levelupCount_ = 0, bonus_ = 0;
+  engine::Ref<engine::Sequence> seq_levelup_;
+};

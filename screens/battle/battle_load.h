@@ -1,0 +1,26 @@
+// The curtain between two scenes: it falls, behind it things change, it lifts. The game stands still until then.
+#pragma once
+
+#include "engine/state_machine.h"
+#include "engine/ui/canvas.h"
+#include "ui/mediator_ctrl_base.h"
+#include "ui/window_proxies.h"
+
+class BattleLoadUICtrl : public MediatorCtrlBase {
+ public:
+  engine::Ref<engine::StateMachine> ani;  // "LoadShow" covers, "LoadMiss" uncovers
+  engine::Ref<engine::CanvasGroup> ani_canvasgroup;
+
+  void OnInit() override { anitime = ani->CurrentLength(); }
+  void OnOpen() override;
+  void OnClose() override { ani->SetEnabled(false); }
+  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f("ani", ani)("ani_canvasgroup", ani_canvasgroup); }
+
+ private:
+  void Cover();
+  void Uncover();
+  static void SeeScene(bool see);
+
+  float anitime = 0;  // how long it falls
+  BattleLoadProxy::BattleLoadData loaddata;
+};

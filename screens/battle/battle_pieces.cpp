@@ -1,0 +1,129 @@
+#include "screens/battle/battle_pieces.h"
+
+#include "battle/battle_module_data.h"
+#include "battle/entity_base.h"
+#include "battle/game_logic.h"
+#include "core/updater.h"
+#include "engine/clock.h"
+#include "engine/numbers.h"
+#include "media/sound_manager.h"
+#include "save/add_log.h"
+#include "tables/chapters.h"
+#include "tables/characters.h"
+#include "tables/registry.h"
+#include "ui/facade.h"
+#include "ui/notify_const.h"
+
+using engine::Sequence, engine::ToText;
+using TableTool::LocalModelManager;
+using Vyx::Util::Updater;
+
+namespace {
+
+void SetWidth(engine::RectTransform& rect, float width) { rect.SetSize({width, rect.Size().y}); }
+
+}  // namespace
+
+// --- experience ---
+
+void BattleExpCtrl::Init() {
+  running_.End();
+  room_ = -1;
+  SetProgress(0);
+  Text_Level->SetText("");
+  running_.Kill(Sequence::Make(this).Wait(0.5f).Call([this] {
+    if (EntityBase* hero = GameLogic::Self()) SetLevel(hero->m_EntityData->Level);
+  }));
+  ExpUP();
+}
+void BattleExpCtrl::DeInit() {
+  running_.End();
+  if (EntityBase* hero = GameLogic::Self(); hero && hero->m_EntityData) hero->m_EntityData->exp_data.SetUpdate({});
+}
+
+void BattleExpCtrl::SetLevel(int level) {
+  EntityBase* hero = GameLogic::Self();
+  if (hero && hero->m_EntityData && level == hero->m_EntityData->MaxLevel) return Text_Level->Set("Max_Level");
+  Text_Level->SetText(ToText(level));
+}
+void BattleExpCtrl::SetProgress(float part) { SetWidth(*Exp_FG, width_ * std::clamp(part, 0.f, 1.f)); }
+
+void BattleExpCtrl::ExpUP() {
+  EntityBase* hero = GameLogic::Self();
+  if (hero && hero->m_EntityData) hero->m_EntityData->exp_data.SetUpdate({this, &BattleExpCtrl::Follow});
+}
+void BattleExpCtrl::Follow(const ProgressAniManager::ProgressTransfer& now) {
+  SetLevel(now.currentlevel);
+  SetProgress(now.percent());
+  if (auto* rect = GetObject().GetRect()) {  // it trembles as it fills
+    auto& chance = engine::Sequences::Get().random;
+    auto side = [&] { return chance.Int(0, 2) ? 2.f : -2.f; };
+    rect->SetAnchoredPosition(now.isend ? engine::Vec2{} : engine::Vec2{side(), side()});
+  }
+  if (now.islevelup) Facade::Instance().SendNotification(NotifyConst::BATTLE_LEVEL_UP);
+}
+
+void BattleExpCtrl::FrameStep() {
+  auto& run = BattleModuleData::Get();
+  int room = GameLogic::Challenge() ? -2 : run.GetCurrentRoomID();
+  if (std::exchange(room_, room) == room) return;
+  int all = LocalModelManager::Get().Stage_Level_stagechapter().GetCurrentMaxLevel(run.Level_CurrentStage());
+  Text_ReachLevel->SetText(room < 0 ? " " : ToText(room) + " / " + ToText(all));
+}
+
+// --- bosses ---
+
+void BattleBossHPCtrl::ShowBossWarning() {
+  Sequence::Make(this)
+      .Unscaled()
+      .Wait(1)
+      .Call([this] {
+        SoundManager::Get().PlayBattleUI("BossWarning");
+        Ani_BossWarning->SetActive(true);
+      })
+      .Wait(3)
+      .Call([this] { Ani_BossWarning->SetActive(false); });
+}
+
+void BattleBossHPCtrl::UpdateBossHP(float fraction) {
+  if (fraction <= 0) return Show(false);
+  auto& run = BattleModuleData::Get();
+  auto* row = LocalModelManager::Get().Soldier_soldier().GetBeanById(run.BossID);
+  if (row) Text_BossName->Set(row->Notes);
+  Text_BossHp->SetText(ToText(int(std::ceil(fraction * 100))) + "%");
+  if (BossHP_FGReduce->Size().x <= BossHP_FG->Size().x) wait_ = 0.2f;  // the first of a series of blows
+  SetWidth(*BossHP_FG, width_ * fraction);
+  if (BossHP_FGReduce->Size().x < width_ * fraction) SetWidth(*BossHP_FGReduce, width_ * fraction);
+}
+
+void BattleBossHPCtrl::FrameStep() {
+  constexpr float kSpeed = 70;
+  float wanted = BossHP_FG->Size().x, now = BossHP_FGReduce->Size().x;
+  if (now <= wanted || (wait_ -= Updater::delta()) > 0) return;
+  SetWidth(*BossHP_FGReduce, std::max(wanted, now - kSpeed * Updater::delta()));
+}
+
+// --- waves ---
+
+void BattleLevelWaveCtrl::SetInfo(const BattleLevelWaveData& data) {
+  mData = data;
+  starttime_ = Updater::AliveTime();
+  shown_ = -1;
+  child->SetActive(data.showui);
+  FrameStep();
+}
+
+void BattleLevelWaveCtrl::FrameStep() {
+  if (!mData.showui) return;
+  int left = int(std::ceil(float(mData.lasttime) - (Updater::AliveTime() - starttime_)));
+  if (left < 0) {
+    ++mData.currentwave;
+    mData.showui = mData.currentwave < mData.maxwave;
+    return SetInfo(BattleLevelWaveData(mData));
+  }
+  if (std::exchange(shown_, left) == left) return;
+  auto& texts = LanguageManager::Get();
+  Text_Wave->SetText(texts.GetLanguageByTID("battle_level_wave") + ":" + ToText(mData.currentwave) + "/" +
+                     ToText(mData.maxwave) + "     " + texts.GetLanguageByTID("battle_level_nexttime") + ":" +
+                     texts.GetSecond(left));
+}

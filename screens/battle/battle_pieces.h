@@ -1,0 +1,72 @@
+// What the heads-up display is made of: the hero's experience, the run's gold, the bosses' health, the waves of a room.
+#pragma once
+
+#include "battle/progress_ani_manager.h"
+#include "core/undo.h"
+#include "engine/state_machine.h"
+#include "engine/ui/image.h"
+#include "engine/ui/rect_transform.h"
+#include "modes/wave_room.h"
+#include "ui/label.h"
+
+class BattleExpCtrl : public engine::Component {
+ public:
+  engine::Ref<Label> Text_Level, Text_ReachLevel;
+  engine::Ref<engine::RectTransform> Exp_FG;
+
+  void Created() override { width_ = Exp_FG->Size().x; }
+  void Init();  // the bar unrolls
+  void DeInit();
+  void SetLevel(int level);
+  void SetProgress(float part);  // of the level
+  void ExpUP();                  // the hero's experience has changed: the bar follows it
+  void Show(bool show) { GetObject().SetActive(show && drops_); }
+  void SetDropExp(bool drop) { drops_ = drop; }
+  void FrameStep() override;  // how far the run is
+  void Fields(engine::Fields& f) { f("Text_Level", Text_Level)("Text_ReachLevel", Text_ReachLevel)("Exp_FG", Exp_FG); }
+
+ private:
+  void Follow(const ProgressAniManager::ProgressTransfer& now);
+  float width_ = 0;
+  bool drops_ = true;
+  int room_ = -1;
+  core::Undo running_;
+};
+
+// What the bosses of a room have left. The strip behind the bar shows what the last blows took, and follows.
+class BattleBossHPCtrl : public engine::Component {
+ public:
+  engine::Ref<engine::Object> child, Ani_BossWarning;
+  engine::Ref<engine::RectTransform> BossHP_FG, BossHP_FGReduce;
+  engine::Ref<Label> Text_BossHp, Text_BossName;
+
+  void Created() override { width_ = BossHP_FG->Size().x; }
+  void Show(bool show) { child->SetActive(show); }
+  bool IsShow() const { return child->ActiveSelf(); }
+  void ShowBossWarning();
+  void UpdateBossHP(float fraction);
+  void FrameStep() override;
+  void Fields(engine::Fields& f) {
+    f("child", child)("Ani_BossWarning", Ani_BossWarning)("BossHP_FG", BossHP_FG)("BossHP_FGReduce", BossHP_FGReduce)(
+        "Text_BossHp", Text_BossHp)("Text_BossName", Text_BossName);
+  }
+
+ private:
+  float width_ = 0, wait_ = 0;  // seconds until the strip follows
+};
+
+// "Wave 1/3, the next one in 8 s".
+class BattleLevelWaveCtrl : public engine::Component {
+ public:
+  engine::Ref<engine::Object> child;
+  engine::Ref<Label> Text_Wave;
+
+  void SetInfo(const BattleLevelWaveData& data);
+  void FrameStep() override;
+  void Fields(engine::Fields& f) { f("child", child)("Text_Wave", Text_Wave); }
+
+ private:
+  BattleLevelWaveData mData;
+  float starttime_ = 0;
+  int shown_ = -1;  // seconds
+};
