@@ -4,6 +4,11 @@
 
 #include "ads/local_ads.h"
 #include "app/driver.h"
+#include "battle/battle_module_data.h"
+#include "battle/entity_base.h"
+#include "battle/entity_manager.h"
+#include "battle/game_logic.h"
+#include "battle/release_manager.h"
 #include "engine/files.h"
 #include "engine/graphics/graphics.h"
 #include "engine/input.h"
@@ -17,7 +22,8 @@ namespace {
 
 class Demo {
  public:
-  Demo(const EngineOptions& options, std::string folder) : play(options, Game::Opening::Shown), folder_(std::move(folder)) {}
+  Demo(const EngineOptions& options, std::string folder)
+      : play(options, Game::Opening::Shown), folder_(std::move(folder)) {}
 
   Driver play;
 
@@ -63,12 +69,7 @@ void ShowOpening(Demo& demo) {
   play.Frames(120);
   demo.Show("film");
   demo.Expect(play.Tap("Button_Skip"), "nobody can leave the film");
-  play.Frames(2);
-  WindowUI::ShowWindow(WindowID_Login);  // as every later start begins
-  play.Frames(10);
-  demo.Show("title");
-  demo.Expect(play.Until(90, [] { return !WindowUI::IsWindowOpened(WindowID_Login); }), "the title stays");
-  std::printf("the film and the title lead into the main window\n");
+  std::printf("the film leads into the first run\n");
 }
 
 void ShowLanguages(Demo& demo) {
@@ -88,58 +89,59 @@ void ShowStart(Demo& demo) {
   Input::Get().KeyDown(Key::Back);
   play.Frames(2);
   demo.Show("start_leave");
-  demo.Expect(play.Tap("Play"), "nobody can press the button");
-  std::printf("the main window: its button opens the battle yard\n");
 }
 
-void ShowBattle(Demo& demo) {
+// A run: the first rooms of a chapter, the hero fighting by itself, the pause, and home.
+void ShowRun(Demo& demo) {
   Driver& play = demo.play;
+  auto begun = [] { return GameLogic::Self() && !WindowUI::IsWindowOpened(WindowID_BattleLoad); };
+  demo.Expect(play.Until(600, begun), "no run begins");
+  play.Frames(150);
+  demo.Show("run");
+  BattleModuleData& run = BattleModuleData::Get();
+  for (int room = 1; room <= 3; ++room) {
+    play.Slide({360, 300}, {360, 380}, 10, false);  // up to the door
+    bool entered = play.Until(900, [&] { return run.GetCurrentRoomID() >= room; });
+    play.LetGo();
+    demo.Expect(entered, "the door to room " + std::to_string(room) + " is not reached");
+    if (!entered) break;
+    play.Until(300, begun);
+    play.Frames(90);
+    demo.Show("room" + std::to_string(room));
+    int frames = 0;
+    auto won = [] { return GameLogic::Release()->Entity().GetActiveEntityCount() == 0; };
+    while (!won() && frames < 60 * 60) {  // it shoots while it stands; now and then it goes nearer
+      for (int i = 0; i < 150 && !won(); ++i, ++frames) play.Frames(1);
+      EntityBase* enemy = GameLogic::Release()->Entity().GetNearTarget(*GameLogic::Self());
+      if (!enemy || won()) continue;
+      engine::Vec3 way = (enemy->position() - GameLogic::Self()->position()).Normalized();
+      play.Slide({360, 300}, {360 + 80 * way.x, 300 + 80 * way.z}, 5, false);
+      play.Frames(30), frames += 35;
+      play.LetGo();
+    }
+    std::printf("room %d: %.1f s, level %d, %lld health\n", room, float(frames) / 60,
+                GameLogic::Self()->m_EntityData->Level, (long long)GameLogic::Self()->m_EntityData->CurrentHP);
+    if (!won()) break;
+    play.Frames(150);
+    for (int i = 0; i < 3 && WindowUI::IsWindowOpened(WindowID_ChooseSkill); ++i) {
+      play.Frames(150);
+      if (i == 0) demo.Show("skills" + std::to_string(room));
+      play.Tap("Column1");
+      play.Until(240, [] { return !WindowUI::IsWindowOpened(WindowID_ChooseSkill); });
+      play.Frames(60);
+    }
+  }
+  demo.Expect(play.Tap("Button_Pause"), "nobody can pause");
   play.Frames(60);
-  demo.Show("battle");
-  play.Slide({360, 300}, {290, 370}, 10, false);
+  demo.Show("pause");
+  demo.Expect(play.Tap("Button_Home"), "nobody can leave");
+  play.Frames(40);
+  demo.Show("leave");
+  demo.Expect(play.Tap("Button_Sure"), "nobody can agree");
+  demo.Expect(play.Until(300, [] { return WindowUI::IsWindowOpened(WindowID_Main) && !GameLogic::InGame(); }),
+              "the run does not end");
   play.Frames(60);
-  demo.Show("battle_walk");
-  play.LetGo();
-  demo.Expect(play.Tap("Open"), "nobody can open the panel");
-  play.Frames(2);
-  demo.Show("battle_panel");
-  demo.Expect(play.Tap("Shot") && play.Tap("Burn"), "nobody can press the buttons");
-  play.Tap("Open");
-  play.Frames(8);
-  demo.Show("battle_hits");
-  play.Tap("Open");
-  play.Frames(2);
-  play.Tap("Hurt me");
-  play.Tap("Open");
-  play.Frames(6);
-  demo.Show("battle_hurt");
-  play.Tap("Open");
-  play.Frames(2);
-  play.Tap("Shield");
-  play.Tap("Freeze");
-  play.Tap("Open");
-  play.Slide({360, 300}, {440, 350}, 10, false);
-  play.Frames(50);
-  demo.Show("battle_shield");
-  play.LetGo();
-  play.Tap("Open");
-  play.Frames(40);
-  play.Tap("Kill me");
-  play.Frames(40);
-  play.Tap("Kill me");
-  play.Tap("Open");
-  play.Frames(120);
-  demo.Show("battle_dead");
-  demo.Expect(play.Tap("Revive"), "the hero is not asked whether it stands up again");
-  play.Frames(30);
-  demo.Show("battle_revived");
-  demo.Expect(play.Tap("Pause"), "nobody can pause");
-  play.Frames(30);
-  demo.Show("battle_paused");
-  demo.Expect(play.Tap("Leave"), "nobody can leave");
-  play.Frames(2);
-  demo.Expect(play.Tap("Samples"), "nobody can see the samples");
-  std::printf("the battle yard: the hero walks, monsters are hit, the hero dies and stands up again\n");
+  demo.Show("home");
 }
 
 void ShowAdvertisement(Demo& demo) {
@@ -148,26 +150,6 @@ void ShowAdvertisement(Demo& demo) {
   demo.Show("advertisement");
   demo.Expect(demo.play.Until(6 * 60, [] { return !Scene::Get().FindComponent<AdFilm>(); }), "the film has no end");
   std::printf("an advertisement is seen to its end\n");
-}
-
-void ShowYard(Demo& demo) {
-  Driver& play = demo.play;
-  play.Frames(30);
-  demo.Show("yard");
-  Object* hero = Scene::Get().Find("Hero");
-  Vec3 start = hero ? hero->Position() : Vec3{};
-  play.Slide({360, 250}, {430, 320}, 10, false);
-  play.Frames(40);
-  demo.Show("yard_walk");
-  play.LetGo();
-  demo.Expect(hero && (hero->Position() - start).Length() > 1, "the hero does not walk");
-  demo.Expect(play.Tap("Open"), "nobody can open the panel");
-  play.Frames(30);
-  demo.Expect(play.Tap("Count"), "nobody can press the button");
-  demo.Show("yard_panel");
-  demo.Expect(play.Tap("Close"), "nobody can close the panel");
-  std::printf("the yard: the hero walks, the panel opens and closes\n");
-  ShowOtherShapes(demo, "yard");
 }
 
 }  // namespace
@@ -179,10 +161,9 @@ bool PlayDemo(EngineOptions options, const std::string& folder) {
   }
   Demo demo(options, folder);
   ShowOpening(demo);
-  ShowLanguages(demo);
+  ShowRun(demo);
   ShowStart(demo);
-  ShowBattle(demo);
-  ShowYard(demo);
+  ShowLanguages(demo);
   ShowAdvertisement(demo);
   return demo.End();
 }

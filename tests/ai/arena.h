@@ -2,6 +2,7 @@
 #pragma once
 
 #include "actors/entity_hero.h"
+#include "app/yard/battle_yard.h"
 #include "actors/entity_monster_base.h"
 #include "ai/ai_base.h"
 #include "battle/battle_module_data.h"
@@ -15,12 +16,14 @@
 #include "tables/goods.h"
 #include "tables/registry.h"
 #include "tests/harness/game.h"
+#include "ui/window_ui.h"
 #include "weapons/bullets/bullet_manager.h"
 
 struct Arena : GameTest {
   Arena() {
     play.Frames(2);
-    EXPECT_TRUE(play.Tap("Play"));
+    WindowUI::CloseWindow(WindowID_Main);
+    BattleYard::Enter();
     play.Frames(30);
     engine::Object* room = GameNode::m_Room;
     Open(*room);

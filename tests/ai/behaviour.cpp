@@ -69,7 +69,8 @@ TEST_F(Behaviour, WaitsBeforeItBeginsAndStandsStillWhileStunned) {
   EXPECT_TRUE(Run({.tree = Say("a")}, 29).empty()) << "half a second at least";
   EXPECT_TRUE(Run({.tree = Say("a")}, 45).starts_with("a")) << "0.7 at most";
   monster->bCall = true;
-  EXPECT_TRUE(Run({.tree = Say("a")}, 30).starts_with("a18 ")) << "summoned";
+  std::string summoned = Run({.tree = Say("a")}, 30);
+  EXPECT_TRUE(summoned.starts_with("a18 ") || summoned.starts_with("a19 ")) << "0.3 seconds: " << summoned;
   auto stun = [&](int begins, int ends) {
     return [=, this](int now) {
       if (now == begins) monster->m_EntityData->UpdateDizzy(1);

@@ -13,7 +13,9 @@
 #include "engine/template.h"
 #include "tables/characters.h"
 #include "tables/registry.h"
+#include "app/yard/battle_yard.h"
 #include "tests/harness/game.h"
+#include "ui/window_ui.h"
 #include "ui/window_ui.h"
 #include "weapons/bullets/bullet_base.h"
 #include "weapons/entity_attack.h"
@@ -26,7 +28,8 @@ namespace {
 struct BattleYardTest : GameTest {
   BattleYardTest() {
     play.Frames(2);
-    EXPECT_TRUE(play.Tap("Play"));
+    WindowUI::CloseWindow(WindowID_Main);
+    BattleYard::Enter();
     play.Frames(30);
   }
   static EntityHero& Hero() { return dynamic_cast<EntityHero&>(*GameLogic::Self()); }
@@ -218,7 +221,8 @@ TEST_F(BattleYardTest, MonstersTakeHitsAndElementsAndFall) {
   play.Frames(30);
   ASSERT_TRUE(play.Tap("Leave"));
   play.Frames(2);
-  EXPECT_TRUE(play.Tap("Play")) << "and once more";
+  WindowUI::CloseWindow(WindowID_Main);
+  BattleYard::Enter();  // and once more
   play.Frames(30);
   EXPECT_EQ(GameLogic::Release()->Entity().GetActiveEntityCount(), 6);
 }

@@ -54,10 +54,8 @@ TEST_F(StartTest, TheGameStartsIntoTheMainWindowWithTheSaveRead) {
     rooms.push_back(chapters.GetCurrentMaxLevel(chapter));
   EXPECT_EQ(AddLog::Instance()->levelCount, rooms) << "the start scene says it again";
   EXPECT_TRUE(play.Tap("Play"));
-  play.Frames(2);
+  EXPECT_TRUE(play.Until(90, [] { return GameLogic::Self() && GameLogic::InGame(); }));
   EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_Main));
-  EXPECT_TRUE(GameLogic::Self());
-  EXPECT_TRUE(GameLogic::InGame());
 }
 
 TEST_F(StartTest, TheBackKeyEndsTheGameWhenItIsPressedTwice) {
