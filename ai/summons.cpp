@@ -105,7 +105,7 @@ void AIBase::Divide(int entityid, int count) {
   EntityBase& entity = *m_Entity;
   Vec3 place = entity.position();
   std::string divideID = entity.GetDivideID();
-  entity.PlayEffect(kSplitEffect, place);
+  GameLogic::PlayEffect(kSplitEffect, place);
   if (GameLogic::Release()) GameLogic::Release()->Entity().Remove(entity);
   for (int i = 0; i < count; ++i) {
     EntityBase* child = core::Ask<battle::Newcomers>().CreateDivideEntity(entityid, place.x, place.z);

@@ -30,6 +30,7 @@ class Burrow : public Hiding {
   using Hiding::Hiding;
   virtual Vec3 Choose() const = 0;
   virtual void GoesDown() {}
+  virtual void Surfaces() {}
   virtual void IsUp() {}
 
   void Begin(engine::ClipPlayer* hole, float rests) {
@@ -53,7 +54,7 @@ class Burrow : public Hiding {
       Backwards("Skill", false);
       Send("Skill");
       bar.End();
-      Sound(kSurfaceSound);
+      Surfaces();
     }
     if (Due(up + kRises)) IsUp();
     if (Time() >= up + kRises + rests) End();
@@ -81,6 +82,7 @@ class AIMove1026 : public Burrow {
   }
   Vec3 Choose() const override { return endpos; }
   void GoesDown() override { IsUp(); }
+  void Surfaces() override { Sound(kSurfaceSound); }
   void IsUp() override {
     if (ai.OnBurrow) ai.OnBurrow(ai);
   }

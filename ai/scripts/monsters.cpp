@@ -82,7 +82,7 @@ bool GetFlowerAttack(AIBase& ai) { return NeedsNoGuide(ai) || core::Ask<core::Ru
 Step Hunts(Step charge, Step chase, Step rest, Step stroll) {
   return Seq(Choose(GetCanMoveToHatred, Seq(charge, chase), Seq(rest, stroll)));
 }
-Step Dashes(int min, int max) { return {WaitR(min, max), Seq(Move<1004>()).If(GetIsAlive)}; }
+Step Dashes(int min, int max) { return Seq(WaitR(min, max), Seq(Move<1004>()).If(GetIsAlive)); }
 Step Flits() { return Seq(Move<1052>(3), Wait(400)); }
 Step Jumps(int min, int max, int weapon) {
   return Rand({{5, Seq(WaitR(500, 1000), Move<1013>(), WaitR(min, max))}, {5, Elite(AttackWait(weapon, 1000, 1500))}})
@@ -90,7 +90,7 @@ Step Jumps(int min, int max, int weapon) {
 }
 Step Rushes(int longest, Step rush) {
   Step once = {rush, Wait(400)};
-  return {Do(&AIBase::RemoveMove), Wait(1100), Move<1011>(600, longest), Elite(Times(3, once), once)};
+  return Seq(Do(&AIBase::RemoveMove), Wait(1100), Move<1011>(600, longest), Elite(Times(3, once), once));
 }
 Step Leaps(Step rest, Step shootsAndRests, int pause) {
   return Rand({{10, Seq(Move<1015>(), rest)},
@@ -116,7 +116,7 @@ std::vector<Script> MonsterScripts() {
                           Move<1002>(800, 1000));
   const Step boar =
       Hunts(Elite(spins, Move<1009>()), Move<1006>(1000, 1600), WaitR(100, 300), Move<1002>(600, 800));
-  const Step bat = Dashes(500, 800), ooze = Seq(Dashes(200, 400));
+  const Step bat = Dashes(500, 800), ooze = Dashes(200, 400);
   const Step ghost = Elite({AttackWait(W, 1000), Move<1033>(0, 0, 0)},
                            Rand({{10, Seq(Move<1052>(3), WaitR(600, 1400))},
                                  {10, Seq(AttackWait(W, 1000), Move<1052>(3), Wait(400))}})
@@ -266,7 +266,8 @@ std::vector<Script> MonsterScripts() {
       {.id = 3090,
        .tree = Rand({{10, Seq(Move<1002>(600, -1), Wait(400))},
                      {20, Elite(Seq(Attack(1092), WaitR(200, 400), Move<1002>(400, 800), Wait(200)),
-                                Seq(Attack(W), WaitR(200, 600), Move<1002>(400, 800), Wait(400)))}})},
+                                Seq(Attack(W), WaitR(200, 600), Move<1002>(400, 800), Wait(400)))}})
+                   .If(GetIsAlive)},
       {.id = 3091, .tree = imp},
       {.id = 3092,
        .tree = Rand({{10, Seq(Move<1052>(3), WaitR(600, 1200))},

@@ -25,13 +25,16 @@ struct Arena : GameTest {
     WindowUI::CloseWindow(WindowID_Main);
     BattleYard::Enter();
     play.Frames(30);
-    engine::Object* room = GameNode::m_Room;
-    Open(*room);
-    GameLogic::Map().Read(CellGrid<int>(11, 17), TableTool::LocalModelManager::Get().Goods_goods());
+    MakeRoom();
     auto peace = engine::MakeOwn<battle::Challenge>();
     peace->rules.AttackEnable = false;
     BattleModuleData::Get().SetChallenge(std::move(peace));
     Clear();
+  }
+  // Whatever stands in the room goes.
+  void MakeRoom() {
+    Open(*GameNode::m_Room);
+    GameLogic::Map().Read(CellGrid<int>(11, 17), TableTool::LocalModelManager::Get().Goods_goods());
   }
   static EntityBase& Hero() { return *GameLogic::Self(); }
   static EntityManager& All() { return GameLogic::Release()->Entity(); }
@@ -62,6 +65,10 @@ struct Arena : GameTest {
       play.Frames(1);
     }
   }
+
+ protected:
+  struct Empty {};
+  explicit Arena(Empty) {}  // without a room yet
 
  private:
   static void Open(engine::Object& object) {

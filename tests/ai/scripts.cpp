@@ -87,4 +87,15 @@ TEST_F(Arena, EveryMonsterAndBossActs) {
   }
 }
 
+// An effect that is missing is only not seen: nobody reports it.
+TEST_F(Arena, WhatTheyPutDownIsThere) {
+  for (const char* path : {"Game/PrevEffect/TowerPrev_3057", "Game/PrevEffect/prev_circle", "Effect/Monster/3097_blue",
+                           "Effect/Monster/3097_red", "Effect/Monster/3097_yellow", "Game/WeaponHand/WeaponHand1018Effect"}) {
+    EXPECT_TRUE(Resources::Get().Load<Template>(path)) << path;
+  }
+  for (const char* colour : {"blue", "red", "yellow"}) {
+    EXPECT_TRUE(Resources::Get().Load<Texture>("Game/ModelsTexture/3097_" + std::string(colour))) << colour;
+  }
+}
+
 }  // namespace
