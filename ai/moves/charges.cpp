@@ -375,11 +375,11 @@ class Bouncing : public AIMoveBase {
 
  private:
   void CollisionEnter(const engine::Contact& contact) {
-    if (!Bounces(contact.object.Layer()) || lastwall == &contact.object) return;
-    lastwall = &contact.object;
+    if (!Bounces(contact.object.Layer()) || lastwall == &contact.other) return;
+    lastwall = &contact.other;
     Bounced(Vyx::Util::Utils::ExcuteReboundWallSkill(Facing(), At(), contact.other));
   }
-  engine::Ref<engine::Object> lastwall;
+  engine::Ref<engine::Collider> lastwall;  // one object may be several walls
 };
 
 // On and on.

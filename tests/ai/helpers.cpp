@@ -39,10 +39,9 @@ TEST_F(Helpers, PetsShootInAFightAndStayNearTheirOwner) {
     EntityBase& pet = Pet(id);
     auto hero = std::move(Hero().m_AttackCtrl);
     EntityBase& dummy = Monster(3016, {0, 0, 0});
-    int64_t lost = Loses(dummy, 1200);
+    EXPECT_GT(Loses(dummy, 600), 0) << id;
     Hero().m_AttackCtrl = std::move(hero);
-    std::printf("%d %lld %.1f\n", id, (long long)lost, double((pet.position() - Hero().position()).Length()));
-    EXPECT_GT(lost, 0) << id;
+    EXPECT_LT((pet.position() - Hero().position()).Length(), 8) << id;
     GameLogic::Release()->Entity().RemoveBaby(pet);
     Clear();
   }
@@ -53,9 +52,7 @@ TEST_F(Helpers, PartsOfBodiesFightForTheirOwner) {
     EntityBase* part = Hero().CreatePartBody(id, {1, 0, -3}, 0);
     ASSERT_TRUE(part) << id;
     EntityBase& dummy = Monster(3016, {0, 0, 0});
-    int64_t lost = Loses(dummy, 500);
-    std::printf("%d %lld %.1f\n", id, (long long)lost, double((part->position() - Hero().position()).Length()));
-    EXPECT_GT(lost, 0) << id;
+    EXPECT_GT(Loses(dummy, 500), 0) << id;
     GameLogic::Release()->Entity().RemovePartBody(*part);
     Clear();
   }
@@ -103,6 +100,7 @@ TEST_F(Helpers, AHeroThatPlaysByItselfStrollsAndShoots) {
   auto& hero = object.Add<EntityHeroAI>();
   hero.SetPosition({0, 0, 3});
   hero.Init(1001);
+  hero.m_EntityData->MaxHP = hero.m_EntityData->CurrentHP = 1000;
   size_t most = 0;
   float way = 0;
   Vec3 before = hero.position();
@@ -112,7 +110,6 @@ TEST_F(Helpers, AHeroThatPlaysByItselfStrollsAndShoots) {
     before = hero.position();
     most = std::max(most, GameLogic::Release()->Bullet().Flying() + GameLogic::Release()->PlayerBullet().Flying());
   }
-  std::printf("%zu %.1f\n", most, double(way));
   EXPECT_GT(most, 0u);
   EXPECT_GT(way, 1);
 }

@@ -71,4 +71,16 @@ TEST_F(Moves, HoweverTheyEndTheEntityIsAsItWas) {
   }
 }
 
+// It slid along the first wall, into a corner, and stayed there.
+TEST_F(Moves, WhatBouncesComesToEachWall) {
+  auto& monster = Monster(3008);
+  float left = 0, right = 0, near = 0, far = 0;
+  for (int i = 0; i < 1500; ++i) {
+    Frames(1);
+    Vec3 at = monster.position();
+    left = std::min(left, at.x), right = std::max(right, at.x), near = std::min(near, at.z), far = std::max(far, at.z);
+  }
+  EXPECT_TRUE(left < -4 && right > 4 && near < -7 && far > 7) << left << " " << right << " " << near << " " << far;
+}
+
 }  // namespace

@@ -27,6 +27,11 @@ TEST(Rebound, TurnsAtTheFaceThatIsMet) {
   line.SetPosition({-10, 0, 0});
   line.SetEuler({0, 90, 0});
   EXPECT_NEAR(ExcuteReboundWallRedLine(line, box), -90, 1e-3);
+
+  // The far wall of a room, whose object stands where the wall begins.
+  box.SetSize({13, 3, 1});
+  box.SetCentre({0, 0.5f, 0.5f});
+  EXPECT_EQ(ExcuteReboundWallSkill(30, {2, 0, -0.3f}, box), 150);
 }
 
 TEST(ColliderEnable, SwitchesAgainEachTimeItIsShown) {
