@@ -7,6 +7,7 @@
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
 #include "core/debugger.h"
+#include "media/resource_manager.h"
 #include "media/sound_manager.h"
 #include "tables/general.h"
 #include "tables/model.h"
@@ -57,6 +58,10 @@ void HoldManager::BattleDataReset() {
   Ask<battle::Transformation>().ClearEnergy();
   Ask<battle::Guide>().ForgetBossInfo();  // of a boss that the last run left standing
   mPreLoadCount_ = -1;
+  // Of the windows that open in the middle of a fight.
+  for (const char* pictures : {"skillicon", "uicommon", "charui"}) {
+    ResourceManager::GetAtlas(std::string("atlas/") + pictures);
+  }
   PreLoad(0);
 }
 

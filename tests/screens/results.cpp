@@ -4,6 +4,7 @@
 #include <numeric>
 
 #include "core/game_mode.h"
+#include "core/game_node.h"
 #include "save/equips.h"
 #include "save/stage.h"
 #include "save/user_info.h"
@@ -11,7 +12,10 @@
 #include "screens/main/currency_fly.h"
 #include "screens/main/level_bar.h"
 #include "screens/main/level_up_window.h"
+#include "tables/characters.h"
+#include "tables/registry.h"
 #include "tests/screens/run.h"
+#include "ui/ui_resource_creator.h"
 
 using testing::ElementsAre;
 
@@ -71,6 +75,41 @@ TEST_F(Results, OnlyChaptersOpenChapters) {
   End();
   EXPECT_EQ(LocalSave::Stage_GetStage(), 1);
   EXPECT_EQ(LocalSave::mStage().MaxLevel, 0);
+}
+
+TEST_F(Results, ALevelIsGainedWhetherItIsShownOrNot) {
+  auto& levels = TableTool::LocalModelManager::Get().Character_Level();
+  auto& bar = *UIResourceCreator::Get<MainUIBattleLevelCtrl>("Kit/PlayerLevel", GameNode::m_Front3);
+  int top = levels.GetMaxLevel();
+  struct {
+    int level, exp, add, after, left;
+  } cases[] = {
+      {0, 0, 1, 1, 1},
+      {1, 3, levels.GetExp(1) - 3, 2, 0},
+      {1, 0, levels.GetExp(1) + levels.GetExp(2) + 4, 3, 4},
+      {top - 1, 0, levels.GetExp(top - 1) + 9, top, 9},
+      {top, 5, 1000, top, 5},
+  };
+  for (auto& one : cases) {
+    LocalSave::SetLevel(one.level), LocalSave::SetExp(one.exp);
+    int64_t gold = LocalSave::GetGold();
+    bar.AddExpAnimation(one.add, nullptr);
+    EXPECT_EQ(LocalSave::GetLevel(), one.after) << one.level;
+    EXPECT_EQ(LocalSave::GetExp(), one.left) << one.level;
+    EXPECT_EQ(LocalSave::GetGold() - gold, one.after == 3 ? 200 : 0);
+  }
+}
+
+TEST_F(Results, WhatIsSpentFliesOutOfTheBarOnceAtATime) {
+  CurrencyFlyCtrl bar;
+  int arrived = 0;
+  for (int i = 0; i < 2; ++i) {
+    bar.UseAction(TableTool::Key, *GameNode::m_Front3, {}, {300, 300, 0}, 5, [&] { ++arrived; });
+  }
+  EXPECT_EQ(GameNode::m_Front3->Children().size(), 5u);
+  play.Frames(130);
+  EXPECT_EQ(arrived, 1);
+  EXPECT_TRUE(GameNode::m_Front3->Children().empty());
 }
 
 TEST_F(Results, CoinsBringExactlyTheAmount) {
