@@ -9,7 +9,6 @@
 #include "app/application_event.h"
 #include "app/doors.h"
 #include "app/game_launcher.h"
-#include "app/main_window.h"
 #include "app/yard/battle_yard.h"
 #include "app/yard/yard.h"
 #include "battle/classes.h"
@@ -33,6 +32,7 @@
 #include "save/login.h"
 #include "screens/battle/battle_stage.h"
 #include "screens/classes.h"
+#include "screens/doors.h"
 #include "screens/main/currency_fly.h"
 #include "screens/mediators.h"
 #include "sdk/local_publisher.h"
@@ -76,6 +76,10 @@ class AppWindows : core::Answers<app::Windows> {
   bool opening_;
 };
 
+struct OpenYardDoor : core::Answers<screens::Yard> {
+  void Enter() override { BattleYard::Enter(); }
+};
+
 }  // namespace
 
 void AddGameClasses(Classes& classes) {
@@ -96,7 +100,6 @@ void AddGameClasses(Classes& classes) {
   classes.Add<ColliderEnable>();
   classes.Add<ErrorLog>();
   classes.Add<GameLauncher>();
-  classes.Add<MainWindow>();
   classes.Add<TimeManager>();
 }
 
@@ -121,6 +124,7 @@ struct Game::Services {
   SkillServices skills;
   BattleStage stage;
   FlyingCoins coins;
+  OpenYardDoor yard;
 };
 
 Game::Game(EngineOptions options, Opening opening)

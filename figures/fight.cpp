@@ -1,5 +1,6 @@
 // Figures of the battle yard at work: the hero walks among 40 monsters, with 300 bullets in flight and 20 effects.
 #include "app/driver.h"
+#include "app/yard/battle_yard.h"
 #include "battle/entity_base.h"
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
@@ -37,7 +38,7 @@ void FightFigures() {
   options.content = Resources::UsualFolder();
   Driver play(options);
   play.Frames(2);
-  play.Tap("Play");
+  BattleYard::Enter();
   play.Frames(30);
   play.Tap("Open");
   play.Frames(2);

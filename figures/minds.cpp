@@ -1,5 +1,6 @@
 // What it costs that forty monsters think, with ways around walls: frames with their behaviours, less frames without.
 #include "app/driver.h"
+#include "app/yard/battle_yard.h"
 #include "battle/battle_module_data.h"
 #include "battle/entity_call_base.h"
 #include "battle/entity_manager.h"
@@ -20,7 +21,7 @@ void MindFigures() {
   options.content = Resources::UsualFolder();
   Driver play(options);
   play.Frames(2);
-  play.Tap("Play");
+  BattleYard::Enter();
   play.Frames(30);
   if (!GameLogic::Self()) return;
   auto peace = MakeOwn<battle::Challenge>();

@@ -19,5 +19,5 @@ void StartFigures() {
     });
   };
   Print("start_picture_ms", start([] { return true; }), "ms");
-  Print("start_menu_ms", start([] { return Scene::Get().Find("Main/MainUIPanel/offset/Play"); }), "ms");
+  Print("start_menu_ms", start([] { return Scene::Get().Find("2Battle/offset/Play"); }), "ms");
 }

@@ -5,6 +5,7 @@
 #include <cstdlib>
 
 #include "app/driver.h"
+#include "app/yard/battle_yard.h"
 #include "battle/entity_base.h"
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
@@ -24,7 +25,7 @@ int main(int count, char** arguments) {
   options.content = arguments[1];
   Driver play(options);
   play.Frames(2);
-  play.Tap("Play");
+  BattleYard::Enter();
   play.Frames(60);
   EntityBase* hero = GameLogic::Self();
   if (!hero) return std::fprintf(stderr, "no battle has begun\n"), 1;

@@ -165,6 +165,7 @@ BattleYard::BattleYard() = default;
 BattleYard::~BattleYard() = default;
 
 void BattleYard::Enter() {
+  WindowUI::CloseWindow(WindowID_Main);
   GameLogic::SetInGame(true);
   GameLogic::SetGameState(GameLogic::EGameState::Gaming);
   SoundManager::Get().PlayBackgroundMusic(SoundManager::BackgroundMusicType::eBattle);

@@ -32,6 +32,7 @@ void PopUp(Object& panel) {
 }
 
 void OpenYard() {
+  WindowUI::CloseWindow(WindowID_Main);
   GameLogic::SetInGame(true);
   SoundManager::Get().PlayBackgroundMusic(SoundManager::BackgroundMusicType::eBattle);
   auto open = [](const char* path, Object* parent) {

@@ -1,16 +1,26 @@
 #include "screens/classes.h"
 
 #include "engine/class_of.h"
+#include "screens/main/battle_page.h"
+#include "screens/main/currency_bar.h"
 #include "screens/main/level_bar.h"
 #include "screens/main/level_up_window.h"
+#include "screens/main/main_window.h"
 #include "screens/main/pop_windows.h"
 #include "screens/main/reward_windows.h"
 
 void AddMainScreens(engine::Classes& classes) {
   classes.Add<BoxOpenGetCtrl>();
+  classes.Add<CurrencyLevelCtrl>();
+  classes.Add<CurrencyUICtrl>();
   classes.Add<LevelUpUICtrl>();
+  classes.Add<MainDownCtrl>();
+  classes.Add<MainModuleCtrl>();
+  classes.Add<MainUIBattleLayerCtrl>();
   classes.Add<MainUIBattleLevelCtrl>();
   classes.Add<MainUIGoldAddCtrl>();
+  classes.Add<MainUILevelItem>();
+  classes.Add<MainUIPageBattleCtrl>();
   classes.Add<NetDoingUICtrl>();
   classes.Add<PopWindowOneUICtrl>();
   classes.Add<PopWindowUICtrl>();

@@ -1,4 +1,5 @@
 // The sample scene, played by fingers.
+#include "app/yard/yard.h"
 #include "engine/audio/audio_source.h"
 #include "engine/graphics/graphics.h"
 #include "engine/scene.h"
@@ -12,7 +13,7 @@ namespace {
 struct YardTest : GameTest {
   YardTest() {
     play.Frames(2);
-    EXPECT_TRUE(play.Tap("Samples"));
+    OpenYard();
     play.Frames(1);
   }
 };

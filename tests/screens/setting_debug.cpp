@@ -1,4 +1,5 @@
 // The joystick is tuned while the game runs.
+#include "app/yard/yard.h"
 #include "core/setting_debug.h"
 #include "engine/scene.h"
 #include "engine/ui/text.h"
@@ -12,7 +13,7 @@ namespace {
 struct TuningTest : GameTest {
   TuningTest() {
     play.Frames(2);
-    EXPECT_TRUE(play.Tap("Samples"));
+    OpenYard();
     play.Frames(2);
     OpenWindow();
   }

@@ -1,0 +1,231 @@
+#include "screens/main/battle_page.h"
+
+#include "battle/battle_module_data.h"
+#include "battle/game_logic.h"
+#include "battle/play_battle.h"
+#include "core/text.h"
+#include "engine/settings.h"
+#include "engine/template.h"
+#include "media/language_manager.h"
+#include "media/resource_manager.h"
+#include "save/add_log.h"
+#include "save/harvest.h"
+#include "save/local_save.h"
+#include "save/mail.h"
+#include "save/stage.h"
+#include "save/user_info.h"
+#include "screens/doors.h"
+#include "screens/main/currency_fly.h"
+#include "screens/main/stage_windows.h"
+#include "tables/chapters.h"
+#include "tables/config.h"
+#include "tables/drops.h"
+#include "tables/registry.h"
+#include "ui/notify_const.h"
+#include "ui/window_ui.h"
+
+using namespace engine;
+using core::Ask;
+using Vyx::Util::Utils::FormatString;
+
+namespace {
+
+constexpr int kChapters = 6;
+
+const TableTool::Stage_Level_stagechapterModel& Chapters() {
+  return TableTool::LocalModelManager::Get().Stage_Level_stagechapter();
+}
+const TableTool::Box_ChapterBoxModel& Boxes() { return TableTool::LocalModelManager::Get().Box_ChapterBox(); }
+std::string Say(std::string_view id) { return LanguageManager::Get().GetLanguageByTID(id); }
+
+void Tell(std::string_view page) { Ask<LocalSave::Analytics>().doSendPageLog(0, "游戏外", page, "1"); }
+
+}  // namespace
+
+// --- the picture of a chapter ---
+
+void MainUILevelItem::Created() {
+  if (Button_Click) Button_Click->onClick = {this, [this] { OnButtonClick(); }};
+}
+void MainUILevelItem::Init(int stageId) {
+  if (std::exchange(stageId_, stageId) == stageId) return;
+  for (auto& child : stageparent->Children()) Destroy(child.get());
+  std::string path = FormatString("UIPanel/MainUI/Stage/Stage{0:D2}", stageId);
+  if (auto made = ResourceManager::Load<Template>(path)) made->Instantiate(stageparent.get());
+}
+
+// --- the next box ---
+
+void MainUIBattleLayerCtrl::Created() {
+  Button_Layer->onClick = {this, [this] { OnLayerClick(); }};
+}
+void MainUIBattleLayerCtrl::SetLayer(int current, int max) {
+  mMax_ = max;
+  UpdateStageCount();
+  int claimed = LocalSave::mStage().BoxLayerID, ready = Boxes().GetOpenCount(current, claimed);
+  int before = claimed > 0 ? Boxes().GetNextLevel(claimed) : 0;
+  mProgress->SetValue(std::clamp(float(current - before) / float(std::max(max - before, 1)), 0.f, 1.f));
+  mRedCtrl->SetType(RedNodeType::eRedCount);
+  mRedCtrl->SetValue(ready);
+  if (shake_) shake_->Kill();
+  BoxTran->SetLocalRotation({});
+  if (ready <= 0) return;
+  shake_ = &Sequence::Make(this).Wait(0.8f).Append(ShakeTurn(*BoxTran, 0.6f, 14)).Loop();
+}
+void MainUIBattleLayerCtrl::UpdateStageCount() {
+  constexpr int kNone = 1'000'000;
+  if (mMax_ >= kNone) return Text_StageCount->Set("ClearedAllLevels");
+  auto place = LocalSave::Stage::GetLayerBoxStageLayer(mMax_);
+  Text_StageCount->Set("Main_StageCount", FormatString("{0}-{1}", place.stage, place.layer));
+}
+
+// --- the page ---
+
+// Buttons that lead to other windows. One whose window is not there is hidden.
+struct MainUIPageBattleCtrl::SideButton {
+  const char* name;
+  WindowID window;
+  const char* log;
+  bool guided;  // appears when the tour of the equipment has begun
+};
+const MainUIPageBattleCtrl::SideButton MainUIPageBattleCtrl::kSides[] = {
+    {"Button_Set", WindowID_Setting, nullptr, false},
+    {"Button_Mail", WindowID_Mail, "playerVip_button", true},
+    {"Button_DailyTask", WindowID_DailyTask, "playerDailytask_button", true},
+    {"Button_Store", WindowID_Store, "playerGift_Shopbutton", true},
+    {"Button_GameBook", WindowID_Book, "playBook_button", false},
+    {"Button_Strengthen", WindowID_Strengthen, "player_Powerbutton", false},
+};
+
+void MainUIPageBattleCtrl::OnInit() {
+  for (const SideButton& side : kSides) {
+    GetObject().FindDeep(side.name)->Get<ButtonCtrl>()->onClick = [&side] {
+      if (side.log) Tell(side.log);
+      WindowUI::ShowWindow(side.window);
+    };
+  }
+  // Until the settings are there, this is where the player chooses a language.
+  GetObject().FindDeep("Button_Language")->Get<ButtonCtrl>()->onClick = [] { WindowUI::ShowWindow(WindowID_Language); };
+  mStageItem->OnButtonClick = [] { WindowUI::ShowWindow(WindowID_StageList); };
+  mLayerCtrl->OnLayerClick = [] { WindowUI::ShowWindow(WindowID_LayerBox); };
+  GetObject().FindDeep("Button_ModeTest")->Get<ButtonCtrl>()->onClick = {this, [this] { Activity(3001); }};
+  GetObject().FindDeep("Button_Change")->Get<ButtonCtrl>()->onClick = {this, [this] { Activity(3002); }};
+  Button_Start->onClick = {this, &MainUIPageBattleCtrl::OnClickPlay};
+  auto turn = [this](int by) {
+    int next = std::clamp(showStageIndex_ + by, 1, kChapters);
+    if (next != showStageIndex_) MainSelectStage(next);
+  };
+  ButtonCtrl_Left->onClick = {this, [turn] { turn(-1); }};
+  ButtonCtrl_Right->onClick = {this, [turn] { turn(1); }};
+}
+
+void MainUIPageBattleCtrl::OnOpen() {
+  playing_ = false;
+  mKeyCtrl->SetCurrencyType(TableTool::Key);
+  mKeyCtrl->SetValue(GameConfig::GetModeLevelKey());
+  ShowSides();
+  UpdateLayer();
+  CheckUnlockStage();
+  SetBadge("Button_Mail", RedNodeType::eRedCount, LocalSave::Data().mMail.GetRedCount());
+  Tell("playMain_button");
+}
+
+void MainUIPageBattleCtrl::ShowSides() {
+  auto show = [this](const char* name, bool visible) { GetObject().FindDeep(name)->SetActive(visible); };
+  bool toured = Ask<LocalSave::Guides>().EquipGuideProcess() >= 1;
+  for (const SideButton& side : kSides) show(side.name, (toured || !side.guided) && WindowUI::CanShow(side.window));
+  show("Button_Language", !WindowUI::CanShow(WindowID_Setting));
+  for (const char* activity : {"Button_ModeTest", "Button_Change"}) show(activity, WindowUI::CanShow(WindowID_Battle));
+}
+
+// The game server may say that the player has come further.
+void MainUIPageBattleCtrl::FrameStep() {
+  if (std::exchange(LocalSave::mStage().bRefresh, false)) UpdateLayer();
+}
+
+void MainUIPageBattleCtrl::OnHandleNotification(const Notification& notification) {
+  using namespace NotifyConst;
+  if (notification == MainUI::MailUpdate) {
+    SetBadge("Button_Mail", RedNodeType::eRedCount, LocalSave::Data().mMail.GetRedCount());
+  }
+  if (notification == MainUI::UpdatePage) ShowSides();
+  if (notification == MainUI::LayerUpdate) UpdateLayer();
+}
+void MainUIPageBattleCtrl::SetBadge(const char* button, RedNodeType type, int value) {
+  auto* badge = GetObject().FindDeep(button)->GetBelow<RedNodeCtrl>();
+  badge->SetType(type);
+  badge->SetValue(value);
+}
+
+// --- chapters ---
+
+void MainUIPageBattleCtrl::UpdateLayer() {
+  showStageIndex_ = BattleModuleData::Get().Level_CurrentStage();
+  mStageItem->Init(showStageIndex_);
+  mLayerCtrl->SetLayer(LocalSave::mStage().MaxLevel, Boxes().GetNextLevel(LocalSave::Stage_GetNextID()));
+  UpdateBest();
+}
+
+void MainUIPageBattleCtrl::UpdateBest() {
+  int highest = LocalSave::Stage_GetStage(), shown = showStageIndex_;
+  Text_BestScore->SetText(FormatString("{0} : {1}", Say("最高得分"), LocalSave::GetScore()));
+  Text_ChapterIndex->SetText(Chapters().GetChapterFullName(shown));
+  if (shown < highest) return Text_BestStage->SetText(Say("Main_PassStage"));
+  int layer = shown == highest ? LocalSave::mStage().GetCurrentMaxLevel() : 0;
+  Text_BestStage->SetText(
+      FormatString("{0} : {1}/{2}", Say("最高层数"), layer, Chapters().GetCurrentMaxLevel(shown)));
+}
+
+// Those that are still closed can be looked at, not chosen.
+void MainUIPageBattleCtrl::MainSelectStage(int index) {
+  if (index <= LocalSave::Stage_GetStage()) BattleModuleData::Get().SetLevel_CurrentStage(index);
+  showStageIndex_ = index;
+  mStageItem->Init(index);
+  UpdateBest();
+}
+
+void MainUIPageBattleCtrl::CheckUnlockStage() {
+  if (!LocalSave::Stage_GetFirstIn()) return;
+  int stage = LocalSave::Stage_GetStage();
+  BattleModuleData::Get().SetLevel_CurrentStage(stage);
+  LocalSave::Stage_SetFirstIn();
+  UpdateLayer();
+  WindowUI::Show<UnlockStageProxy>(WindowID_UnlockStage, {stage});
+}
+
+// --- into a run ---
+
+void MainUIPageBattleCtrl::OnClickPlay() {
+  if (playing_) return;
+  if (AddLog* shared = AddLog::Instance()) shared->disper = false;
+  if (LocalSave::Stage_GetStage() < showStageIndex_) return TipsUIManager::Get().Show(ETips::Tips_StageUnlock);
+  BattleHub::Get().challenge = false;
+  Settings::Get().SetInt("challenge", 0);
+  if (WindowUI::ShowWindow(WindowID_Hero)) return;
+  // Until heroes can be chosen, the run begins here.
+  if (LocalSave::GetKey() < GameConfig::GetModeLevelKey()) {
+    if (!WindowUI::ShowWindow(WindowID_KeyBuy)) TipsUIManager::Get().Show(ETips::Tips_KeyNotEnough);
+    return;
+  }
+  playing_ = true;
+  WindowUI::ShowMask(true);
+  auto* bar = Facade::Instance().RetrieveMediator("CurrencyModuleMediator");
+  std::any key = bar ? bar->GetEvent(NotifyConst::UI_Currency::GetEvent_GetKeyPosition) : std::any();
+  const Vec3* from = std::any_cast<Vec3>(&key);
+  if (!from) return PlayInternal();
+  CurrencyFlyCtrl::PlayKeyUse(*from, Button_Start->GetObject().Position(), {this, &MainUIPageBattleCtrl::PlayInternal});
+}
+
+void MainUIPageBattleCtrl::PlayInternal() {
+  if (WindowUI::CanShow(WindowID_Battle)) {
+    GameLogic::PlayBattle_Main();
+  } else {
+    Ask<screens::Yard>().Enter();
+  }
+  WindowUI::ShowMask(false);
+}
+
+void MainUIPageBattleCtrl::Activity(int id) {
+  BattleModuleData::Get().Challenge_UpdateMode(id);
+  WindowUI::ShowWindow(WindowID_Battle);
+}

@@ -1,0 +1,87 @@
+// The page from which runs begin: the chosen chapter, how far the player has come in it, and PLAY.
+#pragma once
+
+#include "engine/ui/image.h"
+#include "ui/button_ctrl.h"
+#include "ui/label.h"
+#include "ui/mediator_ctrl_base.h"
+#include "ui/progress_ctrl.h"
+#include "ui/red_node.h"
+
+// The picture of a chapter. Other windows show it too.
+class MainUILevelItem : public engine::Component {
+ public:
+  engine::Ref<engine::Object> stageparent;
+  engine::Ref<ButtonCtrl> Button_Click;  // there may be none
+  engine::Callback<void()> OnButtonClick;
+
+  void Init(int stageId);
+  void Created() override;
+  void Fields(engine::Fields& f) {
+    f("stageparent", stageparent)("Button_Click", Button_Click, engine::Need::Optional);
+  }
+
+ private:
+  int stageId_ = 0;
+};
+
+// The way to the next box along the road of rooms.
+class MainUIBattleLayerCtrl : public engine::Component {
+ public:
+  engine::Ref<ButtonCtrl> Button_Layer;
+  engine::Ref<engine::Object> BoxTran;
+  engine::Ref<RedNodeCtrl> mRedCtrl;
+  engine::Ref<Label> Text_StageCount;
+  engine::Ref<ProgressCtrl> mProgress;
+  engine::Callback<void()> OnLayerClick;
+
+  void SetLayer(int current, int max);
+  void UpdateStageCount();
+  void Created() override;
+  void Fields(engine::Fields& f) {
+    f("Button_Layer", Button_Layer)("BoxTran", BoxTran)("mRedCtrl", mRedCtrl)("Text_StageCount", Text_StageCount)(
+        "mProgress", mProgress);
+  }
+
+ private:
+  int mMax_ = 0;
+  engine::Ref<engine::Sequence> shake_;
+};
+
+class MainUIPageBattleCtrl : public MediatorCtrlBase {
+ public:
+  engine::Ref<MainUILevelItem> mStageItem;
+  engine::Ref<MainUIBattleLayerCtrl> mLayerCtrl;
+  engine::Ref<GoldTextCtrl> mKeyCtrl;
+  engine::Ref<engine::Text> Text_BestStage, Text_BestScore, Text_ChapterIndex;
+  engine::Ref<ButtonCtrl> Button_Start, ButtonCtrl_Left, ButtonCtrl_Right;
+
+  void MainSelectStage(int index);
+  void OnClickPlay();
+  void PlayInternal();
+
+  void OnInit() override;
+  void OnOpen() override;
+  void OnHandleNotification(const Notification& notification) override;
+  void OnLanguageChange() override { UpdateBest(); }
+  void FrameStep() override;
+  void Fields(engine::Fields& f) {
+    MediatorCtrlBase::Fields(f), f("mStageItem", mStageItem)("mLayerCtrl", mLayerCtrl)("mKeyCtrl", mKeyCtrl)(
+                                     "Text_BestStage", Text_BestStage)("Text_BestScore", Text_BestScore)(
+                                     "Text_ChapterIndex", Text_ChapterIndex)("Button_Start", Button_Start)(
+                                     "ButtonCtrl_Left", ButtonCtrl_Left)("ButtonCtrl_Right", ButtonCtrl_Right);
+  }
+
+ private:
+  struct SideButton;
+  static const SideButton kSides[];
+  void ShowSides();
+  void Activity(int id);
+  void UpdateLayer();
+  void UpdateBest();
+  void CheckUnlockStage();
+  void SetBadge(const char* button, RedNodeType type, int value);
+
+  int showStageIndex_ = 1;
+  bool playing_ = false;  // the key is on its way
+};

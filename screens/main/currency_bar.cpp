@@ -1,0 +1,97 @@
+#include "screens/main/currency_bar.h"
+
+#include <stdexcept>
+
+#include "core/platform_helper.h"
+#include "core/text.h"
+#include "core/game_time.h"
+#include "engine/numbers.h"
+#include "save/user_info.h"
+#include "tables/config.h"
+#include "ui/notify_const.h"
+#include "ui/window_ui.h"
+
+using namespace engine;
+using namespace NotifyConst;
+using Vyx::Util::Utils::FormatString;
+
+void CurrencyLevelCtrl::UpdateUI() {
+  int level = LocalSave::GetLevel();
+  Text_Level->SetText(ToText(level));
+  mProgressCtrl->SetValue(float(LocalSave::GetExp()) / float(std::max(LocalSave::GetExpByLevel(level), 1)));
+}
+
+void CurrencyUICtrl::OnInit() {
+  if (mUseKey) mUseKey->GetObject().SetActive(false);
+  if (Text_UseKey) Text_UseKey->SetText(FormatString("-{0}", GameConfig::GetModeLevelKey()));
+  GetObject().GetRect()->SetAnchoredPosition({0, -PlatformHelper::GetFringeHeight()});
+  PerKeyTime_ = GameConfig::GetKeyRecoverTime();
+  Button_Key->onClick = [] { WindowUI::ShowWindow(WindowID_KeyBuy); };
+  if (Button_Gold) Button_Gold->onClick = [] { WindowUI::ShowShopSingle(ShopSingleProxy::SingleType::eGold, {}); };
+}
+
+void CurrencyUICtrl::UpdateCurrency() {
+  const auto& user = LocalSave::GetUserInfo();
+  mKeyStartTime_ = LocalSave::GetKeyTime();
+  mProgressCtrl->SetMax(GameConfig::GetMaxKeyCount());
+  mProgressCtrl->SetCurrent(user.Key);
+  if (mLevelCtrl) mLevelCtrl->UpdateUI();
+  if (Text_Gold) Text_Gold->SetText(ToText(user.Show_Gold));
+  if (Text_Diamond) Text_Diamond->SetText(ToText(user.Show_Diamond));
+}
+
+void CurrencyUICtrl::FrameStep() {
+  if (!Text_Time) return;
+  if (LocalSave::IsKeyMax() || PerKeyTime_ <= 0) {
+    if (!Text_Time->GetText().empty()) Text_Time->SetText("");
+    return;
+  }
+  int64_t elapsed = Vyx::Util::Utils::CurrentTime() - mKeyStartTime_;
+  auto periods = int64_t(float(elapsed) / float(PerKeyTime_));
+  if (periods < 1) {
+    Text_Time->SetText(Vyx::Util::Utils::GetSecond2String(PerKeyTime_ - int(elapsed)));
+    return;
+  }
+  int64_t next = mKeyStartTime_ + periods * PerKeyTime_;
+  LocalSave::Modify_Key(periods, false);
+  LocalSave::SetKeyTime(next);  // whole periods, even when the most keys were reached before
+  UpdateCurrency();
+}
+
+void CurrencyUICtrl::ShowKeyUse() {
+  if (!mUseKey) return;
+  Object& hint = mUseKey->GetObject();
+  hint.SetActive(true);
+  hint.SetLocalPosition({});
+  mUseKey->alpha = 1;
+  whileOpen.Kill(Sequence::Make(this)
+                     .Append(AlphaTo(*mUseKey, 0.8f, 1))
+                     .Join(LocalMoveTo(hint, Axis::Y, -100, 1))
+                     .Call([&hint] { hint.SetActive(false); }));
+}
+
+void CurrencyUICtrl::OnHandleNotification(const Notification& notification) {
+  if (notification == PUB_UI_UPDATE_CURRENCY) UpdateCurrency();
+  if (notification == UI_Currency::UseCurrencyKey) ShowKeyUse();
+  if (notification == UI_Currency::CurrencyKeyRotate && keyrotate) keyrotate->Play("KeyRotate");
+  if (const auto* use = notification.Get<CurrencyFlyCtrl::CurrencyUseStruct>()) {
+    mFlyCtrl_.UseAction(use->type, GetObject(), GetUseStartPos(use->type), use->endpos, use->count, use->callback);
+  }
+  if (const auto* get = notification.Get<CurrencyFlyCtrl::CurrencyGetStruct>()) {
+    mFlyCtrl_.UseAction(get->type, GetObject(), get->startpos, GetUseStartPos(get->type), get->count, {});
+  }
+}
+
+Vec3 CurrencyUICtrl::GetUseStartPos(TableTool::CurrencyType type) const {
+  const Ref<Object>* icons[] = {&Image_Gold, &Image_Diamond, &Image_Key};
+  size_t index = size_t(type) - TableTool::Gold;
+  if (index < 3 && *icons[index]) return (*icons[index])->Position();
+  throw std::runtime_error(FormatString("currencyui dont have CurrencyType.{0} in CurrencyUICtrl", int(type)));
+}
+
+std::any CurrencyUICtrl::OnGetEvent(std::string_view eventName) {
+  if (eventName == UI_Currency::GetEvent_GetGoldPosition) return GetUseStartPos(TableTool::Gold);
+  if (eventName == UI_Currency::GetEvent_GetDiamondPosition) return GetUseStartPos(TableTool::Diamond);
+  if (eventName == UI_Currency::GetEvent_GetKeyPosition) return GetUseStartPos(TableTool::Key);
+  return {};
+}

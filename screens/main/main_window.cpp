@@ -1,0 +1,233 @@
+#include "screens/main/main_window.h"
+
+#include "battle/game_logic.h"
+#include "battle/resolution.h"
+#include "core/game_tools.h"
+#include "core/layout_size.h"
+#include "engine/numbers.h"
+#include "engine/template.h"
+#include "media/resource_manager.h"
+#include "media/sound_manager.h"
+#include "save/add_log.h"
+#include "save/cards.h"
+#include "save/equips.h"
+#include "save/guide.h"
+#include "save/timed_boxes.h"
+#include "save/user_info.h"
+#include "screens/main/currency_fly.h"
+#include "ui/notify_const.h"
+#include "ui/window_ui.h"
+
+using namespace engine;
+using core::Ask;
+using LocalSave::Guides;
+
+namespace {
+
+constexpr MainUIPage::Row kPages[] = {
+    {"0_shop", "UIPanel/MainUI/0Shop", nullptr},
+    {"1_char", "UIPanel/MainUI/1Char", nullptr},
+    {"2_battle", "UIPanel/MainUI/2Battle", nullptr},
+    {"3_card", "UIPanel/ExploreUIPanel", "playerGoHuodong_button"},
+    {"4_setting", "UIPanel/FicheUIPanel", "playCard_button"},
+};
+constexpr float kButton = 120, kChosen = 2 * kButton;  // widths in the bar
+
+}  // namespace
+
+// --- a page ---
+
+MainUIPage::MainUIPage(const Row& row, Object* parent, ScrollRectBase& pages)
+    : UIBase(&Object::Make(row.holder, parent)), row_(row), pages_(&pages) {
+  mParent->Add<RectTransform>();
+  mParent->SetLayer(parent->Layer());
+}
+
+bool MainUIPage::Exists() const { return ResourceManager::Load<Template>(row_.panel) != nullptr; }
+
+void MainUIPage::OnInit() {
+  auto made = ResourceManager::Load<Template>(row_.panel);
+  if (!made) return;
+  mView = &made->Instantiate(mParent.get());
+  mCtrl = mView->GetBelow<MediatorCtrlBase>();
+  if (!mCtrl) return;
+  mCtrl->SetArgs(pages_);
+  mCtrl->Init(WindowID_Invaild);
+}
+void MainUIPage::OnOpen() {
+  if (mCtrl) mCtrl->Open();
+  if (row_.log) Ask<LocalSave::Analytics>().doSendPageLog(0, "游戏外", row_.log, "1");
+}
+void MainUIPage::OnClose() {
+  if (mCtrl) mCtrl->Close();
+}
+void MainUIPage::OnHandleNotification(const Notification& notification) {
+  if (mCtrl) mCtrl->OnHandleNotification(notification);
+}
+void MainUIPage::OnLanguageChange() {
+  if (mCtrl) mCtrl->OnLanguageChange();
+}
+std::any MainUIPage::OnGetEvent(std::string_view name) { return mCtrl ? mCtrl->OnGetEvent(name) : std::any(); }
+
+void MainModuleCtrl::PageData::In() {
+  if (!std::exchange(bInit, true)) PageCtrl->OnInit();
+  buttonrect->SetSize({kChosen, buttonrect->Height()});
+  open = true;
+  PageCtrl->OnOpen();
+  PageCtrl->OnLanguageChange();
+}
+void MainModuleCtrl::PageData::Out() {
+  buttonrect->SetSize({kButton, buttonrect->Height()});
+  if (std::exchange(open, false)) PageCtrl->OnClose();
+}
+// Buttons that are still on their way turn back from where they are.
+void MainModuleCtrl::PageData::Play(const std::string& name) {
+  if (animation) animation->CrossFade(name, 0.08f);
+}
+
+// --- the window ---
+
+void MainModuleCtrl::OnInit() {
+  instance_ = this;
+  grid->cellSize = {float(GameLogic::Width), float(GameLogic::Height())};
+  grid->FieldsChanged();
+  mDownCtrl->mScrollRect = mScrollRect;
+  for (size_t i = 0; i < mPageDatas.size(); ++i) {
+    PageData& page = mPageDatas[i];
+    page.PageCtrl = std::make_unique<MainUIPage>(kPages[i], &grid->GetObject(), *mScrollRect);
+    mDownCtrl->built[i] = page.PageCtrl->Exists();
+    ButtonCtrl& button = mDownCtrl->Button(int(i));
+    page.animation = mDownCtrl->GetObject().Find("Button_" + ToText(int(i)) + "/child")->Get<ClipPlayer>();
+    page.buttonrect = button.GetObject().GetRect();
+    button.onClick = {this, [this, i] { PressPage(int(i)); }};
+  }
+  if (mDownCtrl->built[0]) mPageDatas[0].PageCtrl->OnInit(), mPageDatas[0].bInit = true;
+  mScrollRect->SetWhole(*grid, int(mPageDatas.size()));
+  mScrollRect->ValueChanged = {this, &MainModuleCtrl::Scrolled};
+  mScrollRect->EndDragItem = {this, &MainModuleCtrl::TouchPage};
+  LocalSave::GoldUpdateEvent().Add({this, &MainModuleCtrl::GoldUpdate});
+}
+
+void MainModuleCtrl::OnOpen() {
+  GameLogic::ResetMaxResolution();
+  whileOpen.Kill(Sequence::Make(this).Wait(0.3f).Unscaled().Call(
+      [] { SoundManager::Get().PlayBackgroundMusic(SoundManager::BackgroundMusicType::eMain); }));
+  WindowUI::ShowCurrency(WindowID_Currency);
+  GameLogic::SetInGame(false);
+  currentPage = MainDownCtrl::kBattle;
+  mPageDatas[MainDownCtrl::kBattle].In();
+  mScrollRect->SetPage(currentPage, false);
+  for (int i = 0; i < MainDownCtrl::kPages; ++i) {
+    mPageDatas[size_t(i)].Play(i < currentPage ? "Button_InitLeft" : i > currentPage ? "Button_InitRight" : "Button_Init");
+  }
+  update_page();
+}
+
+void MainModuleCtrl::GotoMainPage(int page) {
+  if (instance_ && instance_->IsOpen() && !instance_->mDownCtrl->GetLock(page)) instance_->TouchPage(page);
+}
+
+void MainModuleCtrl::TouchPage(int nextpage) {
+  int old = std::exchange(currentPage, nextpage);
+  if (old == nextpage) return;
+  mScrollRect->SetPage(nextpage, true);
+  int step = nextpage < old ? -1 : 1;
+  const std::string way = step < 0 ? "Left" : "Right";
+  for (int left = old; left != nextpage; left += step) {
+    mPageDatas[size_t(left)].Out();
+    mPageDatas[size_t(left)].Play("Button_" + way + (left == old ? "Out" : "OutMove"));
+  }
+  mPageDatas[size_t(nextpage)].In();
+  mPageDatas[size_t(nextpage)].Play("Button_" + way + "In");
+}
+
+void MainModuleCtrl::PressPage(int page) {
+  if (page == 0) LocalSave::mGuideData().SetIndex(1);  // the first hint has led here
+  if (page != currentPage) TouchPage(page);
+}
+
+void MainModuleCtrl::Scrolled(Vec2 position) {
+  auto to = [](Object& object, float x) {
+    RectTransform& rect = *object.GetRect();
+    rect.SetAnchoredPosition({x, rect.AnchoredPosition().y});
+  };
+  float from = position.x - 0.5f;
+  to(*mButtonFront, from * 4 * kButton);
+  to(*Clouds, from * -80), to(*Far, from * -160), to(*Near, from * -320);
+}
+
+// --- badges ---
+
+void MainModuleCtrl::update_page() {
+  mDownCtrl->UpdateUI();
+  CountShop(), CountEquip(), CountCard();
+}
+
+void MainModuleCtrl::CountShop() {
+  using namespace LocalSave;
+  AddLog* shared = AddLog::Instance();
+  mDownCtrl->SetRedNodeType(0, RedNodeType::eRedCount);
+  mDownCtrl->SetRedCount(0, GetDiamondBoxFreeCount(BoxChoose_DiamondLarge) + GetDiamondBoxFreeCount(BoxChoose_DiamondNormal) +
+                                (shared ? shared->FreeShopRed() : 0));
+}
+
+void MainModuleCtrl::CountEquip() {
+  constexpr int kButtonOf = MainDownCtrl::kEquip;
+  mDownCtrl->UpdateLock(kButtonOf);
+  if (Ask<Guides>().EquipGuideProcess() == 0) return mDownCtrl->SetRedCount(kButtonOf, 0);
+  struct {
+    RedNodeType type;
+    int count;
+  } const kinds[] = {{RedNodeType::eRedWear, LocalSave::Equip_GetCanWearCount()},
+                     {RedNodeType::eRedNew, LocalSave::Equip_GetNewCount()},
+                     {RedNodeType::eGreenCount, LocalSave::Equip_GetCanUpCount()}};
+  size_t first = kinds[0].count ? 0 : kinds[1].count ? 1 : 2;
+  mDownCtrl->SetRedNodeType(kButtonOf, kinds[first].type);
+  mDownCtrl->SetRedCount(kButtonOf, kinds[first].count);
+}
+
+void MainModuleCtrl::GoldUpdate(int64_t, int64_t) {
+  if (IsOpen()) CountCard();
+}
+void MainModuleCtrl::CountCard() {
+  using namespace LocalSave;
+  constexpr int kButtonOf = MainDownCtrl::kCard;
+  mDownCtrl->UpdateLock(kButtonOf);
+  bool can = Ask<Guides>().HasCardGuide() && !Card_GetAllMax() && GetGold() >= Card_GetRandomGold() &&
+             GetLevel() >= Card_GetNeedLevel();
+  mDownCtrl->SetRedNodeType(kButtonOf, RedNodeType::eGreenUp);
+  mDownCtrl->SetRedCount(kButtonOf, can);
+}
+
+// --- what it is told ---
+
+void MainModuleCtrl::OnHandleNotification(const Notification& notification) {
+  using namespace NotifyConst;
+  if (notification == MainUI::UpdatePage) update_page();
+  if (notification == MainUI::GotoShop) GotoMainPage(0);
+  if (notification == MainUI::ShopRedCountUpdate) CountShop();
+  if (notification == MainUI::EquipRedCountUpdate) CountEquip();
+  if (notification == MainUI::CardRedCountUpdate) CountCard();
+  if (notification == MainUI::GetGold) {
+    if (const int* won = notification.Get<int>()) CurrencyFlyCtrl::PlayGet(TableTool::Gold, *won);
+  }
+  for (PageData& page : mPageDatas) page.PageCtrl->OnHandleNotification(notification);
+}
+
+void MainModuleCtrl::OnLanguageChange() {
+  for (PageData& page : mPageDatas) page.PageCtrl->OnLanguageChange();
+  mDownCtrl->UpdateUI();
+}
+
+std::any MainModuleCtrl::OnGetEvent(std::string_view eventName) {
+  for (PageData& page : mPageDatas) {
+    if (std::any answer = page.PageCtrl->OnGetEvent(eventName); answer.has_value()) return answer;
+  }
+  return {};
+}
+
+// The next run comes back to a menu whose pages are all shut.
+void MainModuleCtrl::OnClose() {
+  for (PageData& page : mPageDatas) page.Out();
+  WindowUI::CloseCurrency();
+}

@@ -1,0 +1,97 @@
+// The menu: its pages, its bar, and the way into a run.
+#include <gmock/gmock.h>
+
+#include "battle/battle_module_data.h"
+#include "core/game_time.h"
+#include "engine/scene.h"
+#include "engine/settings.h"
+#include "save/local_save.h"
+#include "save/user_info.h"
+#include "screens/main/battle_page.h"
+#include "screens/main/currency_bar.h"
+#include "screens/main/main_window.h"
+#include "tables/config.h"
+#include "tests/harness/game.h"
+#include "ui/window_ui.h"
+
+using namespace engine;
+
+namespace {
+
+struct MenuTest : GameTest {
+  MenuTest() { play.Frames(30); }
+  static MainModuleCtrl& Menu() { return *Scene::Get().FindComponent<MainModuleCtrl>(); }
+  static MainUIPageBattleCtrl& Page() { return *Scene::Get().FindComponent<MainUIPageBattleCtrl>(); }
+  static std::string TextOf(const char* name) { return Scene::Get().Find(name)->GetBelow<Text>()->GetText(); }
+};
+
+TEST_F(MenuTest, PagesThatAreNotThereStayLocked) {
+  EXPECT_EQ(Menu().CurrentPage(), 2);
+  for (int page : {0, 1, 3, 4}) {
+    EXPECT_TRUE(Menu().mDownCtrl->GetLock(page)) << page;
+    play.Tap("Button_" + std::to_string(page));
+    MainModuleCtrl::GotoMainPage(page);
+  }
+  play.Slide({600, 700}, {80, 700}, 4);
+  play.Frames(60);
+  EXPECT_EQ(Menu().CurrentPage(), 2);
+  EXPECT_NEAR(Menu().mScrollRect->HorizontalPosition(), 0.5f, 0.001f) << "it glides back";
+}
+
+TEST_F(MenuTest, ChaptersCanBeLookedAtButOnlyOpenOnesPlayed) {
+  LocalSave::mStage().CurrentStage = 2;
+  EXPECT_FALSE(TextOf("Text_ChapterIndex").empty());
+  ASSERT_TRUE(play.Tap("ButtonCtrl_Right"));
+  EXPECT_EQ(BattleModuleData::Get().Level_CurrentStage(), 2);
+  for (int i = 0; i < 6; ++i) play.Tap("ButtonCtrl_Right");
+  EXPECT_EQ(BattleModuleData::Get().Level_CurrentStage(), 2);
+  EXPECT_EQ(TextOf("Text_ChapterIndex"), "6.The Last Tower");
+  int keys = LocalSave::GetKey();
+  ASSERT_TRUE(play.Tap("Play"));
+  play.Frames(90);
+  EXPECT_TRUE(WindowUI::IsWindowOpened(WindowID_Main));
+  EXPECT_EQ(LocalSave::GetKey(), keys);
+  for (int i = 0; i < 7; ++i) play.Tap("ButtonCtrl_Left");
+  EXPECT_EQ(BattleModuleData::Get().Level_CurrentStage(), 1);
+  EXPECT_EQ(TextOf("Text_BestStage"), "Cleared!");
+}
+
+TEST_F(MenuTest, PlayNeedsKeysAndBeginsOneRunHoweverOftenItIsPressed) {
+  Settings::Get().SetInt("challenge", 1);
+  LocalSave::UserInfo_SetKey(4);
+  ASSERT_TRUE(play.Tap("Play"));
+  play.Frames(90);
+  EXPECT_TRUE(WindowUI::IsWindowOpened(WindowID_Main));
+  EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_Mask));
+  LocalSave::UserInfo_SetKey(12);
+  ASSERT_TRUE(play.Tap("Play"));
+  for (int i = 0; i < 5; ++i) play.Tap("Play");
+  play.Frames(90);
+  EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_Main));
+  EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_Mask));
+  EXPECT_GE(LocalSave::GetKey(), 7);
+  EXPECT_EQ(Settings::Get().GetInt("challenge"), 0) << "a chapter, not the wanted board";
+}
+
+TEST_F(MenuTest, KeysComeBackWhileTheBarIsShown) {
+  auto& user = LocalSave::GetUserInfo();
+  const int period = GameConfig::GetKeyRecoverTime(), most = GameConfig::GetMaxKeyCount();
+  struct Case {
+    int keys;
+    double waited;  // periods
+    int after;
+    double left;  // of a period, on the clock; none when the keys are full
+  };
+  for (Case c : {Case{0, 2.25, 2, 0.75}, {most - 1, 3.5, most, 0}, {most, 9, most, 0}, {3, -0.5, 3, 1.5}}) {
+    user.Key = c.keys;
+    user.CurrencyKeyTime = Vyx::Util::Utils::CurrentTime() - int64_t(c.waited * period);
+    WindowUI::CloseCurrency();
+    WindowUI::ShowCurrency(WindowID_Currency);
+    play.Frames(2);
+    EXPECT_EQ(user.Key, c.after);
+    std::string clock = c.left > 0 ? Vyx::Util::Utils::GetSecond2String(int(c.left * period)) : "";
+    EXPECT_EQ(Scene::Get().FindComponent<CurrencyUICtrl>()->Text_Time->GetText(), clock);
+  }
+}
+
+}  // namespace
