@@ -14,7 +14,7 @@ struct YardTest : GameTest {
   YardTest() {
     play.Frames(2);
     OpenYard();
-    play.Frames(1);
+    play.Frames(2);
   }
 };
 

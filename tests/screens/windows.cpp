@@ -41,6 +41,7 @@ struct WindowTest : GameTest {
     AddPanel("BattleUI", "Kit/Window");
     AddPanel("CurrencyUIPanel", "Kit/Window");
     play.Frames(2);
+    WindowUI::CloseCurrency();  // the menu's
     WindowUI::Get().OnInGameWindowOpen.Add([this](int id, std::span<const int>) { lists.push_back(id); });
     WindowUI::Get().OnInGameWindowClose.Add([this](int id, std::span<const int>) { lists.push_back(-id); });
     Diary::Told();
