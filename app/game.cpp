@@ -32,7 +32,6 @@
 #include "save/login.h"
 #include "screens/battle/battle_stage.h"
 #include "screens/classes.h"
-#include "screens/doors.h"
 #include "screens/main/currency_fly.h"
 #include "screens/mediators.h"
 #include "sdk/local_publisher.h"
@@ -74,10 +73,6 @@ class AppWindows : core::Answers<app::Windows> {
   bool IsWindowOpened(ID id) const override { return WindowUI::IsWindowOpened(WindowID(int(id))); }
   void TryLogin() override { WindowUI::TryLogin(); }
   bool opening_;
-};
-
-struct OpenYardDoor : core::Answers<screens::Yard> {
-  void Enter() override { BattleYard::Enter(); }
 };
 
 }  // namespace
@@ -124,7 +119,6 @@ struct Game::Services {
   SkillServices skills;
   BattleStage stage;
   FlyingCoins coins;
-  OpenYardDoor yard;
 };
 
 Game::Game(EngineOptions options, Opening opening)

@@ -25,10 +25,4 @@ class WantedBoard {
   virtual void ShowAgain() {}               // the menu is back: opens itself where it was left
 };
 
-// Where the battle can be tried while its own window is not there.
-class Yard {
- public:
-  virtual void Enter() {}
-};
-
 }  // namespace screens

@@ -14,7 +14,6 @@
 #include "save/mail.h"
 #include "save/stage.h"
 #include "save/user_info.h"
-#include "screens/doors.h"
 #include "screens/main/currency_fly.h"
 #include "screens/main/stage_windows.h"
 #include "tables/chapters.h"
@@ -135,7 +134,6 @@ void MainUIPageBattleCtrl::ShowSides() {
   bool toured = Ask<LocalSave::Guides>().EquipGuideProcess() >= 1;
   for (const SideButton& side : kSides) show(side.name, (toured || !side.guided) && WindowUI::CanShow(side.window));
   show("Button_Language", !WindowUI::CanShow(WindowID_Setting));
-  for (const char* activity : {"Button_ModeTest", "Button_Change"}) show(activity, WindowUI::CanShow(WindowID_Battle));
 }
 
 // The game server may say that the player has come further.
@@ -217,11 +215,7 @@ void MainUIPageBattleCtrl::OnClickPlay() {
 }
 
 void MainUIPageBattleCtrl::PlayInternal() {
-  if (WindowUI::CanShow(WindowID_Battle)) {
-    GameLogic::PlayBattle_Main();
-  } else {
-    Ask<screens::Yard>().Enter();
-  }
+  GameLogic::PlayBattle_Main();
   WindowUI::ShowMask(false);
 }
 

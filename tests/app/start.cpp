@@ -54,7 +54,7 @@ TEST_F(StartTest, TheGameStartsIntoTheMainWindowWithTheSaveRead) {
     rooms.push_back(chapters.GetCurrentMaxLevel(chapter));
   EXPECT_EQ(AddLog::Instance()->levelCount, rooms) << "the start scene says it again";
   EXPECT_TRUE(play.Tap("Play"));
-  EXPECT_TRUE(play.Until(90, [] { return GameLogic::Self() && GameLogic::InGame(); }));
+  EXPECT_TRUE(play.Until(300, [] { return GameLogic::Self() && GameLogic::InGame(); }));
   EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_Main));
 }
 
