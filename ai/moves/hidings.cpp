@@ -20,7 +20,11 @@ class Hiding : public AIMoveBase {
     body.While(m_Entity, [this] { m_Entity.SetCollider(false); }, [this] { m_Entity.SetCollider(true); });
     run.Add(m_Entity, [this] { body.End(); });
   }
-  core::Undo bar, body;
+  void HideMesh() {
+    mesh.While(m_Entity, [this] { m_Entity.ShowMesh(false); }, [this] { m_Entity.ShowMesh(true); });
+    run.Add(m_Entity, [this] { mesh.End(); });
+  }
+  core::Undo bar, body, mesh;
 };
 
 // --- into the ground ---
@@ -46,13 +50,14 @@ class Burrow : public Hiding {
   void OnFrame() override {
     constexpr float kCloses = 0.1f, kDigs = 1.5f, kRises = 0.3f, kDepth = -5;
     if (Due(under)) Break("3028_GroundBreak_Miss"), GoesDown();
-    if (Due(under + kCloses)) HideBody(), Place(At(), kDepth);
+    if (Due(under + kCloses)) HideBody(), HideMesh(), Place(At(), kDepth);  // what is below the floor would be seen
     float up = under + kCloses + kDigs;
     if (Due(up)) {
       Place(Choose(), 0);
       Break("3028_GroundBreak_Show");
       Backwards("Skill", false);
       Send("Skill");
+      mesh.End();
       bar.End();
       Surfaces();
     }

@@ -37,8 +37,10 @@ Deed Every(float seconds, Deed deed) {
 void AtOnce(AIBase& ai) { ai.IsDelayTime = false; }
 
 void Hole(AIBase& ai) {
-  Object* hole = engine::MakeFrom("Game/Models/3028_GroundBreak");
-  if (hole) GameTools::SetParentNormal(*hole, ai.m_Entity->GetObject());
+  constexpr float kFits = 0.42f;  // a body of this size
+  EntityBase& entity = *ai.m_Entity;
+  Object* hole = engine::MakeFrom("Game/Models/3028_GroundBreak", &entity.GetObject());
+  if (hole) hole->SetLocalScale(Vec3{1, 1, 1} * (entity.mHitCtrl->GetCollidersSize() / kFits));
 }
 void Buzz(AIBase& ai) {
   constexpr int kSound = 5100005;
