@@ -14,6 +14,7 @@
 #include "engine/input.h"
 #include "engine/scene.h"
 #include "engine/screen.h"
+#include "maps/room_map.h"
 #include "ui/window_ui.h"
 
 using namespace engine;
@@ -91,6 +92,23 @@ void ShowStart(Demo& demo) {
   demo.Show("start_leave");
 }
 
+// Round the stones, as a thumb steers.
+bool WalkTo(Driver& play, Vec3 place, int frames, const std::function<bool()>& there) {
+  constexpr Vec2 kStick{360, 300};
+  constexpr float kPull = 80;
+  play.Slide(kStick, kStick + Vec2{0, 20}, 2, false);
+  for (; frames > 0 && !there() && GameLogic::Self(); --frames) {
+    Vec3 from = GameLogic::Self()->position();
+    auto cells = GameLogic::Map().FindingPath(from, place);
+    Vec3 next =
+        cells.size() > 1 ? GameLogic::Map().GetWorldPosition(cells[cells.size() > 2 ? 1 : cells.size() - 1]) : place;
+    Vec3 way = (next - from).Normalized();
+    play.Drag(kStick + Vec2{way.x, way.z} * kPull);
+  }
+  play.LetGo();
+  return there();
+}
+
 // A run: the first rooms of a chapter, the hero fighting by itself, the pause, and home.
 void ShowRun(Demo& demo) {
   Driver& play = demo.play;
@@ -100,9 +118,8 @@ void ShowRun(Demo& demo) {
   demo.Show("run");
   BattleModuleData& run = BattleModuleData::Get();
   for (int room = 1; room <= 3; ++room) {
-    play.Slide({360, 300}, {360, 380}, 10, false);  // up to the door
-    bool entered = play.Until(900, [&] { return run.GetCurrentRoomID() >= room; });
-    play.LetGo();
+    Vec3 door{0, 0, 40};
+    bool entered = WalkTo(play, door, 1200, [&] { return run.GetCurrentRoomID() >= room; });
     demo.Expect(entered, "the door to room " + std::to_string(room) + " is not reached");
     if (!entered) break;
     play.Until(300, begun);
@@ -114,10 +131,9 @@ void ShowRun(Demo& demo) {
       for (int i = 0; i < 150 && !won(); ++i, ++frames) play.Frames(1);
       EntityBase* enemy = GameLogic::Release()->Entity().GetNearTarget(*GameLogic::Self());
       if (!enemy || won()) continue;
-      engine::Vec3 way = (enemy->position() - GameLogic::Self()->position()).Normalized();
-      play.Slide({360, 300}, {360 + 80 * way.x, 300 + 80 * way.z}, 5, false);
-      play.Frames(30), frames += 35;
-      play.LetGo();
+      int left = 40;
+      WalkTo(play, enemy->position(), left, [] { return false; });
+      frames += left;
     }
     std::printf("room %d: %.1f s, level %d, %lld health\n", room, float(frames) / 60,
                 GameLogic::Self()->m_EntityData->Level, (long long)GameLogic::Self()->m_EntityData->CurrentHP);

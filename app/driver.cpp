@@ -58,6 +58,7 @@ void Driver::Slide(Vec2 from, Vec2 to, int frames, bool letGo) {
   if (letGo) LetGo();
 }
 
+void Driver::Drag(Vec2 to) { Touch(TouchEvent::Move, to); }
 void Driver::LetGo() { Touch(TouchEvent::Up, finger_); }
 
 bool Driver::Tap(const std::string& name) {

@@ -25,6 +25,7 @@ class Driver {
 
   // A finger comes down, goes there in so many frames, and leaves unless it is to stay. In design units.
   void Slide(engine::Vec2 from, engine::Vec2 to, int frames, bool letGo = true);
+  void Drag(engine::Vec2 to);  // the finger that is down
   void LetGo();
   // Taps the middle of what bears this name; false when nobody could: it is missing, switched off or covered.
   bool Tap(const std::string& name);
