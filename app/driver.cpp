@@ -63,10 +63,13 @@ void Driver::LetGo() { Touch(TouchEvent::Up, finger_); }
 
 bool Driver::Tap(const std::string& name) {
   Object* object = Scene::Get().Find(name);
-  if (!object || !object->Active() || !object->GetRect()) return false;
-  Vec2 middle = object->GetRect()->WorldRect().Centre();
+  return object && Tap(*object);
+}
+bool Driver::Tap(Object& object) {
+  if (!object.Active() || !object.GetRect()) return false;
+  Vec2 middle = object.GetRect()->WorldRect().Centre();
   Graphic* hit = EventSystem::Get().Topmost(middle / Screen::Get().UnitsPerPixel());
-  if (!hit || (&hit->GetObject() != object && !hit->GetObject().IsBelow(*object))) return false;
+  if (!hit || (&hit->GetObject() != &object && !hit->GetObject().IsBelow(object))) return false;
   Slide(middle, middle, 3);
   Frames(3);  // buttons click two frames after they were let go
   return true;

@@ -12,6 +12,7 @@
 
 #include "app/game.h"
 #include "engine/math.h"
+#include "engine/object.h"
 #include "engine/picture.h"
 
 class Driver {
@@ -29,6 +30,7 @@ class Driver {
   void LetGo();
   // Taps the middle of what bears this name; false when nobody could: it is missing, switched off or covered.
   bool Tap(const std::string& name);
+  bool Tap(engine::Object& object);
 
   engine::Picture TakePicture();  // as large as the screen
 

@@ -31,6 +31,7 @@ class BulletManager : public engine::Live {
   void CacheAll();  // all that fly go back, with the last steps of each
   size_t Idle(int bulletID) const;
   size_t Flying() const { return flying_.size(); }
+  const std::vector<engine::Ref<BulletBase>>& All() const { return flying_; }  // that fly
 
   // How thrown bullets fly, and those that fly level and then fall. All bullets share the general pool's: see
   // BulletBase::SetTarget.
