@@ -319,6 +319,7 @@ Vec3 EntityBase::GetMoveDistance(Vec3 way) const {
   constexpr float offset = 0.1f;
   const auto* capsule = Get<engine::CapsuleCollider>();
   uint32_t layers = bFlyStone || overObstacles_ ? LayerManager::Move_Fly : LayerManager::Get().Move_Ground;
+  layers |= LayerManager::Get().OuterWalls;  // nobody is pushed out of the room
   if (IsSelf() || !capsule || layers == 0 || way == Vec3{}) return way;
   Vec3 along = way.Normalized(), start = position() - along * offset;
   Vec3 half{0, (capsule->Height() - 1) / 2, 0};
