@@ -17,8 +17,10 @@
 #include "modes/activity_rooms.h"
 #include "modes/release_mode_manager.h"
 #include "save/equips.h"
+#include "save/stage.h"
 #include "save/user_info.h"
 #include "screens/main/level_up_window.h"
+#include "screens/main/stage_windows.h"
 #include "ui/window_ui.h"
 
 using namespace engine;
@@ -50,6 +52,14 @@ void Open(WindowID id) {
   if (id == WindowID_PopWindowOne) return WindowUI::ShowPopWindowOneUI("A question", words, "Go on", true, {});
   if (id == WindowID_ServerAssert) return WindowUI::ShowServerAssert(0);
   if (id == WindowID_NetDoing) return WindowUI::ShowNetDoing(true);
+  if (id == WindowID_UnlockStage) {
+    WindowUI::Show<UnlockStageProxy>(id, {2});
+    return;
+  }
+  if (id == WindowID_StageList || id == WindowID_LayerBox) {
+    LocalSave::mStage().CurrentStage = 2;
+    LocalSave::mStage().MaxLevel = 8;
+  }
   if (id == WindowID_LevelUp) {
     LocalSave::SetLevel(3);
     WindowUI::Show<LevelUpProxy>(id, {3, {}});

@@ -3,16 +3,24 @@
 #include "engine/class_of.h"
 #include "screens/main/battle_page.h"
 #include "screens/main/currency_bar.h"
+#include "screens/main/layer_box_window.h"
 #include "screens/main/level_bar.h"
 #include "screens/main/level_up_window.h"
 #include "screens/main/main_window.h"
 #include "screens/main/pop_windows.h"
 #include "screens/main/reward_windows.h"
+#include "screens/main/small_windows.h"
+#include "screens/main/stage_windows.h"
 
 void AddMainScreens(engine::Classes& classes) {
   classes.Add<BoxOpenGetCtrl>();
+  classes.Add<CardStrip>();
+  classes.Add<CheckBattleInUICtrl>();
   classes.Add<CurrencyLevelCtrl>();
   classes.Add<CurrencyUICtrl>();
+  classes.Add<LayerBoxOneCtrl>();
+  classes.Add<LayerBoxUICtrl>();
+  classes.Add<LayerRewardOneCtrl>();
   classes.Add<LevelUpUICtrl>();
   classes.Add<MainDownCtrl>();
   classes.Add<MainModuleCtrl>();
@@ -27,5 +35,11 @@ void AddMainScreens(engine::Classes& classes) {
   classes.Add<RewardShowUICtrl>();
   classes.Add<RewardSimpleUICtrl>();
   classes.Add<ServerAssertUICtrl>();
+  classes.Add<StageListOneCtrl>();
+  classes.Add<StageListUICtrl>();
+  classes.Add<StrengthContent>();
+  classes.Add<StrengthenUICtrl>();
   classes.Add<UnlockModuleOne>();
+  classes.Add<UnlockStageSkillOneCtrl>();
+  classes.Add<UnlockStageUICtrl>();
 }

@@ -1,9 +1,82 @@
 // Chapters: the list from which the player chooses one, and the moment in which a new one opens.
 #pragma once
 
+#include "engine/ui/canvas.h"
+#include "screens/main/battle_page.h"
+#include "screens/main/card_strip.h"
+#include "ui/tap_to_close.h"
+
+class StageListOneCtrl : public engine::Component {
+ public:
+  engine::Ref<engine::Object> commonparent, commingparent;
+  engine::Ref<Label> Text_CommingSoon, Text_Stage, Text_Info;
+  engine::Ref<engine::Text> Text_Level;
+  engine::Ref<MainUILevelItem> Stage;
+
+  void Init(int stage);
+  void Fields(engine::Fields& f) {
+    f("commonparent", commonparent)("commingparent", commingparent)("Text_CommingSoon", Text_CommingSoon)(
+        "Text_Stage", Text_Stage)("Text_Info", Text_Info)("Text_Level", Text_Level)("Stage", Stage);
+  }
+};
+
+class StageListUICtrl : public MediatorCtrlBase {
+ public:
+  engine::Ref<CardStrip> mScrollInt;
+  engine::Ref<engine::CanvasGroup> Info;  // of the chapter in the middle
+  engine::Ref<engine::Text> Text_Title;
+  engine::Ref<Label> Text_Lock;
+  engine::Ref<ButtonCtrl> Button_Change;
+  engine::Ref<engine::Object> lockparent;
+
+  void OnInit() override;
+  void OnOpen() override;
+  void OnLanguageChange() override;
+  void OnClose() override;
+  void Fields(engine::Fields& f) {
+    MediatorCtrlBase::Fields(f), f("mScrollInt", mScrollInt)("Info", Info)("Text_Title", Text_Title)(
+                                     "Text_Lock", Text_Lock)("Button_Change", Button_Change)("lockparent", lockparent);
+  }
+
+ private:
+  void OnScrollEnd(int index);
+  void ShowInfo(bool show);
+  int mCurrentStage_ = 1;
+};
+
 struct UnlockStageProxy {
   static constexpr const char* NAME = "UnlockStageProxy";
   struct Transfer {
     int StageID = 0;
   };
+};
+
+class UnlockStageSkillOneCtrl : public engine::Component {
+ public:
+  engine::Ref<engine::Image> Image_Icon;
+  engine::Ref<Label> Text_SkillInfo;
+  engine::Ref<engine::CanvasGroup> mCanvasGroup;
+  void Fields(engine::Fields& f) {
+    f("Image_Icon", Image_Icon)("Text_SkillInfo", Text_SkillInfo)("mCanvasGroup", mCanvasGroup);
+  }
+};
+
+class UnlockStageUICtrl : public MediatorCtrlBase {
+ public:
+  engine::Ref<engine::CanvasGroup> titlecanvas, levelcanvas, infocanvas, skillcanvas;
+  engine::Ref<MainUILevelItem> mLevelCtrl;
+  engine::Ref<Label> Text_Info;
+  engine::Ref<engine::Object> child, copyitem;  // where the new skills stand, and one of them
+  engine::Ref<TapToCloseCtrl> mCloseCtrl;
+
+  void OnInit() override;
+  void OnOpen() override;
+  void Fields(engine::Fields& f) {
+    MediatorCtrlBase::Fields(f), f("titlecanvas", titlecanvas)("levelcanvas", levelcanvas)("infocanvas", infocanvas)(
+                                     "skillcanvas", skillcanvas)("mLevelCtrl", mLevelCtrl)("Text_Info", Text_Info)(
+                                     "child", child)("copyitem", copyitem)("mCloseCtrl", mCloseCtrl);
+  }
+
+ private:
+  void AddSkills(engine::Sequence& sequence, const std::vector<int>& skills);
 };

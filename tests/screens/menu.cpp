@@ -1,16 +1,22 @@
 // The menu: its pages, its bar, and the way into a run.
 #include <gmock/gmock.h>
 
+#include "ads/ad_film.h"
 #include "battle/battle_module_data.h"
 #include "core/game_time.h"
 #include "engine/scene.h"
 #include "engine/settings.h"
+#include "save/battle_in.h"
 #include "save/local_save.h"
+#include "save/stage.h"
 #include "save/user_info.h"
 #include "screens/main/battle_page.h"
 #include "screens/main/currency_bar.h"
 #include "screens/main/main_window.h"
+#include "screens/main/stage_windows.h"
 #include "tables/config.h"
+#include "tables/drops.h"
+#include "tables/registry.h"
 #include "tests/harness/game.h"
 #include "ui/window_ui.h"
 
@@ -92,6 +98,96 @@ TEST_F(MenuTest, KeysComeBackWhileTheBarIsShown) {
     std::string clock = c.left > 0 ? Vyx::Util::Utils::GetSecond2String(int(c.left * period)) : "";
     EXPECT_EQ(Scene::Get().FindComponent<CurrencyUICtrl>()->Text_Time->GetText(), clock);
   }
+}
+
+TEST_F(MenuTest, AChapterIsChosenFromTheList) {
+  LocalSave::mStage().CurrentStage = 3;
+  ASSERT_TRUE(WindowUI::ShowWindow(WindowID_StageList));
+  play.Frames(30);
+  auto* list = Scene::Get().FindComponent<StageListUICtrl>();
+  auto swipe = [&](float by) { play.Slide({360, 700}, {360 + by, 700}, 5), play.Frames(60); };
+  swipe(-200);
+  EXPECT_EQ(list->Text_Title->GetText(), "2.The Sunken Halls");
+  for (int i = 0; i < 3; ++i) swipe(-200);
+  EXPECT_EQ(list->Text_Lock->GetText(), "Clear chapter 4 to open it");
+  EXPECT_FALSE(play.Tap("Info/Button_Change"));
+  for (int i = 0; i < 4; ++i) swipe(-200);
+  EXPECT_FALSE(list->lockparent->ActiveSelf()) << "the last card promises more";
+  for (int i = 0; i < 4; ++i) swipe(200);
+  EXPECT_TRUE(play.Tap("Info/Button_Change"));
+  EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_StageList));
+  EXPECT_EQ(BattleModuleData::Get().Level_CurrentStage(), 3);
+  EXPECT_EQ(TextOf("Text_ChapterIndex"), "3.The Ember Caves");
+}
+
+TEST_F(MenuTest, ANewChapterIsShownOnce) {
+  LocalSave::mStage().CurrentStage = 2;
+  LocalSave::mStage().FirstIn = true;
+  for (bool shown : {true, false}) {
+    WindowUI::CloseWindow(WindowID_Main);
+    WindowUI::ShowWindow(WindowID_Main);
+    EXPECT_EQ(WindowUI::IsWindowOpened(WindowID_UnlockStage), shown);
+    EXPECT_EQ(BattleModuleData::Get().Level_CurrentStage(), 2);
+    play.Frames(240);
+    EXPECT_EQ(play.Tap("UnlockStageUIPanel/offset/mCloseCtrl/child/Button_Close"), shown);
+  }
+}
+
+struct BoxTest : MenuTest {
+  BoxTest() {
+    LocalSave::mStage().MaxLevel = 7;  // two boxes
+    WindowUI::ShowWindow(WindowID_LayerBox);
+    play.Frames(30);
+  }
+  static int64_t Gold() { return LocalSave::GetGold(); }
+  static int Taken() { return LocalSave::mStage().BoxLayerID; }
+  const int64_t first = TableTool::LocalModelManager::Get().Box_ChapterBox().GetDrops(1)[0].count;
+  const int64_t second = TableTool::LocalModelManager::Get().Box_ChapterBox().GetDrops(2)[0].count;
+};
+
+TEST_F(BoxTest, EachIsTakenOnceHoweverOftenTheButtonIsPressed) {
+  int64_t before = Gold();
+  EXPECT_TRUE(play.Tap("Button_Get"));
+  for (int i = 0; i < 3; ++i) play.Tap("Button_Get");
+  EXPECT_EQ(Taken(), 1);
+  EXPECT_EQ(Gold(), before + first);
+  play.Frames(200);
+  EXPECT_EQ(LocalSave::GetUserInfo().Show_Gold, Gold()) << "all coins have landed";
+  EXPECT_TRUE(play.Tap("Button_Get"));
+  play.Frames(200);
+  EXPECT_EQ(Gold(), before + first + second);
+  EXPECT_FALSE(play.Tap("Button_Get")) << "the third is still closed";
+  EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_Mask));
+}
+
+TEST_F(BoxTest, AVideoDoublesTheBoxThatItWasWatchedFor) {
+  int64_t before = Gold();
+  EXPECT_TRUE(play.Tap("adButton_Get"));
+  auto* film = Scene::Get().FindComponent<AdFilm>();
+  ASSERT_TRUE(film);
+  film->Film->onEnd();
+  play.Frames(200);
+  EXPECT_EQ(Gold(), before + 2 * first);
+  EXPECT_TRUE(play.Tap("adButton_Get"));
+  film = Scene::Get().FindComponent<AdFilm>();
+  ASSERT_TRUE(film);
+  LocalSave::Stage_GetNextEnd();  // taken meanwhile
+  film->Film->onEnd();
+  play.Frames(200);
+  EXPECT_EQ(Gold(), before + 2 * first) << "neither this box nor the next";
+  EXPECT_EQ(Taken(), 2);
+}
+
+TEST_F(MenuTest, ARunThatIsGivenUpIsNotOfferedAgain) {
+  LocalSave::BattleIn_Init();
+  LocalSave::BattleIn_SetHaveBattle(true);
+  WindowUI::ShowWindow(WindowID_CheckBattleIn);
+  play.Frames(5);
+  EXPECT_TRUE(play.Tap("Button_Refuse"));
+  EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_CheckBattleIn));
+  LocalSave::Player::Get().thread.Flush();
+  LocalSave::BattleIn_CheckInit();
+  EXPECT_FALSE(LocalSave::BattleIn_GetIn());
 }
 
 }  // namespace

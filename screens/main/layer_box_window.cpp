@@ -1,0 +1,145 @@
+#include "screens/main/layer_box_window.h"
+
+#include <algorithm>
+
+#include "ads/play_ad.h"
+#include "core/text.h"
+#include "engine/numbers.h"
+#include "media/sprite_manager.h"
+#include "save/doors.h"
+#include "save/stage.h"
+#include "save/timed_boxes.h"
+#include "save/user_info.h"
+#include "screens/main/currency_fly.h"
+#include "tables/registry.h"
+#include "ui/notify_const.h"
+#include "ui/window_ui.h"
+
+using namespace engine;
+using core::Ask;
+using TableTool::Drops;
+using Vyx::Util::Utils::FormatString;
+
+namespace {
+
+const TableTool::Box_ChapterBoxModel& Boxes() { return TableTool::LocalModelManager::Get().Box_ChapterBox(); }
+bool Reached(int box) { return LocalSave::mStage().MaxLevel >= Boxes().GetNextLevel(box); }
+
+}  // namespace
+
+void LayerBoxOneCtrl::Init(const TableTool::Box_ChapterBox& box) {
+  auto place = LocalSave::Stage::GetLayerBoxStageLayer(box.Chapter);
+  Text_Stage->Set("ChapterIndex_x", place.stage);
+  Text_Count->SetText(ToText(place.layer));
+  Image_BG->SetSprite(ResourceManager::GetSprite("ui", box.ID < LocalSave::Stage_GetNextID() ? "chest_open" : "chest"));
+}
+
+void LayerRewardOneCtrl::Init(int currency, int count) {
+  id = currency;
+  bool revive = id == TableTool::Reborn;
+  Text_Count->SetText(FormatString("x{0}", count));
+  Text_Content->GetObject().SetActive(revive);
+  Image_Icon->GetObject().SetActive(!revive);
+  if (!revive) Image_Icon->SetSprite(SpriteManager::GetUICommonCurrency(TableTool::CurrencyType(id)));
+}
+
+void LayerBoxUICtrl::OnInit() {
+  copyReward->SetActive(false);
+  mScrollInt->view->DragDisableForce = true;
+  Button_Get->onClick = {this, [this] {
+                           Ask<LocalSave::Analytics>().doSendPageLog(0, "游戏外", "playerAchievement_button", "1");
+                           SendLayer(LocalSave::Stage_GetNextID(), false);
+                         }};
+  // The box may be taken without the video while that still plays.
+  adButton_Get->onClick = {this, [this] {
+                             playAd(-14, "playerADAchievement_button",
+                                    [self = Ref<LayerBoxUICtrl>(this), box = LocalSave::Stage_GetNextID()] {
+                                      if (self) self->SendLayer(box, true);
+                                    });
+                           }};
+}
+
+void LayerBoxUICtrl::OnOpen() {
+  WindowUI::ShowCurrency(WindowID_Currency);
+  bFirst_ = true;
+  flying_ = false;
+}
+void LayerBoxUICtrl::OnLanguageChange() {
+  if (!flying_) UpdateReward();
+}
+void LayerBoxUICtrl::OnClose() { WindowUI::CloseCurrency(); }
+
+void LayerBoxUICtrl::ShowButtons(bool show) {
+  Button_Get->GetObject().SetActive(show);
+  adButton_Get->GetObject().SetActive(show);
+}
+
+void LayerBoxUICtrl::UpdateReward() {
+  constexpr float kStep = 160;
+  flying_ = false;
+  auto list = Boxes().GetCurrentList();
+  mScrollInt->Fill(int(list.size()),
+                   [&](int index, Object& card) { card.Get<LayerBoxOneCtrl>()->Init(*list[size_t(index)]); });
+  int next = LocalSave::Stage_GetNextID(), shown = std::min(next, int(list.size()));
+  bool all = next > int(list.size()), reached = Reached(shown);
+  mScrollInt->Goto(shown - 1, !std::exchange(bFirst_, false) && !all);
+  for (auto& cell : mRewards_) Destroy(&cell->GetObject());
+  mRewards_.clear();
+  Drops rewards = all ? Drops() : Boxes().GetDrops(shown);
+  auto order = [](const TableTool::DropData& one) { return one.id == TableTool::Key ? 0 : one.id == TableTool::Gold ? 1 : 2; };
+  std::stable_sort(rewards.begin(), rewards.end(), [&](auto& a, auto& b) { return order(a) < order(b); });
+  float left = (1 - float(rewards.size())) * kStep / 2;
+  for (const auto& reward : rewards) {
+    Object& cell = Clone(*copyReward, GoodsParent.get());
+    cell.SetActive(true);
+    cell.GetRect()->SetAnchoredPosition({left + kStep * float(mRewards_.size()), 0});
+    mRewards_.push_back(cell.Get<LayerRewardOneCtrl>());
+    mRewards_.back()->Init(reward.id, reward.count);
+  }
+  Text_Rewards->SetActive(!all);
+  Text_Got->SetActive(all);
+  Text_Target->GetObject().SetActive(!all && !reached);
+  Text_Target->Set("LayerBox_Target", LanguageManager::Get().GetStageLayer(Boxes().GetNextLevel(shown)));
+  ShowButtons(!all && reached);
+}
+
+void LayerBoxUICtrl::SendLayer(int id, bool doubled) {
+  if (id != LocalSave::Stage_GetNextID() || !Reached(id)) return;
+  int times = doubled ? 2 : 1;
+  Drops rewards = Boxes().GetDrops(id);
+  for (const auto& reward : rewards) {
+    int count = reward.count * times;
+    if (reward.id == TableTool::Gold) LocalSave::Modify_Gold(count, false);
+    if (reward.id == TableTool::Diamond) LocalSave::Modify_Diamond(count, false);
+    if (reward.id == TableTool::DiamondBoxNormal) {
+      LocalSave::Modify_DiamondExtraCount(LocalSave::BoxChoose_DiamondNormal, count);
+    }
+    if (reward.id == TableTool::DiamondBoxLarge) {
+      LocalSave::Modify_DiamondExtraCount(LocalSave::BoxChoose_DiamondLarge, count);
+    }
+  }
+  LocalSave::Stage_GetNextEnd();
+  Ask<LocalSave::DailyTasks>().UpdateTaskProgress(9, 1);
+  PlayRewards(rewards, times);
+  Facade::Instance().SendNotification(NotifyConst::MainUI::LayerUpdate);
+}
+
+// The next box comes when the first of the currencies has landed. Keys are given by their flight.
+void LayerBoxUICtrl::PlayRewards(const Drops& rewards, int times) {
+  using TableTool::CurrencyType;
+  ShowButtons(false);
+  Text_Rewards->SetActive(false);
+  flying_ = false;
+  for (const auto& reward : rewards) {
+    if (reward.id > TableTool::Key || reward.count <= 0) continue;
+    auto cell = std::find_if(mRewards_.begin(), mRewards_.end(), [&](auto& one) { return one->id == reward.id; });
+    Vec3 from = cell == mRewards_.end() ? GetObject().Position() : (*cell)->GetObject().Position();
+    flying_ = true;
+    CurrencyFlyCtrl::Finished landed = {this, [this] {
+                                          if (flying_ && IsOpen()) UpdateReward();
+                                        }};
+    CurrencyFlyCtrl::PlayGet(CurrencyType(reward.id), int64_t(reward.count) * times, from, {}, landed);
+  }
+  for (auto& cell : mRewards_) cell->GetObject().SetActive(false);
+  if (!flying_) UpdateReward();
+}

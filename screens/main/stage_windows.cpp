@@ -1,0 +1,122 @@
+#include "screens/main/stage_windows.h"
+
+#include "battle/battle_module_data.h"
+#include "core/text.h"
+#include "media/sprite_manager.h"
+#include "save/stage.h"
+#include "tables/chapters.h"
+#include "tables/registry.h"
+#include "tables/skills.h"
+#include "ui/grid.h"
+#include "ui/window_ui.h"
+
+using namespace engine;
+using Vyx::Util::Utils::FormatString;
+
+namespace {
+
+const TableTool::Stage_Level_stagechapterModel& Chapters() {
+  return TableTool::LocalModelManager::Get().Stage_Level_stagechapter();
+}
+
+}  // namespace
+
+// --- the list ---
+
+void StageListOneCtrl::Init(int stage) {
+  int soon = Chapters().GetMaxChapter_Hero();
+  commonparent->SetActive(stage < soon);
+  commingparent->SetActive(stage >= soon);
+  if (stage >= soon) {
+    Text_CommingSoon->SetColour(Chapters().GetChapterColor(stage));
+    return Text_CommingSoon->Set(soon == Chapters().GetMaxChapter() ? "stagelist_hero" : "Main_CommingSoon");
+  }
+  Text_Stage->Set("ChapterIndex_x", stage);
+  Text_Info->Set(FormatString("ChapterInfo_{0}", stage));
+  Text_Level->SetText(FormatString("{0} : {1}", LanguageManager::Get().GetLanguageByTID("stagelist_stagelength"),
+                                   Chapters().GetCurrentMaxLevel(stage)));
+  Stage->Init(stage);
+}
+
+void StageListUICtrl::OnInit() {
+  mScrollInt->OnLeave = {this, [this] { ShowInfo(false); }};
+  mScrollInt->OnArrive = {this, &StageListUICtrl::OnScrollEnd};
+  Button_Change->onClick = {this, [this] {
+                              BattleModuleData::Get().SetLevel_CurrentStage(mCurrentStage_);
+                              CloseWindow();
+                            }};
+}
+
+void StageListUICtrl::OnOpen() {
+  WindowUI::ShowCurrency(WindowID_Currency);
+  mCurrentStage_ = BattleModuleData::Get().Level_CurrentStage();
+}
+void StageListUICtrl::OnLanguageChange() {
+  mScrollInt->Fill(Chapters().GetMaxChapter() + 1,
+                   [](int index, Object& card) { card.Get<StageListOneCtrl>()->Init(index + 1); });
+  mScrollInt->Goto(mCurrentStage_ - 1, false);
+  OnScrollEnd(mCurrentStage_ - 1);
+}
+void StageListUICtrl::OnClose() { WindowUI::CloseCurrency(); }
+
+void StageListUICtrl::ShowInfo(bool show) {
+  whileOpen.Kill(Sequence::Make(this).Append(AlphaTo(*Info, show, 0.15f)).Unscaled());
+}
+
+void StageListUICtrl::OnScrollEnd(int index) {
+  ShowInfo(true);
+  mCurrentStage_ = index + 1;
+  bool teaser = mCurrentStage_ > Chapters().GetMaxChapter(), open = mCurrentStage_ <= LocalSave::Stage_GetStage();
+  Button_Change->GetObject().SetActive(open && !teaser);
+  lockparent->SetActive(!open && !teaser);
+  if (teaser) return Text_Title->SetText(LanguageManager::Get().GetLanguageByTID("stagelist_hero_title"));
+  if (!open) Text_Lock->Set("Chapter_UnlockGoal", mCurrentStage_ - 1);
+  Text_Title->SetText(Chapters().GetChapterFullName(mCurrentStage_));
+}
+
+// --- a new one ---
+
+void UnlockStageUICtrl::OnInit() {
+  copyitem->SetActive(false);
+  mCloseCtrl->OnClose = {this, [this] { CloseWindow(); }};
+}
+
+void UnlockStageUICtrl::OnOpen() {
+  constexpr float kStep = 0.3f;
+  const auto* given = Arguments<UnlockStageProxy>();
+  if (!given) return CloseWindow();
+  mLevelCtrl->Init(given->StageID);
+  Text_Info->Set(FormatString("ChapterInfo_{0}", given->StageID));
+  mCloseCtrl->Show(false);
+  auto skills = TableTool::LocalModelManager::Get().Skill_slotin().GetSkillsByStage(given->StageID);
+  Sequence& sequence = whileOpen.Kill(Sequence::Make(this));
+  for (CanvasGroup* group : {titlecanvas.get(), levelcanvas.get(), infocanvas.get(), skillcanvas.get()}) {
+    group->alpha = 0;
+    if (group == skillcanvas.get() && skills.empty()) continue;
+    RectTransform& rect = *group->GetObject().GetRect();
+    Vec2 place = rect.AnchoredPosition();
+    rect.SetAnchoredPosition(place - Vec2{0, 100});
+    whileOpen.Add(rect, [&rect, place] { rect.SetAnchoredPosition(place); });
+    sequence.Append(AlphaTo(*group, 1, kStep)).Join(AnchoredMoveTo(group->GetObject(), place, kStep));
+  }
+  AddSkills(sequence, skills);
+  sequence.Wait(kStep).Call([this] { mCloseCtrl->Show(true); });
+}
+
+void UnlockStageUICtrl::AddSkills(Sequence& sequence, const std::vector<int>& skills) {
+  constexpr int kColumns = 5;
+  constexpr float kSide = 145, kAppears = 0.2f, kNext = 0.05f;
+  float left = (1 - float(std::min(int(skills.size()), kColumns))) * kSide / 2;
+  const Grid places{kColumns, {kSide, kSide}, {left, 0}};
+  for (int i = 0; i < int(skills.size()); ++i) {
+    Object& one = Clone(*copyitem, child.get());
+    whileOpen.Add(one, [&one] { Destroy(&one); });
+    one.SetActive(true);
+    places.Place(one, i);
+    auto* cell = one.Get<UnlockStageSkillOneCtrl>();
+    cell->Image_Icon->SetSprite(SpriteManager::GetSkillIconByID(skills[size_t(i)]));
+    cell->Text_SkillInfo->Set(FormatString("技能名称{0}", skills[size_t(i)]));
+    cell->mCanvasGroup->alpha = 0;
+    sequence.Append(AlphaTo(*cell->mCanvasGroup, 1, i + 1 < int(skills.size()) ? kNext : kAppears));
+  }
+}
