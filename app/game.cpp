@@ -25,6 +25,7 @@
 #include "media/language_manager.h"
 #include "media/remote_tags.h"
 #include "modes/challenge/challenge_mode.h"
+#include "modes/match/match_client.h"
 #include "modes/classes.h"
 #include "modes/drops.h"
 #include "save/add_log.h"
@@ -112,6 +113,7 @@ struct Game::Services {
   Armoury weapons;
   DropManager drops;
   ChallengeModes challenges;
+  MatchDefenceTimeSocketCtrl match;
   Minds minds;
   LocalAds ads;
   LocalMediation mediation;

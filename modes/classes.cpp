@@ -6,9 +6,12 @@
 #include "modes/goods/goods2001.h"
 #include "modes/goods/room_goods.h"
 #include "modes/map_goods.h"
+#include "modes/match/match_bar.h"
 #include "modes/room_control.h"
 
 void AddModeClasses(engine::Classes& classes) {
+  classes.Add<BattleMatchDefenceTime_ConditionCtrl>();
+  classes.Add<BattleMatchDefenceTime_InfoCtrl>();
   classes.Add<EventNormalWindowCtrl>();
   classes.Add<EventWindowCtrl>();
   classes.Add<Food2001>();

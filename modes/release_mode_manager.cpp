@@ -15,6 +15,7 @@
 #include "modes/activity_rooms.h"
 #include "modes/game_form_manager.h"
 #include "modes/hero_drop_ctrl.h"
+#include "modes/match/match_rooms.h"
 #include "modes/room_generate_level.h"
 #include "save/battle_in.h"
 #include "ui/window_ui.h"
@@ -30,6 +31,7 @@ constexpr float kAboveTheRoom = 1000, kSmall = 0.7f;  // where it waits; what do
 engine::Own<RoomGenerateBase> MakeRooms(int mode) {
   if (core::Ask<battle::Guide>().GetNeedGuide()) return MakeGuideRooms();  // before any other run
   if (mode == GameMode::eLevel) return engine::MakeOwn<RoomGenerateLevel>();
+  if (mode == GameMode::eMatchDefenceTime) return MakeMatchRooms();
   return MakeActivityRooms(mode);
 }
 

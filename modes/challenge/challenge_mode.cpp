@@ -6,6 +6,7 @@
 #include "core/game_time.h"
 #include "core/report.h"
 #include "engine/numbers.h"
+#include "modes/match/match_mode.h"
 #include "save/local_save.h"
 #include "tables/activities.h"
 #include "ui/window_ui.h"
@@ -112,9 +113,10 @@ engine::Text* ChallengeModeBase::FindText(const char* path) const {
   return text;
 }
 
-void ChallengeModeBase::StartClock(int seconds) {
+void ChallengeModeBase::StartClock(int seconds, bool alsoPaused) {
   alltime_ = currenttime_ = seconds;
-  undo_.Kill(engine::Sequence::Make(this).Wait(1).Call({this, &ChallengeModeBase::Tick}).Loop(std::max(seconds, 1)));
+  auto& clock = engine::Sequence::Make(this).Wait(1).Call({this, &ChallengeModeBase::Tick}).Loop(std::max(seconds, 1));
+  undo_.Kill(alsoPaused ? clock.Unscaled() : clock);
   ShowTime();
 }
 void ChallengeModeBase::Tick() {
@@ -233,6 +235,8 @@ engine::Own<battle::Challenge> ChallengeModes::Make(int mode) const {
       return New<ChallengeMode104>();
     case 105:
       return New<ChallengeMode105>();
+    case 106:
+      return New<ChallengeMode106>();
     default:
       return Reported("ChallengeModes", "there is no challenge {0}", mode);
   }

@@ -25,11 +25,12 @@ class ChallengeModeBase : public battle::Challenge {
   virtual void OnStart() {}
 
   // --- a clock of whole seconds ---
-  void StartClock(int seconds);
+  void StartClock(int seconds, bool alsoPaused = false);
   virtual void ShowTime() {}
   virtual void OnSecond() {}  // another one is over
   virtual void OnTimeUp() {}
 
+  engine::Object* Parent() const { return mParent_.get(); }  // the display
   engine::Text* FindText(const char* path) const;  // of the display; none, and a report, without it
   int Number(size_t index) const;                  // of the goal's data
   std::string mData_;

@@ -5,6 +5,7 @@
 #include <openssl/sha.h>
 #include <openssl/ssl.h>
 #include <openssl/x509v3.h>
+#include <poll.h>
 #include <signal.h>
 #include <sys/socket.h>
 #include <unistd.h>
@@ -94,7 +95,9 @@ std::string Frame(int kind, const std::string& text) {
 
 // Echoes texts as texts. "binary" comes back as bytes, "flood" brings more than anybody takes, and "bye" closes with a
 // reason.
-void Echo(Stream& stream, const std::string& head, const std::function<void(const std::string&)>& note) {
+// `talk`: who answers in its place. Between two frames `idle` says what else is to be sent.
+void Echo(Stream& stream, const std::string& head, const std::function<void(const std::string&)>& note, bool talk,
+          const std::function<std::string()>& idle) {
   std::string key = Header(head, "Sec-WebSocket-Key") + "258EAFA5-E914-47DA-95CA-C5AB0DC85B11";
   unsigned char digest[SHA_DIGEST_LENGTH], accept[40];
   SHA1(reinterpret_cast<const unsigned char*>(key.data()), key.size(), digest);
@@ -105,6 +108,10 @@ void Echo(Stream& stream, const std::string& head, const std::function<void(cons
   std::string message;
   while (true) {
     std::string start, length, mask, text;
+    for (pollfd ready{SSL_get_fd(stream.ssl), POLLIN, 0}; talk && SSL_pending(stream.ssl) == 0;) {
+      stream.Write(idle());
+      if (poll(&ready, 1, 5) != 0) break;
+    }
     if (!stream.Read(start, 2)) return;
     size_t size = start[1] & 127;
     if (size >= 126) {
@@ -122,6 +129,10 @@ void Echo(Stream& stream, const std::string& head, const std::function<void(cons
     message += text;
     if (!(start[0] & 0x80)) continue;
     note(message);
+    if (talk) {
+      message.clear();
+      continue;
+    }
     if (message == "flood") {
       stream.Write(Frame(1, std::string(17 << 20, 'x')));
     } else if (message == "bye") {
@@ -172,6 +183,15 @@ LocalServer::~LocalServer() {
   close(listener_);
 }
 
+void LocalServer::Tell(int to, const std::string& message) {
+  std::lock_guard lock(mutex_);
+  outbox_[to] += Frame(1, message);
+}
+std::string LocalServer::Take(int socket) {
+  std::lock_guard lock(mutex_);
+  return std::exchange(outbox_[socket], {});
+}
+
 std::string LocalServer::Messages() {
   std::lock_guard lock(mutex_);
   return messages_;
@@ -196,10 +216,15 @@ void LocalServer::Serve(int socket) {
     if (request.head.find("/silent") != std::string::npos) {
       stream.Read(request.body, 1);  // says nothing until the other side gives up
     } else if (!Header(request.head, "Upgrade").empty() && request.head.find("/refused") == std::string::npos) {
-      Echo(stream, request.head, [this](const std::string& message) {
-        std::lock_guard lock(mutex_);
-        messages_ += message + ";";
-      });
+      auto note = [this, socket](const std::string& message) {
+        {
+          std::lock_guard lock(mutex_);
+          messages_ += message + ";";
+        }
+        std::lock_guard lock(talk_);
+        if (onMessage) onMessage(socket, message);
+      };
+      Echo(stream, request.head, note, onMessage != nullptr, [this, socket] { return Take(socket); });
     } else if (request.head.ends_with("\r\n\r\n")) {
       std::string length = Header(request.head, "Content-Length");
       if (stream.Read(request.body, length.empty() ? 0 : std::stoul(length))) stream.Write(handler_(request));

@@ -3,6 +3,7 @@
 
 #include <atomic>
 #include <functional>
+#include <map>
 #include <mutex>
 #include <string>
 #include <thread>
@@ -29,17 +30,24 @@ class LocalServer {
   static const std::string& Authority();
 
   std::atomic<int> connections = 0;
+  // Instead of the echo: what the connection `from` says, also "goodbye" for a proper close. Called on threads of the
+  // server, one message at a time; it may Tell any of them something. Set it before the first connection.
+  std::function<void(int from, const std::string& message)> onMessage;
+  void Tell(int to, const std::string& message);
   std::string Messages();  // all that came over WebSockets, each with a ";", and "goodbye;" for a proper close
 
  private:
   void Accept();
   void Serve(int socket);
+  std::string Take(int socket);
 
   Handler handler_;
   int listener_ = -1;
   int port_ = 0;
   std::mutex mutex_;
   std::string messages_;
+  std::mutex talk_;
+  std::map<int, std::string> outbox_;  // frames, by connection
   std::vector<int> sockets_;
   std::vector<std::thread> threads_;  // one a connection
   std::thread accepter_;

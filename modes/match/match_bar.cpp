@@ -1,0 +1,82 @@
+#include "modes/match/match_bar.h"
+
+#include "core/game_time.h"
+#include "engine/numbers.h"
+#include "engine/tween.h"
+#include "media/sprite_manager.h"
+#include "ui/notify_const.h"
+
+using namespace engine;
+namespace Event = NotifyConst::MatchDefenceTime;
+
+// --- what the other one does ---
+
+void BattleMatchDefenceTime_InfoCtrl::ShowInfo(std::string_view eventname, const std::any& body) {
+  const int* skill = std::any_cast<int>(&body);
+  const char* text = eventname == Event::other_learn_skill ? "学习了"
+                     : eventname == Event::other_dead      ? "死了"
+                     : eventname == Event::other_reborn    ? "复活了"
+                                                           : nullptr;
+  if (!text) return;
+  Text_Content->SetText(text);
+  auto icon = eventname == Event::other_learn_skill && skill ? SpriteManager::GetSkillIconByID(*skill) : nullptr;
+  Image_Icon->GetObject().SetActive(icon != nullptr);
+  float words = Text_Content->GetLayoutSize(0).preferred, picture = 0;
+  if (icon) {
+    Image_Icon->SetSprite(icon);
+    picture = Image_Icon->GetObject().GetRect()->Width();
+    Image_Icon->GetObject().GetRect()->SetAnchoredPosition({words / 2, 0});
+  }
+  Text_Content->GetObject().GetRect()->SetAnchoredPosition({-picture / 2, 0});
+  constexpr float kSeconds = 3;
+  shown_.End();
+  Show(true);
+  shown_.Kill(Sequence::Make(this).Wait(kSeconds).Call({this, [this] { Show(false); }}));
+}
+void BattleMatchDefenceTime_InfoCtrl::Show(bool show) {
+  constexpr float kSeconds = 0.25f;
+  child->SetActive(true);
+  child->SetLocalScale(show ? Vec3{0, 0, 1} : Vec3{1, 1, 1});
+  shown_.Kill(Sequence::Make(this).Append(ScaleTo(*child, show ? 1.f : 0.f, kSeconds)));
+}
+
+// --- the bar ---
+
+void BattleMatchDefenceTime_ConditionCtrl::SetTime(int seconds) {
+  Text_Time->SetText(Vyx::Util::Utils::GetSecond2String(seconds));
+}
+void BattleMatchDefenceTime_ConditionCtrl::SetMeScore(int score) {
+  score_me_ = std::max(score, 0);
+  Text_Me_Score->SetText(ToText(score_me_));
+  UpdateProgress();
+}
+void BattleMatchDefenceTime_ConditionCtrl::SetOtherScore(int score) {
+  score_other_ = std::max(score, 0);
+  Text_Other_Score->SetText(ToText(score_other_));
+  UpdateProgress();
+}
+
+void BattleMatchDefenceTime_ConditionCtrl::UpdateProgress() {
+  int64_t all = int64_t(score_me_) + score_other_;
+  float width = Progress_BG->Width(), height = Progress_Me->Height();
+  float mine = all == 0 ? width / 2 : width * float(score_me_) / float(all);
+  Progress_Me->SetSize({mine, height});
+  Progress_Other->SetSize({width - mine, height});
+  Progress_Light->SetAnchoredPosition({mine - width / 2, 0});
+  if (score_other_ == 0) return;
+  if (score_me_ == score_other_) return pulse_.End();
+  Pulse(score_me_ > score_other_ ? Text_Me_Name.get() : Text_Other_Name.get());
+}
+
+void BattleMatchDefenceTime_ConditionCtrl::Pulse(Text* name) {
+  if (t_name_ == name) return;
+  pulse_.End();
+  if (t_name_) t_name_->GetObject().SetLocalScale({1, 1, 1});
+  t_name_ = name;
+  constexpr float kSmall = 1.35f, kLarge = 1.5f, kSeconds = 0.1f;
+  name->GetObject().SetLocalScale({kSmall, kSmall, 1});
+  pulse_.Kill(Sequence::Make(this)
+                  .Append(ScaleTo(name->GetObject(), kLarge, kSeconds).Ease(Ease::OutQuad))
+                  .Loop(Sequence::kForever, Rounds::BackAndForth)
+                  .Unscaled());
+}

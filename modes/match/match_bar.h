@@ -1,0 +1,55 @@
+// The bar over a match: the clock, both players with their scores, and a rope that the better one pulls.
+#pragma once
+
+#include <any>
+
+#include "core/undo.h"
+#include "engine/sequence.h"
+#include "engine/ui/image.h"
+#include "engine/ui/rect_transform.h"
+#include "engine/ui/text.h"
+
+// What the other one has just done.
+class BattleMatchDefenceTime_InfoCtrl : public engine::Component {
+ public:
+  engine::Ref<engine::Object> child;
+  engine::Ref<engine::Text> Text_Content;
+  engine::Ref<engine::Image> Image_Icon;
+  void ShowInfo(std::string_view eventname, const std::any& body);
+  void Fields(engine::Fields& f) { f("child", child)("Text_Content", Text_Content)("Image_Icon", Image_Icon); }
+
+ private:
+  void Show(bool show);
+  core::Undo shown_;
+};
+
+class BattleMatchDefenceTime_ConditionCtrl : public engine::Component {
+ public:
+  engine::Ref<engine::Text> Text_Time, Text_Me_Name, Text_Me_Score, Text_Other_Name, Text_Other_Score;
+  engine::Ref<engine::RectTransform> Progress_BG, Progress_Me, Progress_Other, Progress_Light;
+  engine::Ref<BattleMatchDefenceTime_InfoCtrl> mInfoCtrl;
+
+  void SetTime(int seconds);
+  void SetMeName(const std::string& name) { Text_Me_Name->SetText(name); }
+  void SetOtherName(const std::string& name) { Text_Other_Name->SetText(name); }
+  void SetMeScore(int score);
+  void SetOtherScore(int score);
+  bool isWin() const { return score_other_ < score_me_; }
+  void ShowInfo(std::string_view eventname, const std::any& body) { mInfoCtrl->ShowInfo(eventname, body); }
+  void KillSeq() { pulse_.End(); }
+
+  void Created() override { UpdateProgress(); }
+  void Fields(engine::Fields& f) {
+    f("Text_Time", Text_Time)("Text_Me_Name", Text_Me_Name)("Text_Me_Score", Text_Me_Score)(
+        "Text_Other_Name", Text_Other_Name)("Text_Other_Score", Text_Other_Score)("Progress_BG", Progress_BG)(
+        "Progress_Me", Progress_Me)("Progress_Other", Progress_Other)("Progress_Light", Progress_Light)("Info",
+                                                                                                        mInfoCtrl);
+  }
+
+ private:
+  void UpdateProgress();
+  void Pulse(engine::Text* name);
+  int score_me_ = 0, score_other_ = 0;
+  engine::Ref<engine::Text> t_name_;  // who leads
+  core::Undo pulse_;
+};

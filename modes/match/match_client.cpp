@@ -1,0 +1,67 @@
+#include "modes/match/match_client.h"
+
+#include "battle/battle_module_data.h"
+#include "battle/game_logic.h"
+#include "core/debugger.h"
+#include "engine/settings.h"
+#include "save/user_info.h"
+#include "ui/notify_const.h"
+#include "ui/window_ui.h"
+
+namespace Event = NotifyConst::MatchDefenceTime;
+
+namespace {
+
+constexpr int kActivity = 13101;
+
+void Tell(const char* event, std::any body = {}) {
+  if (battle::Challenge* challenge = BattleModuleData::Get().GetChallenge()) challenge->SendEvent(event, body);
+}
+
+}  // namespace
+
+MatchDefenceTimeSocketCtrl::MatchDefenceTimeSocketCtrl() {
+  connection_.me = [] { return MatchConnection::Player{LocalSave::GetUserName(), LocalSave::GetServerUserID()}; };
+  connection_.onMessage = {&connection_, [this](const MatchMessage& message) { Receive(message); }};
+  connection_.onEnd = {&connection_, [this] { OnEnd(); }};
+}
+
+void MatchDefenceTimeSocketCtrl::Connect() {
+  std::string host = engine::Settings::Get().GetText(kHost);
+  if (host.empty()) {
+    Debugger::Log(std::string("no server for matches: set ") + kHost);
+    return OnEnd();
+  }
+  start_.reset();
+  connection_.Connect("wss://" + host + (host.find(':') == host.npos ? ":4443" : "") + "/matching");
+}
+void MatchDefenceTimeSocketCtrl::Close() { connection_.Close(); }
+
+void MatchDefenceTimeSocketCtrl::Receive(const MatchMessage& message) {
+  switch (message.Type()) {
+    case MatchMessageType::eGameStart:
+      return Start(message);
+    case MatchMessageType::eLearnSkill:
+      return Tell(Event::other_learn_skill, int(message.argint));
+    case MatchMessageType::eDead:
+      return Tell(Event::other_dead);
+    case MatchMessageType::eReborn:
+      return Tell(Event::other_reborn);
+    case MatchMessageType::eScoreUpdate:
+      return Tell(Event::other_updatescore, std::max(int(message.argint), 0));
+    default:
+      return;
+  }
+}
+
+// A match begins only from the menu. Another run goes on, and its events are nobody's business.
+void MatchDefenceTimeSocketCtrl::Start(const MatchMessage& message) {
+  BattleModuleData& run = BattleModuleData::Get();
+  if (BattleHub::Get().inGame) {
+    if (run.GetSource() != BattleSource::eMatch) Close();
+    return;
+  }
+  start_ = message;
+  run.Challenge_UpdateMode(kActivity, BattleSource::eMatch);
+  WindowUI::ShowWindow(WindowID_Battle);
+}

@@ -1,0 +1,141 @@
+// A match of two real clients over a small server of our own.
+#include "modes/match/match_bar.h"
+#include "modes/match/match_client.h"
+#include "core/xrandom.h"
+#include "engine/settings.h"
+#include "engine/template.h"
+#include "engine/threads.h"
+#include "save/user_info.h"
+#include "tests/engine/local_server.h"
+#include "tests/modes/runs.h"
+#include "ui/notify_const.h"
+
+namespace {
+
+using test::LocalServer;
+
+// Brings two players together, and passes on what one says to the other.
+struct MatchServer {
+  static constexpr int kSeed = 4711;
+  MatchServer() {
+    server.onMessage = [this](int from, const std::string& text) {
+      if (text.find("\"msgtype\":12") != text.npos) {
+        players.emplace_back(from, text);
+        if (players.size() != 2) return;
+        for (int i : {0, 1}) server.Tell(players[size_t(i)].first, Start(players[size_t(1 - i)].second));
+      } else if (players.size() == 2 && text != "goodbye") {
+        server.Tell(players[players[0].first == from ? 1 : 0].first, text);
+      }
+    };
+  }
+  static std::string Start(std::string comeIn) {
+    comeIn.replace(comeIn.find("\"msgtype\":12,\"argint\":0"), 23, "\"msgtype\":10,\"argint\":" + std::to_string(kSeed));
+    return comeIn;
+  }
+  std::vector<std::pair<int, std::string>> players;
+  LocalServer server{[](const LocalServer::Request&) { return LocalServer::Reply(404, "", ""); }};
+};
+
+struct Match : Runs {
+  Match() {
+    engine::Settings::Get().SetText(MatchDefenceTimeSocketCtrl::kHost, matches.server.Address());
+    LocalSave::SetUserName("Ada");
+    other.me = [] { return MatchConnection::Player{"", 99}; };
+    other.onMessage = {&other, [this](const MatchMessage& message) {
+                         heard += engine::ToText(message.msgtype) + " " + engine::ToText(message.argint) + ";";
+                       }};
+  }
+  ~Match() {
+    Client().Close();
+    other.Close();
+    play.Frames(3);
+  }
+  MatchDefenceTimeSocketCtrl& Client() { return MatchDefenceTimeSocketCtrl::Get(); }
+  // The others live in real time.
+  template <class Done>
+  bool Wait(Done&& done) {
+    for (int i = 0; i < 5000 && !done(); ++i) {
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+      engine::MainQueue::Get().Run();
+    }
+    return done();
+  }
+  bool Meet() {
+    Client().Connect();
+    other.Connect("wss://" + matches.server.Address() + "/matching");
+    return Wait([&] { return Client().Started() && !heard.empty(); });
+  }
+  BattleMatchDefenceTime_ConditionCtrl& Play() {
+    WindowUI::GameBegin();
+    Begin();
+    Hero().m_EntityData->Modify_Invincible(true);
+    engine::Object* bar = engine::MakeFrom("UIPanel/BattleUI/BattleMatchDefenceTime_Condition", GameNode::m_InGame);
+    State().GetChallenge()->SetUIParent(*bar);
+    State().GetChallenge()->Start();
+    return *bar->Get<BattleMatchDefenceTime_ConditionCtrl>();
+  }
+
+  MatchServer matches;
+  engine::WebSockets trusting{LocalServer::Authority()};
+  MatchConnection other;
+  std::string heard;
+};
+
+TEST_F(Match, TwoPlayersMeetAndTheBetterOneWins) {
+  ASSERT_TRUE(Meet());
+  EXPECT_EQ(heard, "10 4711;");
+  EXPECT_EQ(Client().Started()->nickname, "99") << "who has no name is known by the number";
+  EXPECT_EQ(State().GetMode(), GameMode::eMatchDefenceTime);
+  EXPECT_EQ(State().GetSource(), BattleSource::eMatch);
+
+  auto& bar = Play();
+  EXPECT_EQ(bar.Text_Me_Name->GetText(), "Ada");
+  EXPECT_EQ(bar.Text_Other_Name->GetText(), "99");
+  EXPECT_FALSE(Rooms().IsDoorOpen());
+  play.Frames(240);
+  EXPECT_GT(Monsters(), 0) << "the first wave";
+  KillAll();
+  play.Frames(70);
+  EXPECT_GT(Monsters(), 0) << "and the next at once";
+  EXPECT_FALSE(Rooms().IsDoorOpen());
+
+  heard.clear();
+  Client().Send(MatchMessageType::eScoreUpdate, 30);
+  State().GetChallenge()->SendEvent(NotifyConst::MatchDefenceTime::me_updatescore, 30);
+  other.Send(MatchMessageType::eScoreUpdate, 10);
+  other.Send(MatchMessageType::eDead);
+  EXPECT_TRUE(Wait([&] { return bar.Text_Other_Score->GetText() == "10" && !heard.empty(); }));
+  EXPECT_EQ(heard, "24 30;");
+  EXPECT_TRUE(Wait([&] { return bar.mInfoCtrl->Text_Content->GetText() == "死了"; }));
+  EXPECT_NEAR(bar.Progress_Me->Width(), bar.Progress_BG->Width() * 0.75f, 0.1);
+
+  EXPECT_TRUE(play.Until(181 * 60, [] { return WindowUI::IsWindowOpened(WindowID_GameOver); }));
+  EXPECT_TRUE(State().Win());
+  EXPECT_EQ(Client().State(), ConnectState::eClose);
+  EXPECT_TRUE(Wait([&] { return heard == "24 30;11 0;13 0;"; })) << heard;
+  WindowUI::CloseWindow(WindowID_GameOver);
+  Leave();
+}
+
+// Anything may come from the other side.
+TEST_F(Match, StrangersAndNonsenseChangeNothing) {
+  ASSERT_TRUE(Meet());
+  auto& bar = Play();
+  int me = matches.players[matches.players[0].second.find("Ada") != std::string::npos ? 0 : 1].first;
+  for (const char* text :
+       {"", "{", "[]", "{\"msgtype\":70000}", "{\"msgtype\":\"24\",\"argint\":5}", "{\"userid\":\"7\",\"msgtype\":24,\"argint\":5}",
+        "{\"userid\":\"99\",\"msgtype\":10,\"argint\":1}", "{\"userid\":\"99\",\"msgtype\":24,\"argint\":99999999999}"}) {
+    matches.server.Tell(me, text);
+  }
+  matches.server.Tell(me, "{\"msgtype\":24,\"argint\":" + std::string(5000, ' ') + "6}");
+  matches.server.Tell(me, "{\"userid\":\"99\",\"msgtype\":21,\"argint\":-5}");
+  matches.server.Tell(me, "{\"userid\":\"99\",\"msgtype\":24,\"argint\":-8}");
+  matches.server.Tell(me, "{\"userid\":\"99\",\"msgtype\":23}");
+  EXPECT_TRUE(Wait([&] { return bar.mInfoCtrl->Text_Content->GetText() == "复活了"; }));
+  EXPECT_EQ(bar.Text_Other_Score->GetText(), "0");
+  EXPECT_EQ(Client().Started()->argint, MatchServer::kSeed);
+  EXPECT_TRUE(Client().IsConnected());
+  Leave();
+}
+
+}  // namespace
