@@ -7,6 +7,7 @@ void AddScreenClasses(engine::Classes& classes) {
   AddEventsScreens(classes);
   AddHeroScreens(classes);
   AddMainScreens(classes);
+  AddMatchScreens(classes);
   AddMetaScreens(classes);
   AddSettingsScreens(classes);
   AddShopScreens(classes);

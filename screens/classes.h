@@ -13,6 +13,7 @@ void AddEquipScreens(engine::Classes& classes);
 void AddEventsScreens(engine::Classes& classes);
 void AddHeroScreens(engine::Classes& classes);
 void AddMainScreens(engine::Classes& classes);
+void AddMatchScreens(engine::Classes& classes);
 void AddMetaScreens(engine::Classes& classes);
 void AddSettingsScreens(engine::Classes& classes);
 void AddShopScreens(engine::Classes& classes);

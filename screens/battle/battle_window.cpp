@@ -18,13 +18,13 @@ const char* PanelOf(int mode) {
     case GameMode::eLevel:
     case GameMode::eGold1:
     case GameMode::eChest1:
-    case GameMode::eChallenge101:
+    case GameMode::eFlyDodge:
+      return "BattleLevelPanel";
+    case GameMode::eChallenge101:  // the player sees the clock
     case GameMode::eChallenge102:
     case GameMode::eChallenge103:
     case GameMode::eChallenge104:
     case GameMode::eBombRun:
-    case GameMode::eFlyDodge:
-      return "BattleLevelPanel";
     case GameMode::eBombDodge:
       return "BattleChallengePanel101";
     case GameMode::eMatchDefenceTime:

@@ -65,14 +65,17 @@ struct Match : Runs {
     other.Connect("wss://" + matches.server.Address() + "/matching");
     return Wait([&] { return Client().Started() && !heard.empty(); });
   }
+  // The match has opened the window of the battle by itself.
   BattleMatchDefenceTime_ConditionCtrl& Play() {
-    WindowUI::GameBegin();
-    Begin();
+    EXPECT_TRUE(WindowUI::IsWindowOpened(WindowID_Battle));
+    EXPECT_TRUE(play.Until(200, [] { return GameLogic::Release()->Game().roomState == RoomState::Runing; }));
     Hero().m_EntityData->Modify_Invincible(true);
-    engine::Object* bar = engine::MakeFrom("UIPanel/BattleUI/BattleMatchDefenceTime_Condition", GameNode::m_InGame);
-    State().GetChallenge()->SetUIParent(*bar);
-    State().GetChallenge()->Start();
-    return *bar->Get<BattleMatchDefenceTime_ConditionCtrl>();
+    return *GameNode::m_Root->GetBelow<BattleMatchDefenceTime_ConditionCtrl>();
+  }
+  void End() {
+    WindowUI::CloseWindow(WindowID_GameOver);
+    WindowUI::CloseWindow(WindowID_Battle);
+    play.Frames(2);
   }
 
   MatchServer matches;
@@ -99,22 +102,43 @@ TEST_F(Match, TwoPlayersMeetAndTheBetterOneWins) {
   EXPECT_GT(Monsters(), 0) << "and the next at once";
   EXPECT_FALSE(Rooms().IsDoorOpen());
 
-  heard.clear();
-  Client().Send(MatchMessageType::eScoreUpdate, 30);
-  State().GetChallenge()->SendEvent(NotifyConst::MatchDefenceTime::me_updatescore, 30);
+  State().AddGold(30.5f - State().GetGold());
   other.Send(MatchMessageType::eScoreUpdate, 10);
   other.Send(MatchMessageType::eDead);
-  EXPECT_TRUE(Wait([&] { return bar.Text_Other_Score->GetText() == "10" && !heard.empty(); }));
-  EXPECT_EQ(heard, "24 30;");
+  EXPECT_TRUE(Wait([&] { return bar.Text_Other_Score->GetText() == "10" && heard.ends_with("24 30;"); })) << heard;
   EXPECT_TRUE(Wait([&] { return bar.mInfoCtrl->Text_Content->GetText() == "死了"; }));
   EXPECT_NEAR(bar.Progress_Me->Width(), bar.Progress_BG->Width() * 0.75f, 0.1);
 
-  EXPECT_TRUE(play.Until(181 * 60, [] { return WindowUI::IsWindowOpened(WindowID_GameOver); }));
+  GameLogic::SetPause(true);  // the clock of a match goes on
+  EXPECT_TRUE(play.Until(91 * 60, [] { return WindowUI::IsWindowOpened(WindowID_GameOver); }));
   EXPECT_TRUE(State().Win());
   EXPECT_EQ(Client().State(), ConnectState::eClose);
-  EXPECT_TRUE(Wait([&] { return heard == "24 30;11 0;13 0;"; })) << heard;
-  WindowUI::CloseWindow(WindowID_GameOver);
-  Leave();
+  EXPECT_TRUE(Wait([&] { return heard.ends_with("11 0;13 0;"); })) << heard;
+  End();
+}
+
+TEST_F(Match, WhoDiesComesBackAndTheClockGoesOn) {
+  ASSERT_TRUE(Meet());
+  auto& bar = Play();
+  Hero().m_EntityData->Modify_Invincible(false);
+  Hero().m_EntityData->mDeadRecover = 0;
+  GameLogic::SendHit_Skill(&Hero(), -1'000'000'000);
+  EXPECT_TRUE(Hero().GetIsDead());
+  std::string before = bar.Text_Time->GetText();
+  play.Frames(240);
+  EXPECT_TRUE(GameLogic::Paused());
+  EXPECT_NE(bar.Text_Time->GetText(), before);
+  play.Frames(600);
+  EXPECT_FALSE(GameLogic::Paused());
+  EXPECT_FALSE(Hero().GetIsDead());
+  EXPECT_TRUE(Wait([&] { return heard.find("22 0;23 0;") != heard.npos; })) << heard;
+
+  // Left in the middle of it: nobody comes back.
+  GameLogic::SendHit_Skill(&Hero(), -1'000'000'000);
+  play.Frames(240);
+  End();
+  play.Frames(700);
+  EXPECT_FALSE(GameLogic::Paused());
 }
 
 // Anything may come from the other side.
@@ -135,7 +159,7 @@ TEST_F(Match, StrangersAndNonsenseChangeNothing) {
   EXPECT_EQ(bar.Text_Other_Score->GetText(), "0");
   EXPECT_EQ(Client().Started()->argint, MatchServer::kSeed);
   EXPECT_TRUE(Client().IsConnected());
-  Leave();
+  End();
 }
 
 }  // namespace

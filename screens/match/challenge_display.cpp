@@ -1,0 +1,74 @@
+#include "screens/match/challenge_display.h"
+
+#include "actors/entity_hero.h"
+#include "battle/battle_module_data.h"
+#include "battle/game_logic.h"
+#include "core/platform_helper.h"
+#include "engine/numbers.h"
+#include "engine/template.h"
+#include "modes/match/match_client.h"
+#include "ui/notify_const.h"
+
+using engine::Sequence;
+
+void BattleChallengeUICtrl101::OnOpen() {
+  BattleModuleData& run = BattleModuleData::Get();
+  mExpCtrl->SetDropExp(run.Rules().DropExp);
+  BattleLevelUICtrl::OnOpen();
+  if (battle::Challenge* challenge = run.GetChallenge()) challenge->SetUIParent(*parent);
+}
+
+// --- the match ---
+
+void BattleMatchDefenceTime_DeadCtrl::Show(bool show) {
+  clock_.End();
+  child->SetActive(show);
+}
+void BattleMatchDefenceTime_DeadCtrl::SetTime(int seconds, engine::Callback<void()> callback) {
+  Show(true);
+  mCurrentTime_ = seconds;
+  mCallback_ = std::move(callback);
+  Text_DeadTime->SetText(engine::ToText(seconds));
+  clock_.Kill(Sequence::Make(this).Wait(1).Call({this, &BattleMatchDefenceTime_DeadCtrl::Tick}).Loop(seconds).Unscaled());
+}
+void BattleMatchDefenceTime_DeadCtrl::Tick() {
+  if (--mCurrentTime_ > 0) return Text_DeadTime->SetText(engine::ToText(mCurrentTime_));
+  auto callback = std::exchange(mCallback_, {});
+  Show(false);
+  if (callback) callback();
+}
+
+void BattleMatchDefenceTimeCtrl::OnInit() {
+  BattleLevelUICtrl::OnInit();
+  engine::Object* bar = engine::MakeFrom("UIPanel/BattleUI/BattleMatchDefenceTime_Condition", parent.get());
+  if (bar) bar->GetRect()->SetAnchoredPosition({0, -PlatformHelper::GetFringeHeight()});
+  mDeadCtrl->Show(false);
+}
+// Whoever was to come back has nowhere to come to.
+void BattleMatchDefenceTimeCtrl::OnClose() {
+  match_.End();
+  if (mDeadCtrl->child->ActiveSelf()) GameLogic::SetPause(false);
+  mDeadCtrl->Show(false);
+  BattleChallengeUICtrl101::OnClose();
+}
+
+void BattleMatchDefenceTimeCtrl::OnHandleNotification(const Notification& notification) {
+  BattleChallengeUICtrl101::OnHandleNotification(notification);
+  if (notification == NotifyConst::BATTLE_GET_GOLD) {
+    int score = engine::ToInt(BattleModuleData::Get().GetGold());
+    battle::Challenge* challenge = BattleModuleData::Get().GetChallenge();
+    if (challenge) challenge->SendEvent(NotifyConst::MatchDefenceTime::me_updatescore, score);
+    MatchDefenceTimeSocketCtrl::Get().Send(MatchMessageType::eScoreUpdate, score);
+  } else if (notification == NotifyConst::MatchDefenceTime::me_dead) {
+    constexpr float kUntilCountdown = 0.6f;
+    match_.Kill(Sequence::Make(this).Wait(kUntilCountdown).Call([this] {
+      constexpr int kSeconds = 10;
+      GameLogic::SetPause(true);
+      mDeadCtrl->SetTime(kSeconds, {this, &BattleMatchDefenceTimeCtrl::Revive});
+    }));
+  }
+}
+void BattleMatchDefenceTimeCtrl::Revive() {
+  GameLogic::SetPause(false);
+  if (auto* hero = dynamic_cast<EntityHero*>(GameLogic::Self())) hero->DoRebornInternal();
+}

@@ -1,0 +1,9 @@
+#include "engine/class_of.h"
+#include "screens/classes.h"
+#include "screens/match/challenge_display.h"
+
+void AddMatchScreens(engine::Classes& classes) {
+  classes.Add<BattleChallengeUICtrl101>();
+  classes.Add<BattleMatchDefenceTimeCtrl>();
+  classes.Add<BattleMatchDefenceTime_DeadCtrl>();
+}
