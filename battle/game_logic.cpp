@@ -17,6 +17,7 @@
 #include "tables/characters.h"
 #include "tables/general.h"
 #include "tables/registry.h"
+#include "tables/shop.h"
 
 using engine::Object;
 using TableTool::LocalModelManager;
@@ -39,6 +40,12 @@ std::shared_ptr<core::AttributeSet> BattleHub::SelfAttributeShow() const {
   return shown;
 }
 
+void BattleHub::GetOnePotion(int item) {
+  auto* potion = TableTool::LocalModelManager::Get().Shop_item().GetBeanById(item);
+  for (size_t i = 0; self && potion && i < potion->EffectArgs.size(); ++i) {
+    self->m_EntityData->ExcuteAttributes(potion->EffectArgs[i]);
+  }
+}
 void BattleHub::BattleInInitSkill(int skill) {
   if (self) self->BattleInInitSkill(skill);
 }

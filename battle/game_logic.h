@@ -57,6 +57,7 @@ class BattleHub : public engine::Service<BattleHub>,
   void GoOn(int mode) override;
   void BattleAdUsed() override;
   // What the hero of a kept run had.
+  void GetOnePotion(int item) override;
   void BattleInInitSkill(int skill) override;
   void LearnSkill(int skill) override;
   void BattleInGetGoods(int good) override;

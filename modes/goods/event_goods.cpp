@@ -1,5 +1,6 @@
 #include "modes/goods/event_goods.h"
 
+#include "battle/doors.h"
 #include "battle/entity_base.h"
 #include "battle/game_logic.h"
 #include "core/updater.h"
@@ -93,7 +94,12 @@ void EventWindowCtrl::Touched(const engine::Contact& contact) {
 
 void EventWindowCtrl::OpenUI() {
   if (AddLog* log = AddLog::Instance()) log->adGetSkillNpcID = NPCId;
-  WindowUI::ShowWindow(WindowID(windowID));
+  constexpr int kOneSkill = 0;
+  if (windowID == WindowID_ChooseSkill) {
+    core::Ask<battle::Stage>().ChooseSkill(kOneSkill);
+  } else {
+    WindowUI::ShowWindow(WindowID(windowID));
+  }
   if (shadow) shadow->SetActive(false);
   PlayFrom(ani.get(), MissAction, windowID == WindowID_EventBlackShop ? 1.5f : 1);
 }

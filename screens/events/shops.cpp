@@ -2,8 +2,6 @@
 
 #include "ads/play_ad.h"
 #include "battle/battle_module_data.h"
-#include "battle/entity_base.h"
-#include "battle/game_logic.h"
 #include "core/report.h"
 #include "core/weight_random.h"
 #include "engine/numbers.h"
@@ -161,9 +159,7 @@ void FirstItemOnectrl::Buy() {
     potion = nullptr;
   }
   if (!potion) return;
-  for (const std::string& modifier : potion->EffectArgs) {
-    if (GameLogic::Self()) GameLogic::Self()->m_EntityData->ExcuteAttributes(modifier);
-  }
+  core::Ask<LocalSave::Battle>().GetOnePotion(potion->ItemID);
   LocalSave::BattleIn_UpdatePotions(potion->ItemID);
   TipsUIManager::Get().ShowPotion(potion->ItemID, potion->Quality);
 }

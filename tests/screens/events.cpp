@@ -17,6 +17,7 @@ using namespace engine;
 namespace {
 
 struct Events : RunTest {
+  using RunTest::RunTest;
   void Open(WindowID id) {
     ASSERT_TRUE(WindowUI::ShowWindow(id));
     play.Frames(20);
@@ -41,7 +42,7 @@ struct Events : RunTest {
 
 TEST_F(Events, WhoeverIsTouchedOpensItsWindowOnce) {
   GameLogic::Release()->MapCreatorCtrl().CreateOneGoods(9001, 5, 3);
-  Object* angel = Scene::Get().Find("9001");
+  Object* angel = Scene::Get().Find("Goods9001");
   ASSERT_TRUE(angel);
   Ref<Object> goods = angel;
   Hero().SetPosition(angel->Position());
@@ -57,6 +58,19 @@ TEST_F(Events, WhoeverIsTouchedOpensItsWindowOnce) {
   EXPECT_FALSE(GameLogic::Paused());
   EXPECT_TRUE(play.Until(60, [&] { return !goods; })) << "it has gone";
   EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_EventAngel));
+}
+
+TEST_F(Events, WhoTeachesOpensAChoiceThatCanBeRefused) {
+  Hero().m_EntityData->attribute.Excute("ExtraSkill + 1");
+  GameLogic::Release()->MapCreatorCtrl().CreateOneGoods(9009, 5, 3);
+  play.Frames(100);
+  Hero().SetPosition(Scene::Get().Find("Goods9009")->Position());
+  ASSERT_TRUE(play.Until(60, [] { return WindowUI::IsWindowOpened(WindowID_ChooseSkill); }));
+  play.Frames(300);
+  EXPECT_TRUE(play.Tap("ChooseSkillUIPanel/offset/closeButton"));
+  play.Frames(20);
+  EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_ChooseSkill));
+  EXPECT_FALSE(GameLogic::Paused());
 }
 
 TEST_F(Events, TheSecondGiftOfAnAngelCostsAVideo) {
@@ -148,6 +162,11 @@ TEST_F(Events, MerchantsGiveEachThingOnce) {
   Tap("Panel/Button_Close");
   play.Frames(20);
 
+  // A run that is taken up again has the potions that were drunk in it.
+  int64_t attack = Hero().m_EntityData->attribute.AttackValue.Value();
+  core::Ask<LocalSave::Battle>().GetOnePotion(201);
+  EXPECT_GT(Hero().m_EntityData->attribute.AttackValue.Value(), attack);
+
   auto count = [] { return LocalSave::GetProps(TableTool::EquipType::eAll, false).size(); };
   size_t before = count();
   Open(WindowID_EventInPurchasing);
@@ -165,6 +184,25 @@ TEST_F(Events, TheBallStaysUnderItsCup) {
   }
   EXPECT_TRUE(Closes(WindowID_GameThree, 60));
   EXPECT_FALSE(GameLogic::Paused());
+}
+
+struct Chests : Events {
+  Chests() : Events(1101) {}
+};
+
+TEST_F(Chests, TheWheelOfAChestRoomOpensItsDoorOrCallsAFight) {
+  auto& rooms = *GameLogic::Release()->Mode().RoomGenerate();
+  for (int room = 1; room <= 3; ++room) {
+    GameLogic::Release()->Mode().EnterDoor();
+    play.Frames(30);
+    EXPECT_FALSE(rooms.IsDoorOpen());
+    EXPECT_TRUE(Scene::Get().Find("Goods9014"));
+    Open(WindowID_EventChect1);
+    Tap("Panel/Button_Start");
+    EXPECT_TRUE(Closes(WindowID_EventChect1, 900));
+    bool fight = play.Until(120, [] { return GameLogic::Release()->Entity().GetActiveEntityCount() > 0; });
+    EXPECT_NE(rooms.IsDoorOpen(), fight) << room;
+  }
 }
 
 // Presses anything at any moment, with two fingers, and videos that end one way or the other.

@@ -12,7 +12,13 @@
 #include "ui/window_ui.h"
 
 struct RunTest : GameTest {
-  RunTest() { Begin(); }
+  explicit RunTest(int activity = 0) {  // none: a chapter
+    if (activity) {
+      BattleModuleData::Get().SetActiveID(activity);
+      BattleModuleData::Get().Challenge_UpdateMode(activity);
+    }
+    Begin();
+  }
   void Begin() {
     play.Frames(2);
     WindowUI::GameBegin();
