@@ -142,4 +142,50 @@ TEST_F(Results, CoinsBringExactlyTheAmount) {
   EXPECT_EQ(finished, 4);
 }
 
+struct WholeRun : GameTest {};
+
+TEST_F(WholeRun, FromPlayToThePrize) {
+  auto open = [](WindowID id) { return WindowUI::IsWindowOpened(id); };
+  LocalSave::UserInfo_SetKey(20);
+  play.Frames(5);
+  ASSERT_TRUE(play.Tap("Play"));
+  ASSERT_TRUE(play.Until(900, [&] {
+    return GameLogic::Self() && !open(WindowID_BattleLoad) && GameLogic::Release()->Game().roomState == RoomState::Runing;
+  }));
+  int64_t gold = LocalSave::GetGold();
+  auto hero = [] { return dynamic_cast<EntityHero*>(GameLogic::Self()); };
+  size_t learned = hero()->GetSkillList().size();
+  hero()->m_EntityData->AddExp(1000);
+  int choices = 0;
+  for (; play.Until(300, [&] { return open(WindowID_ChooseSkill); }); ++choices) {
+    play.Frames(140);
+    ASSERT_TRUE(play.Tap("Column1"));
+  }
+  EXPECT_GT(choices, 1);
+  EXPECT_EQ(hero()->GetSkillList().size(), learned + size_t(choices));
+  BattleModuleData::Get().AddGold(70);
+  for (const char* answer : {"Panel/Button_Buy", "Panel/Button_Close"}) {
+    ASSERT_TRUE(hero());
+    hero()->m_EntityData->mDeadRecover = 0;
+    play.Until(600, [&] {
+      if (hero() && !hero()->GetIsDead()) GameLogic::SendHit_Skill(hero(), -1'000'000'000);
+      return open(WindowID_BattleReborn);
+    });
+    play.Frames(20);
+    ASSERT_TRUE(play.Tap(std::string("BattleRebornUIPanel/offset/") + answer)) << answer;
+  }
+  ASSERT_TRUE(play.Until(60, [&] { return open(WindowID_GameOver); }));
+  ASSERT_TRUE(play.Until(3000, [&] {
+    if (open(WindowID_LevelUp)) play.Tap("mCloseCtrl/child/Button_Close");
+    return play.Tap("GameOverLevel/Button_Close");
+  }));
+  ASSERT_TRUE(play.Until(600, [&] { return open(WindowID_Main) && !open(WindowID_BattleLoad); }));
+  play.Frames(200);
+  EXPECT_GE(LocalSave::GetGold(), gold + 70);
+  EXPECT_EQ(LocalSave::GetUserInfo().Show_Gold, LocalSave::GetGold());
+  EXPECT_FALSE(GameLogic::Self());
+  EXPECT_FALSE(GameLogic::Paused());
+  EXPECT_FALSE(open(WindowID_Mask));
+}
+
 }  // namespace
