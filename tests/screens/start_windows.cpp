@@ -1,6 +1,8 @@
 // What stands between the start of the game and the main window, and the way on into a run.
 #include "screens/start/start_windows.h"
 
+#include <unistd.h>
+
 #include <gmock/gmock.h>
 
 #include <filesystem>
@@ -45,7 +47,7 @@ TEST_F(OpeningTest, ANewPlayerSeesTheFilmOnceAndThenPlays) {
 }
 
 TEST(RestartTest, TheFilmIsNotShownAgain) {
-  std::string files = testing::TempDir() + "tolvane_restart";
+  std::string files = testing::TempDir() + "tolvane_restart" + std::to_string(getpid());
   std::filesystem::remove_all(files);
   for (WindowID first : {WindowID_VideoPlay, WindowID_Login, WindowID_Login}) {
     Driver play({PACKED_CONTENT, files, false, 720, 1280}, Game::Opening::Shown);
