@@ -20,4 +20,5 @@ void StartFigures() {
   };
   Print("start_picture_ms", start([] { return true; }), "ms");
   Print("start_menu_ms", start([] { return Scene::Get().Find("2Battle/offset/Play"); }), "ms");
+  Print("menu_draw_calls", Graphics::Get().LastPicture().drawCalls, "calls");
 }

@@ -4,6 +4,8 @@
 #include "ads/ad_film.h"
 #include "battle/battle_module_data.h"
 #include "core/game_time.h"
+#include "engine/random.h"
+#include "engine/resources.h"
 #include "engine/scene.h"
 #include "engine/settings.h"
 #include "save/battle_in.h"
@@ -18,6 +20,7 @@
 #include "tables/drops.h"
 #include "tables/registry.h"
 #include "tests/harness/game.h"
+#include "ui/notify_const.h"
 #include "ui/window_ui.h"
 
 using namespace engine;
@@ -188,6 +191,82 @@ TEST_F(MenuTest, ARunThatIsGivenUpIsNotOfferedAgain) {
   LocalSave::Player::Get().thread.Flush();
   LocalSave::BattleIn_CheckInit();
   EXPECT_FALSE(LocalSave::BattleIn_GetIn());
+}
+
+// Pages of other rooms stand in here, and write down what they are told.
+class PageDiary : public MediatorCtrlBase {
+ public:
+  static inline std::string told;
+  static std::string Told() { return std::exchange(told, {}); }
+  void OnOpen() override { told += Page() + " opens. "; }
+  void OnClose() override { told += Page() + " closes. "; }
+  std::any OnGetEvent(std::string_view name) override { return name == "card" ? std::any(Page()) : std::any(); }
+
+ private:
+  std::string Page() const { return GetObject().Parent()->Parent()->name; }
+};
+
+struct PagesTest : GameTest, core::Answers<LocalSave::Guides> {
+  int EquipGuideProcess() const override { return 1; }
+  bool HasCardGuide() const override { return true; }
+  PagesTest() {
+    Classes::Get().Add<PageDiary>("PageDiary");
+    for (const char* panel : {"MainUI/0Shop", "MainUI/1Char", "ExploreUIPanel", "FicheUIPanel"}) {
+      Resources::Get().AddFile({std::string("UIPanel/") + panel, "object",
+                                "<object base=\"Kit/Window\"><object name=\"offset\"><PageDiary/></object></object>",
+                                "test", 1});
+    }
+    play.Frames(30);
+    PageDiary::Told();
+  }
+  static MainModuleCtrl& Menu() { return *Scene::Get().FindComponent<MainModuleCtrl>(); }
+};
+
+TEST_F(PagesTest, ButtonsAndFingersTurnThem) {
+  EXPECT_TRUE(play.Tap("Button_0/child/child/Button"));
+  EXPECT_TRUE(play.Tap("Button_4/child/child/Button"));
+  play.Frames(60);
+  EXPECT_EQ(PageDiary::Told(), "0_shop opens. 0_shop closes. 4_setting opens. ");
+  EXPECT_NEAR(Menu().mButtonFront->GetRect()->AnchoredPosition().x, 240, 1);
+  play.Slide({100, 700}, {620, 700}, 5);
+  play.Frames(60);
+  EXPECT_EQ(PageDiary::Told(), "4_setting closes. 3_card opens. ");
+  auto* menu = Facade::Instance().RetrieveMediator("MainModuleMediator");
+  EXPECT_EQ(std::any_cast<std::string>(menu->GetEvent("card")), "0_shop");
+  EXPECT_FALSE(menu->GetEvent("nobody knows").has_value());
+  Facade::Instance().SendNotification(NotifyConst::MainUI::GotoShop, std::string());
+  Facade::Instance().SendNotification(NotifyConst::MainUI::GotoShop, std::string());
+  EXPECT_EQ(PageDiary::Told(), "3_card closes. 0_shop opens. ");
+  WindowUI::CloseWindow(WindowID_Main);
+  EXPECT_EQ(PageDiary::Told(), "0_shop closes. ");
+  WindowUI::ShowWindow(WindowID_Main);
+  play.Frames(10);
+  EXPECT_EQ(Menu().CurrentPage(), 2);
+  EXPECT_NEAR(Menu().mButtonFront->GetRect()->AnchoredPosition().x, 0, 1);
+  EXPECT_EQ(PageDiary::Told(), "");
+}
+
+TEST_F(PagesTest, WhoPressesAtRandomIsNeverLockedIn) {
+  Generator chance(5);
+  LocalSave::mStage().MaxLevel = 45;
+  for (int i = 0; i < 1500; ++i) {
+    LocalSave::GetUserInfo().Key = 4;  // no run begins
+    std::vector<ButtonCtrl*> buttons;
+    for (ButtonCtrl* button : Scene::Get().FindComponents<ButtonCtrl>()) {
+      bool leaves = button->Name() == "Button_ModeTest" || button->Name() == "Button_Change";
+      if (button->Active() && !leaves) buttons.push_back(button);
+    }
+    ASSERT_FALSE(buttons.empty());
+    Vec2 at = buttons[size_t(chance.Int(0, int(buttons.size())))]->GetObject().GetRect()->WorldRect().Centre();
+    play.Slide(at, chance.Int(0, 8) ? at : at + Vec2{float(chance.Int(-400, 400)), 0}, chance.Int(0, 4));
+    play.Frames(chance.Int(0, 5));
+    if (AdFilm* film = Scene::Get().FindComponent<AdFilm>()) chance.Int(0, 2) ? film->Film->onEnd() : film->Close->onClick();
+  }
+  play.Frames(200);
+  EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_Mask));
+  EXPECT_TRUE(WindowUI::IsWindowOpened(WindowID_Main));
+  EXPECT_GT(LocalSave::mStage().BoxLayerID, 5) << "boxes were opened on the way";
+  EXPECT_EQ(LocalSave::GetUserInfo().Show_Gold, LocalSave::GetGold()) << "all that was won is shown";
 }
 
 }  // namespace
