@@ -28,7 +28,7 @@ void EventWindow::OnClose() {
   Left();
   if (ways_.currency) WindowUI::CloseCurrency();
   GameLogic::SetPause(false);
-  auto* rooms = GameLogic::Release() ? GameLogic::Release()->Mode().RoomGenerate() : nullptr;
+  auto* rooms = GameLogic::Self() ? GameLogic::Release()->Mode().RoomGenerate() : nullptr;
   if (ways_.reports && rooms) rooms->EventClose({mWindowID, result_});
   if (ways_.missAngel && GameLogic::Self()) GameLogic::Self()->OnMissAngel();
 }

@@ -205,7 +205,7 @@ TEST_F(Chests, TheWheelOfAChestRoomOpensItsDoorOrCallsAFight) {
   }
 }
 
-// Presses anything at any moment, with two fingers, and videos that end one way or the other.
+// Presses anything at any moment, with two fingers, the back key, and videos that end one way or the other.
 TEST_F(Events, NobodyIsLockedIn) {
   Generator chance(7);
   for (WindowID id : {WindowID_EventAngel, WindowID_EventDemon, WindowID_EventAdGetSkill, WindowID_GameTurnTable,
@@ -216,6 +216,7 @@ TEST_F(Events, NobodyIsLockedIn) {
       int presses = 0;
       for (; presses < 1500 && WindowUI::IsWindowOpened(id); ++presses) {
         if (Film() && chance.Int(0, 4) == 0) EndFilm(chance.Int(0, 2));
+        if (chance.Int(0, 12) == 0) Input::Get().KeyDown(Key::Back);
         std::vector<ButtonCtrl*> buttons;
         for (ButtonCtrl* button : Scene::Get().FindComponents<ButtonCtrl>()) {
           if (button->Active()) buttons.push_back(button);
