@@ -1,9 +1,13 @@
 #include "engine/class_of.h"
 #include "screens/classes.h"
 #include "screens/match/challenge_display.h"
+#include "screens/match/challenge_window.h"
 
 void AddMatchScreens(engine::Classes& classes) {
   classes.Add<BattleChallengeUICtrl101>();
   classes.Add<BattleMatchDefenceTimeCtrl>();
   classes.Add<BattleMatchDefenceTime_DeadCtrl>();
+  classes.Add<ChallengeInfoCtrl>();
+  classes.Add<ChallengeUICtrl>();
+  classes.Add<MatchDefenceTimeUICtrl>();
 }

@@ -1,0 +1,149 @@
+#include "screens/match/challenge_window.h"
+
+#include "battle/battle_module_data.h"
+#include "core/report.h"
+#include "engine/numbers.h"
+#include "engine/template.h"
+#include "engine/tween.h"
+#include "media/sound_manager.h"
+#include "media/sprite_manager.h"
+#include "modes/match/match_client.h"
+#include "save/challenges.h"
+#include "tables/activities.h"
+#include "tables/equipment.h"
+#include "tables/registry.h"
+#include "tables/reward.h"
+#include "tables/skills.h"
+#include "ui/window_ui.h"
+
+using namespace engine;
+using TableTool::PropType;
+using Vyx::Util::Utils::FormatString;
+
+namespace {
+
+constexpr int kBeforeFirst = 2100;
+auto& Tables() { return TableTool::LocalModelManager::Get(); }
+
+}  // namespace
+
+// --- the card ---
+
+void ChallengeInfoCtrl::Init(int id) {
+  BattleModuleData& run = BattleModuleData::Get();
+  run.Challenge_Init(id);
+  Text_Title->Set("Challenge_Title", id - kBeforeFirst);
+  const battle::Challenge* challenge = run.GetChallenge();
+  Text_Success->SetText(challenge ? challenge->GetSuccessString() : "");
+  std::string conditions;
+  if (challenge) {
+    for (const std::string& one : challenge->GetConditions()) conditions += (conditions.empty() ? "" : "\n") + one;
+  }
+  Conditions->SetActive(!conditions.empty());
+  Text_Condition->SetText(conditions);
+  if (auto* row = run.ActiveData()) ShowReward(row->Reward);
+}
+
+void ChallengeInfoCtrl::ShowReward(const std::vector<int>& reward) {
+  bool whole = reward.size() >= 3;
+  Text_RewardCount->GetObject().SetActive(whole);
+  Image_RewardIcon->GetObject().SetActive(whole);
+  if (!whole) {
+    core::Reported("ChallengeUICtrl", "ActiveData[{0}] reward.length < 3", BattleModuleData::Get().ActiveID());
+    return;
+  }
+  PropType type = PropType(reward[0]);
+  Text_RewardCount->SetText(FormatString(type == PropType::eCurrency ? "{0}" : "{0}个", reward[2]));
+  auto* card = type == PropType::eCard ? Tables().Skill_slotout().GetBeanById(reward[1]) : nullptr;
+  auto* equip = type == PropType::eEquip ? Tables().Equip_equip().GetBeanById(reward[1]) : nullptr;
+  if (card) Image_RewardIcon->SetSprite(SpriteManager::GetCard(card->GroupID));
+  if (equip) Image_RewardIcon->SetSprite(SpriteManager::GetEquip(equip->EquipIcon));
+}
+
+// --- the window ---
+
+void ChallengeUICtrl::OnInit() {
+  Button_Close->onClick = {this, &ChallengeUICtrl::Leave};
+  Button_Shadow->onClick = {this, &ChallengeUICtrl::Leave};
+  Button_Challenge->onClick = {this, &ChallengeUICtrl::Begin};
+  // The ladder stays as it is: the tables do not change.
+  auto& list = Tables().Stage_Level_activity().GetChallengeList();
+  Object& content = mScrollRect->content->GetObject();
+  for (size_t i = 0; i < list.size(); ++i) {
+    Object* step = MakeFrom("Game/UI/ChallengeStep", &content);
+    if (!step) return;
+    step->FindDeep("Text_ID")->Get<Text>()->SetText(ToText(list[i]->ID - kBeforeFirst));
+    step->FindDeep("dots")->SetActive(i + 1 < list.size());
+  }
+  if (auto* grid = content.Get<GridLayout>()) mScrollRect->SetWhole(*grid, int(list.size()));
+  mScrollRect->DragDisableForce = true;
+}
+
+// One that has just been reached comes after a look at the one before.
+void ChallengeUICtrl::OnOpen() {
+  bool fresh = LocalSave::Challenge_IsFirstIn() && LocalSave::Challenge_GetPassCount() > 0;
+  int id = LocalSave::Challenge_GetID() - (fresh ? 1 : 0);
+  mScrollRect->SetPage(id - kBeforeFirst - 1, false);
+  Fill(id);
+  PlayInfo(true);
+  if (!fresh) return;
+  constexpr float kSeen = 0.5f;
+  whileOpen.While(*this, [] { WindowUI::ShowMask(true); }, [] { WindowUI::ShowMask(false); });
+  whileOpen.Kill(Sequence::Make(this).Wait(kSeen).Call({this, &ChallengeUICtrl::MoveToNext}));
+}
+void ChallengeUICtrl::MoveToNext() {
+  whileOpen.End();
+  LocalSave::Challenge_SetFirstIn();
+  PlayInfo(false);
+  int id = LocalSave::Challenge_GetID();
+  mScrollRect->SetPage(id - kBeforeFirst - 1, true, {this, [this, id] {
+                                                       if (!IsOpen() || shown_ == id) return;
+                                                       Fill(id);
+                                                       PlayInfo(true);
+                                                     }});
+}
+
+void ChallengeUICtrl::Fill(int id) { mInfoCtrl->Init(shown_ = id); }
+void ChallengeUICtrl::PlayInfo(bool show) {
+  constexpr float kSeconds = 0.25f;
+  Object& card = mInfoCtrl->GetObject();
+  card.SetLocalScale(show ? Vec3{0, 0, 0} : Vec3{1, 1, 1});
+  whileOpen.Kill(Sequence::Make(this).Append(
+      ScaleTo(card, show ? 1.f : 0.f, kSeconds).Ease(show ? Ease::OutBack : Ease::InBack)));
+}
+
+// Who only looks has chosen nothing.
+void ChallengeUICtrl::Leave() {
+  BattleModuleData::Get().Challenge_DeInit();
+  BattleModuleData::Get().SetActiveID(0);
+  CloseWindow();
+}
+void ChallengeUICtrl::Begin() {
+  constexpr int kSound = 1000003;
+  int id = shown_;
+  CloseWindow();
+  BattleModuleData::Get().Challenge_UpdateMode(id);
+  SoundManager::Get().PlayUI(kSound);
+  WindowUI::ShowWindow(WindowID_Battle);
+}
+
+// --- the match ---
+
+void MatchDefenceTimeUICtrl::OnInit() {
+  Button_Match->onClick = {this, &MatchDefenceTimeUICtrl::Press};
+  MatchDefenceTimeSocketCtrl::Get().OnEnd.Add({this, [this] { Show(false); }});
+}
+void MatchDefenceTimeUICtrl::Press() {
+  auto& client = MatchDefenceTimeSocketCtrl::Get();
+  if (client.State() == ConnectState::eClose) {
+    Show(true);
+    client.Connect();
+  } else if (client.IsConnected()) {
+    Show(false);
+    client.Close();
+  }
+}
+void MatchDefenceTimeUICtrl::Show(bool searching) {
+  match_obj->SetActive(searching);
+  Text_Match->SetText(searching ? "取消匹配" : "匹配");
+}

@@ -1,0 +1,62 @@
+// The ladder of challenges: a row of steps, and a card that says what the player's next one asks for and gives.
+#pragma once
+
+#include "engine/ui/image.h"
+#include "ui/button_ctrl.h"
+#include "ui/label.h"
+#include "ui/mediator_ctrl_base.h"
+#include "ui/scroll_rect_base.h"
+
+class ChallengeInfoCtrl : public engine::Component {
+ public:
+  engine::Ref<Label> Text_Title, Text_Success, Text_RewardCount, Text_Condition;
+  engine::Ref<engine::Image> Image_RewardIcon;
+  engine::Ref<engine::Object> Conditions;  // only where there are some
+  void Init(int id);
+  void Fields(engine::Fields& f) {
+    f("Text_Title", Text_Title)("Text_Success", Text_Success)("Text_RewardCount", Text_RewardCount)(
+        "Text_Condition", Text_Condition)("Image_RewardIcon", Image_RewardIcon)("Conditions", Conditions);
+  }
+
+ private:
+  void ShowReward(const std::vector<int>& reward);
+};
+
+class ChallengeUICtrl : public MediatorCtrlBase {
+ public:
+  engine::Ref<ButtonCtrl> Button_Close, Button_Shadow, Button_Challenge;
+  engine::Ref<ChallengeInfoCtrl> mInfoCtrl;
+  engine::Ref<ScrollRectBase> mScrollRect;
+  void OnInit() override;
+  void OnOpen() override;
+  void Fields(engine::Fields& f) {
+    MediatorCtrlBase::Fields(f), f("Button_Close", Button_Close)("Button_Shadow", Button_Shadow)(
+                                     "Button_Challenge", Button_Challenge)("mInfoCtrl", mInfoCtrl)("mScrollRect",
+                                                                                                   mScrollRect);
+  }
+
+ private:
+  void Leave();
+  void Begin();
+  void PlayInfo(bool show);
+  void MoveToNext();
+  void Fill(int id);
+  int shown_ = 0;  // the challenge on the card
+};
+
+// Looks for another player.
+class MatchDefenceTimeUICtrl : public MediatorCtrlBase {
+ public:
+  engine::Ref<ButtonCtrl> Button_Match;
+  engine::Ref<Label> Text_Match;
+  engine::Ref<engine::Object> match_obj;  // while it looks
+  void OnInit() override;
+  void OnOpen() override { Show(false); }
+  void Fields(engine::Fields& f) {
+    MediatorCtrlBase::Fields(f), f("Button_Match", Button_Match)("Text_Match", Text_Match)("match_obj", match_obj);
+  }
+
+ private:
+  void Press();
+  void Show(bool searching);
+};
