@@ -44,9 +44,10 @@ void BattleMatchDefenceTimeCtrl::OnInit() {
   if (bar) bar->GetRect()->SetAnchoredPosition({0, -PlatformHelper::GetFringeHeight()});
   mDeadCtrl->Show(false);
 }
-// Whoever was to come back has nowhere to come to.
+// Whoever was to come back has nowhere to come to; the other one is told.
 void BattleMatchDefenceTimeCtrl::OnClose() {
   match_.End();
+  MatchDefenceTimeSocketCtrl::Get().Close();
   if (mDeadCtrl->child->ActiveSelf()) GameLogic::SetPause(false);
   mDeadCtrl->Show(false);
   BattleChallengeUICtrl101::OnClose();

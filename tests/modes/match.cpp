@@ -139,6 +139,7 @@ TEST_F(Match, WhoDiesComesBackAndTheClockGoesOn) {
   End();
   play.Frames(700);
   EXPECT_FALSE(GameLogic::Paused());
+  EXPECT_TRUE(Wait([&] { return heard.ends_with("13 0;"); })) << "the other one is told";
 }
 
 // Anything may come from the other side.
