@@ -51,7 +51,7 @@ void MainUIPage::OnInit() {
   mView = &made->Instantiate(mParent.get());
   mCtrl = mView->GetBelow<MediatorCtrlBase>();
   if (!mCtrl) return;
-  mCtrl->SetArgs(pages_);
+  mCtrl->SetArgs(pages_);  // a list in the page hands on what it does not scroll itself: list->outer
   mCtrl->Init(WindowID_Invaild);
 }
 void MainUIPage::OnOpen() {

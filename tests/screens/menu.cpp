@@ -246,6 +246,35 @@ TEST_F(PagesTest, ButtonsAndFingersTurnThem) {
   EXPECT_EQ(PageDiary::Told(), "");
 }
 
+// As every page does that has a list of its own.
+class ListPage : public MediatorCtrlBase {
+ public:
+  Ref<ScrollRectBase> List;
+  void OnSetArgs(const std::any& pages) override { List->outer = std::any_cast<Ref<ScrollRectBase>>(pages).get(); }
+  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f("List", List); }
+};
+
+TEST_F(PagesTest, AListInsideScrollsUpAndDownAndLeavesTheRestToThePages) {
+  Classes::Get().Add<ListPage>("ListPage");
+  Resources::Get().AddFile({"UIPanel/MainUI/1Char", "object", R"(<object base="Kit/Window"><object name="offset"><ListPage/>
+      <object name="List"><RectTransform size="700 800"/><Graphic/><ScrollRectBase content="Content" horizontal="false"/>
+        <object name="Content"><RectTransform size="700 3000"/></object></object></object></object>)", "test", 1});
+  EXPECT_TRUE(play.Tap("Button_1/child/child/Button"));
+  play.Frames(60);
+  auto* list = Scene::Get().Find("1_char")->GetBelow<ScrollRectBase>();
+  ASSERT_TRUE(list);
+  float before = list->VerticalPosition();
+  play.Slide({360, 500}, {380, 800}, 5);
+  play.Frames(60);
+  EXPECT_NE(list->VerticalPosition(), before);
+  EXPECT_EQ(Menu().CurrentPage(), 1);
+  before = list->VerticalPosition();
+  play.Slide({600, 600}, {100, 620}, 5);
+  play.Frames(60);
+  EXPECT_EQ(Menu().CurrentPage(), 2);
+  EXPECT_NEAR(list->VerticalPosition(), before, 0.01f);
+}
+
 TEST_F(PagesTest, WhoPressesAtRandomIsNeverLockedIn) {
   Generator chance(5);
   LocalSave::mStage().MaxLevel = 45;
