@@ -1,66 +1,120 @@
-// Lets the test player play: runs [--clumsy] [--runs N] [--seed N] [--rich] CONTENT
-// A line a room, and one for each run. --rich: with equipment, as somebody who has played for a while.
-#include <cstdio>
-#include <cstring>
+// Lets a test player play a chapter, faster than life:
+//
+//   runs PACKED                        8 runs of chapter 1 by a new player with a good hand
+//   runs PACKED --runs 40 --chapter 2 --cores 4 --clumsy --files FOLDER
+//
+// A line a room, then a summary. Each run begins anew, with the save of that folder if one is given.
+#include <sys/wait.h>
+#include <unistd.h>
 
-#include "engine/files.h"
+#include <cstdio>
+#include <filesystem>
+#include <random>
+
+#include "core/game_mode.h"
+#include "engine/numbers.h"
 #include "engine/random.h"
-#include "save/equips.h"
-#include "save/user_info.h"
 #include "tests/harness/player.h"
 
+namespace {
+
+struct Line {
+  int run, room, level, health, hits;
+  float fight, total;
+  char text[400];
+};
+
+void Play(const std::string& content, const std::string& files, int chapter, TestPlayer::Hand hand, int run, int to) {
+  std::string folder;
+  if (!files.empty()) {
+    folder = std::filesystem::temp_directory_path() / ("runs" + std::to_string(getpid()));
+    std::filesystem::copy(files, folder, std::filesystem::copy_options::recursive);
+  }
+  {
+    Driver play({content, folder, false, 720, 1280});
+    engine::Random::Get().Seed(uint64_t(run) * 7919 + 1);
+    play.Frames(5);
+    BattleModuleData::Get().SetLevel_CurrentStage(chapter);
+    TestPlayer player(play, hand, unsigned(run) + 1);
+    auto tell = [&](const TestPlayer::Room& room) {
+      Line line{run, room.id, room.level, room.health, 0, room.fight, room.total, {}};
+      std::string text = room.map;
+      for (auto& [who, count] : room.hits) {
+        line.hits += count;
+        text += " " + std::to_string(who) + "x" + std::to_string(count);
+      }
+      if (!room.end.empty()) text += " | " + room.end;
+      for (const std::string& fault : play.TakeFaults()) text += " | " + fault;
+      std::snprintf(line.text, sizeof line.text, "%s", text.c_str());
+      if (write(to, &line, sizeof line) < 0) std::perror("runs");
+    };
+    player.PlayRun(tell);
+  }
+  if (!folder.empty()) std::filesystem::remove_all(folder);
+}
+
+}  // namespace
+
 int main(int count, char** arguments) {
-  auto hand = TestPlayer::Good;
-  int runs = 1, seed = 1;
-  bool rich = false;
-  const char* content = nullptr;
+  std::string content, files;
+  int runs = 8, cores = 4, chapter = 1;
+  TestPlayer::Hand hand = TestPlayer::Good;
   for (int i = 1; i < count; ++i) {
     std::string word = arguments[i];
-    if (word == "--clumsy")
-      hand = TestPlayer::Clumsy;
-    else if (word == "--rich")
-      rich = true;
-    else if (word == "--runs" && i + 1 < count)
-      runs = std::atoi(arguments[++i]);
-    else if (word == "--seed" && i + 1 < count)
-      seed = std::atoi(arguments[++i]);
-    else
-      content = arguments[i];
+    auto next = [&] { return i + 1 < count ? std::string(arguments[++i]) : std::string(); };
+    if (word == "--runs") runs = engine::ParseNumber(next(), runs);
+    else if (word == "--cores") cores = std::max(engine::ParseNumber(next(), cores), 1);
+    else if (word == "--chapter") chapter = engine::ParseNumber(next(), chapter);
+    else if (word == "--files") files = next();
+    else if (word == "--clumsy") hand = TestPlayer::Clumsy;
+    else content = word;
   }
-  if (!content) return std::fprintf(stderr, "usage: runs [--clumsy] [--runs N] [--seed N] [--rich] CONTENT\n"), 2;
-  Driver play({content, {}, false, 720, 1280});
-  engine::Random::Get().Seed(uint64_t(seed));
-  play.Frames(5);
-  if (rich) {
-    for (int id : {1020101, 1050101, 1060101}) LocalSave::AddEquipInternal(LocalSave::GetNewEquipByID(id, 1));
-  }
-  TestPlayer player(play, hand);
-  for (int run = 1; run <= runs; ++run) {
-    if (LocalSave::GetKey() < 5) LocalSave::Modify_Key(20, false);
-    float all = 0;
-    int last = 0;
-    for (const auto& room : player.PlayRun()) {
-      std::printf("%3d  room %2d  %5.1f s  level %2d  %3d hits  %5lld of %5lld ", run, room.room, room.seconds,
-                  room.level, room.hits, (long long)room.health, (long long)room.most);
-      for (auto& [who, points] : room.hurtBy) std::printf(" %d:%lld", who, (long long)points);
-      std::printf("\n");
-      all += room.seconds;
-      last = room.room;
-    }
-    std::printf("%3d  %s in room %d after %.0f s, %lld gold\n", run,
-                player.won     ? "won"
-                : player.stuck ? "STUCK"
-                               : "lost",
-                last, all, (long long)LocalSave::GetGold());
-    for (const std::string& fault : play.TakeFaults()) std::printf("FAULT %s\n", fault.c_str());
-    std::fflush(stdout);
-    if (player.stuck) {
-      for (int id = 1; id < 110; ++id) {
-        if (WindowUI::IsWindowOpened(WindowID(id))) std::printf("window %d is open\n", id);
+  if (content.empty()) return std::fprintf(stderr, "usage: runs PACKED [--runs N] [--chapter N] [--clumsy] …\n"), 2;
+
+  int ends[2];
+  if (pipe(ends) != 0) return std::perror("runs"), 1;
+  std::vector<pid_t> players;
+  for (int core = 0; core < cores; ++core) {
+    pid_t player = fork();
+    if (player == 0) {
+      close(ends[0]);
+      for (int run = core; run < runs; run += cores) {
+        pid_t one = fork();  // a crash ends one run
+        if (one == 0) Play(content, files, chapter, hand, run, ends[1]), _exit(0);
+        int state = 0;
+        waitpid(one, &state, 0);
+        if (state == 0) continue;
+        Line line{run, -1, 0, 0, 0, 0, 0, {}};
+        std::snprintf(line.text, sizeof line.text, "CRASHED, signal %d", WTERMSIG(state));
+        if (write(ends[1], &line, sizeof line) < 0) std::perror("runs");
       }
-      std::printf("paused %d, room state %d\n", GameLogic::Paused(), int(GameLogic::Release()->Game().roomState));
-      (void)engine::WriteFile("stuck.png", engine::ToPng(play.TakePicture()));
-      return 1;
+      _exit(0);
     }
+    players.push_back(player);
   }
+  close(ends[1]);
+
+  struct Sum {
+    int count = 0, hits = 0, died = 0, level = 0;
+    float fight = 0, health = 0;
+  };
+  std::map<int, Sum> rooms;
+  std::printf("run room fight total level health hits  map and by whom\n");
+  for (Line line; read(ends[0], &line, sizeof line) == sizeof line;) {
+    std::printf("%3d %4d %5.1f %5.1f %5d %5d%% %4d  %s\n", line.run, line.room, line.fight, line.total, line.level,
+                line.health, line.hits, line.text);
+    std::fflush(stdout);
+    Sum& sum = rooms[line.room];
+    ++sum.count, sum.hits += line.hits, sum.level += line.level;
+    sum.fight += line.fight, sum.health += float(line.health);
+    sum.died += std::string_view(line.text).find("| died") != std::string_view::npos;
+  }
+  for (pid_t player : players) waitpid(player, nullptr, 0);
+  std::printf("\nroom reached ended fight level health hits\n");
+  for (auto& [room, sum] : rooms) {
+    float all = float(sum.count);
+    std::printf("%4d %7d %5d %5.1f %5.1f %5.0f%% %4.1f\n", room, sum.count, sum.died, sum.fight / all,
+                float(sum.level) / all, sum.health / all, float(sum.hits) / all);
+  }
+  return 0;
 }

@@ -1,181 +1,250 @@
-// The test player. It plays with the stick and buttons that a thumb has: stands to shoot, steps out of the way of
-// shots, goes to the door, picks skills, and gives up when it has died.
+// A test player: plays the real game through the same stick and buttons as a thumb. It stands to shoot, steps out of
+// bullets, walks round stones to the door, picks skills, closes what opens, and gives up when it has died.
 //
+//   Driver play(options);
 //   TestPlayer player(play, TestPlayer::Good);
-//   for (const TestPlayer::Room& room : player.PlayRun()) …
+//   player.PlayRun([](const TestPlayer::Room& room) { … });    // from the main window to the main window
 #pragma once
 
+#include <cmath>
+#include <functional>
 #include <map>
+#include <random>
+#include <string>
 
+#include "actors/entity_hero.h"
 #include "app/driver.h"
 #include "battle/battle_module_data.h"
-#include "battle/entity_base.h"
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
-#include "core/heading.h"
-#include "engine/scene.h"
+#include "engine/input.h"
+#include "engine/screen.h"
 #include "maps/room_map.h"
 #include "modes/release_mode_manager.h"
-#include "ui/button_ctrl.h"
+#include "save/user_info.h"
+#include "ui/ui_resource_creator.h"
 #include "ui/window_ui.h"
 #include "weapons/bullets/bullet_base.h"
 #include "weapons/bullets/bullet_manager.h"
 
-class TestPlayer : public engine::Live {
+class TestPlayer {
  public:
-  enum Hand { Clumsy, Good };  // one sees shots late and picks any skill
+  struct Hand {
+    int reaction;  // frames between two decisions
+    float sight;   // seconds that it looks ahead
+    int blind;     // of a hundred bullets, those that it does not see
+  };
+  static constexpr Hand Good{6, 0.8f, 0}, Clumsy{20, 0.45f, 35};
+
   struct Room {
-    int room = 0;
-    float seconds = 0;  // until nobody was left
-    int hits = 0, level = 1;
-    std::map<int, int64_t> hurtBy;  // by character; 0: whatever has none
-    int64_t health = 0, most = 0;
+    int id = 0;
+    std::string map, end;        // end: empty when it was left by its door
+    float fight = 0, total = 0;  // seconds until the door opened, and until it was left
+    int level = 0, health = 0;   // at the end; in percent
+    std::map<int, int> hits;     // taken, by the character that dealt them; 0: traps and what burns on
   };
 
-  TestPlayer(Driver& play, Hand hand) : play_(play), hand_(hand) {}
+  TestPlayer(Driver& play, Hand hand, unsigned seed = 1) : play_(play), hand_(hand), chance_(seed) {}
 
-  // From the menu until the result has closed. A room that takes five minutes ends it.
-  std::vector<Room> PlayRun() {
-    rooms_.clear();
-    won = stuck = false;
-    if (!play_.Tap("Play")) return rooms_;
-    play_.Until(600, [] { return GameLogic::Self() != nullptr; });
-    while (GameLogic::InGame() && !stuck) Step();
-    LetGo();
-    play_.Until(1200, [this] { return Answer(), WindowUI::IsWindowOpened(WindowID_Main); });
-    return rooms_;
+  // False when it got no further, which the last room's end explains.
+  bool PlayRun(const std::function<void(const Room&)>& tell) {
+    LocalSave::UserInfo_SetKey(20);
+    play_.Until(600, [] { return Open(WindowID_Main); });
+    if (!play_.Tap("Play")) return Fail(tell, "no way to play");
+    if (!play_.Until(1200, [&] { return Hero() && !Open(WindowID_BattleLoad) && Running(); })) return Fail(tell, "never began");
+    room_ = {};
+    Hero()->OnHitted.Add({this, &TestPlayer::Hit});
+    int shown = 0;
+    for (int frame = 0; !Open(WindowID_GameOver); ++frame) {
+      int id = Rooms() ? Rooms()->GetCurrentRoomID() : room_.id;
+      if (id != room_.id) {
+        tell(room_);
+        room_ = {}, room_.id = id, frame = 0;
+      }
+      Note(frame);
+      if (frame > kPatience) {
+        room_.end = "cannot be left:" + Left();
+        tell(room_);
+        return false;
+      }
+      if (Window()) {
+        Release();
+        if (++shown % 20 == 0) Answer();
+        play_.Frames(1);
+        continue;
+      }
+      if (frame % hand_.reaction == 0 && Hero() && !Hero()->GetIsDead()) Decide();
+      play_.Frames(1);
+    }
+    Release();
+    room_.end = BattleModuleData::Get().Win() ? "won" : "died";
+    tell(room_);
+    return play_.Until(3000, [&] {
+      if (Open(WindowID_LevelUp)) play_.Tap("mCloseCtrl/child/Button_Close");
+      if (Open(WindowID_GameOver)) play_.Tap("GameOverLevel/Button_Close");
+      return Open(WindowID_Main) && !Open(WindowID_BattleLoad);
+    });
   }
-  bool won = false, stuck = false;
+
+  // What stands in its way now, for a report.
+  std::string Left() const {
+    std::string text;
+    if (Hero()) text += " hero " + Place(Hero()->position());
+    if (Rooms() && Rooms()->IsDoorOpen()) text += " door open";
+    for (auto& one : GameLogic::Release()->Entity().GetEntities()) {
+      if (one) text += " " + std::to_string(one->ClassID) + Place(one->position());
+    }
+    for (int id = 1; id < 110; ++id) {
+      if (Open(WindowID(id))) text += " window " + std::to_string(id);
+    }
+    return text;
+  }
 
  private:
-  static constexpr engine::Vec2 kStick{360, 300};
-  static constexpr int kLongest = 60 * 300;  // frames
+  using Vec3 = engine::Vec3;
+  static constexpr int kPatience = 150 * 60;  // frames in a room
 
-  void Step() {
-    EntityBase* hero = GameLogic::Self();
-    if (++frames_ > kLongest) stuck = true;
-    bool runs = GameLogic::Release()->Game().roomState == RoomState::Runing && !GameLogic::Paused();
-    if (Answer() || !runs || !hero || hero->GetIsDead()) return LetGo(), play_.Frames(1);
-    Look(*hero);
-    int enemies = GameLogic::Release()->Entity().GetActiveEntityCount();
-    Room& now = rooms_.back();
-    if (enemies > 0) {
-      now.seconds += 1.f / 60;
-      now.level = hero->m_EntityData->Level;
+  static bool Open(WindowID id) { return WindowUI::IsWindowOpened(id); }
+  static EntityHero* Hero() { return dynamic_cast<EntityHero*>(GameLogic::Self()); }
+  static bool Running() { return GameLogic::Release()->Game().roomState == RoomState::Runing; }
+  static RoomGenerateBase* Rooms() { return GameLogic::Release() ? GameLogic::Release()->Mode().RoomGenerate() : nullptr; }
+  static std::string Place(Vec3 at) {
+    return "(" + std::to_string(int(std::lround(at.x))) + "," + std::to_string(int(std::lround(at.z))) + ")";
+  }
+  static float Flat(Vec3 a, Vec3 b) { return std::hypot(a.x - b.x, a.z - b.z); }
+
+  bool Fail(const std::function<void(const Room&)>& tell, std::string why) {
+    room_ = {}, room_.end = why + Left();
+    tell(room_);
+    return false;
+  }
+  void Hit(EntityBase* by, int64_t change) {
+    if (change < 0) ++room_.hits[by ? by->ClassID : 0];
+  }
+  void Note(int frame) {
+    room_.total = float(frame) / 60;
+    if (!Hero() || !Rooms()) return;
+    if (const RunRoom* room = Rooms()->GetRoom(room_.id)) room_.map = room->TMXID;
+    if (!Rooms()->IsDoorOpen()) room_.fight = room_.total;
+    room_.level = Hero()->m_EntityData->Level;
+    room_.health = int(Hero()->m_EntityData->GetHPPercent() * 100);
+  }
+
+  // --- windows ---
+  static constexpr WindowID kEvents[] = {WindowID_EventAngel,      WindowID_EventBlackShop,   WindowID_EventFirstShop,
+                                         WindowID_EventChect1,     WindowID_EventDemon,       WindowID_EventRewardTurn,
+                                         WindowID_EventFirstGold,  WindowID_EventAdTurnTable, WindowID_EventInPurchasing,
+                                         WindowID_EventAdGetSkill, WindowID_ChooseSkill,      WindowID_BattleReborn};
+  static bool Window() {
+    return std::any_of(std::begin(kEvents), std::end(kEvents), [](WindowID id) { return Open(id); });
+  }
+  void Answer() {
+    if (Open(WindowID_ChooseSkill)) return void(play_.Tap("Column" + std::to_string(chance_() % 3)));
+    for (WindowID id : kEvents) {
+      if (!Open(id)) continue;
+      std::string panel = UIResourceDefine::Find(id)->panel + std::string("/offset/Panel/");
+      for (const char* name : {"Heal/Button", "Button_Refuse", "Button_Close", "closebutton", "Button_Start", "Button"}) {
+        if (play_.Tap(panel + name)) return;
+      }
     }
-    now.health = hero->m_EntityData->CurrentHP;
-    now.most = hero->m_EntityData->MaxHP;
-    if (enemies == 0) return Go(*hero, {0, 0, 40});
-    if (dodge_ > 0) return --dodge_, Pull(aside_);
-    if (engine::Vec3 way = Danger(*hero); way != engine::Vec3{}) {
-      aside_ = way;
-      dodge_ = hand_ == Good ? 14 : 24;
+  }
+
+  // --- the stick ---
+  void Touch(Vec3 way) {  // on the ground; none: the thumb is lifted
+    engine::Input& input = engine::Input::Get();
+    const engine::Vec2 rest{360, 300};
+    float scale = 1 / engine::Screen::Get().UnitsPerPixel();
+    if (way.SquareLength() < 0.01f) {
+      if (down_) input.TouchUp(0, rest * scale);
+      down_ = false;
       return;
     }
-    // Nobody hit for a while: nearer.
-    int64_t left = 0;
-    for (auto& one : GameLogic::Release()->Entity().GetEntities()) {
-      if (one && one->m_EntityData) left += one->m_EntityData->CurrentHP;
+    if (!down_) input.TouchDown(0, rest * scale);
+    down_ = true;
+    engine::Vec2 pull{way.x, way.z / RoomMap::kDepth};
+    input.TouchMove(0, (rest + pull * (100 / pull.Length())) * scale);
+  }
+  void Release() { Touch({}); }
+
+  static bool Blocked(Vec3 at) {
+    const RoomMap& map = GameLogic::Map();
+    return map.Width() > 0 && map.GetFindPathRect().At(map.GetRoomXY(at), 1) != 0;
+  }
+  // The next step of the way there.
+  static Vec3 Towards(Vec3 from, Vec3 to) {
+    RoomMap& map = GameLogic::Map();
+    Vec3 next = to;
+    if (map.Width() > 0) {
+      auto way = map.FindingPath(from, to);
+      if (way.size() > 1) next = map.GetWorldPosition(way[Flat(from, map.GetWorldPosition(way[0])) < 0.35f ? 1 : 0]);
     }
-    if (std::exchange(left_, left) != left) quiet_ = 0;
-    EntityBase* enemy = GameLogic::Release()->Entity().GetNearTarget(*hero);
-    if (++quiet_ > 120 && enemy) {
-      if (quiet_ > 165) quiet_ = 0;
-      return Go(*hero, enemy->position());
-    }
-    LetGo();
-    play_.Frames(1);
+    return Vec3{next.x - from.x, 0, next.z - from.z}.Normalized();
   }
 
-  // A window that waits for an answer gets one.
-  bool Answer() {
-    if (WindowUI::IsWindowOpened(WindowID_ChooseSkill)) {
-      LetGo();
-      play_.Frames(20);
-      const char* cards[] = {"Column0", "Column1", "Column2"};
-      return play_.Tap(cards[++picks_ % 3]) || play_.Tap("closeButton"), true;
+  void Decide() {
+    EntityHero& hero = *Hero();
+    Vec3 me = hero.position(), goal{};
+    EntityBase* near = nullptr;
+    bool shoots = false;
+    auto monsters = GameLogic::Release()->Entity().GetEntities();
+    for (auto& one : monsters) {
+      if (!one || one->GetIsDead()) continue;
+      if (!near || Flat(one->position(), me) < Flat(near->position(), me)) near = one.get();
+      shoots = shoots || (one->GetColliderEnable() && GameLogic::GetCanHit(hero, one.get()));
     }
-    if (WindowUI::IsWindowOpened(WindowID_GameOver)) won |= BattleModuleData::Get().Win();
-    bool waits = GameLogic::Paused() || !GameLogic::InGame() || WindowUI::IsWindowOpened(WindowID_GameOver);
-    if (!waits || WindowUI::IsWindowOpened(WindowID_BattleLoad)) return false;
-    LetGo();
-    play_.Frames(20);
-    // Whatever offers something: one button after the other, until it has gone.
-    std::vector<engine::Ref<engine::Object>> buttons;
-    engine::Scene::Get().ForEachActive([&](engine::Component& component) {
-      if (dynamic_cast<ButtonCtrl*>(&component)) buttons.push_back(&component.GetObject());
-    });
-    ++presses_;
-    for (size_t i = 0; i < buttons.size(); ++i) {
-      auto& button = buttons[(i + size_t(presses_)) % buttons.size()];
-      std::string name = button ? button->name : "Play";
-      bool leaves =
-          name == "Button_Home" || name == "Button_Pause" || name.starts_with("Play") || name.ends_with("BuffAd");
-      if (!leaves && play_.Tap(*button)) break;
+    bool leaves = Rooms()->IsDoorOpen();
+    if (leaves) {
+      const RunRoom* room = Rooms()->GetRoom(Rooms()->GetCurrentRoomID());
+      float door = room ? -room->playery() : 0;
+      goal = me.z > door - 0.7f && std::abs(me.x) < 0.6f ? Vec3{0, 0, 1} : Towards(me, {0, 0, door});
+    } else if (near && !shoots) {
+      goal = Towards(me, near->position());
     }
-    return true;
+    if (chance_() % 100 < unsigned(hand_.blind) / 3) goal = {};
+
+    Vec3 best{};
+    float least = 1e9f;
+    for (int i = -1; i < 16; ++i) {
+      float turn = float(i) * 3.14159265f / 8;
+      Vec3 way = i < 0 ? Vec3{} : Vec3{std::sin(turn), 0, std::cos(turn)};
+      float cost = Danger(hero, way, monsters) - 2 * (way.x * goal.x + way.z * goal.z);
+      if (i >= 0 && !leaves && shoots) cost += 0.8f;  // it shoots only while it stands
+      if (cost < least) least = cost, best = way;
+    }
+    Touch(best);
   }
 
-  void Look(EntityBase& hero) {
-    int room = BattleModuleData::Get().GetCurrentRoomID();
-    if (rooms_.empty() || rooms_.back().room != room) {
-      rooms_.push_back(Room{room, 0, 0, 1, {}, 0, 0});
-      frames_ = quiet_ = 0;
+  float Danger(const EntityHero& hero, Vec3 way, const EntityManager::List& monsters) {
+    float cost = 0, speed = hero.m_EntityData->GetSpeed();
+    Vec3 me = hero.position();
+    for (float time = 0.1f; time <= hand_.sight; time += 0.1f) {
+      Vec3 next = me + way * (speed * 0.1f);
+      if (way.SquareLength() > 0 && !Rooms()->IsDoorOpen() && Blocked(next)) cost += 0.5f;
+      else me = next;
+      float weight = 1.2f - time;
+      for (auto& bullet : GameLogic::Release()->Bullet().All()) {
+        if (!bullet || bullet->Ended() || GameLogic::IsSameTeam(bullet->GetEntity(), &hero)) continue;
+        if (int(uintptr_t(bullet.get()) / 64 % 100) < hand_.blind) continue;
+        Vec3 at = bullet->GetObject().Position();
+        float heading = bullet->bulletAngle * 3.14159265f / 180;
+        if (at.y > 1.5f) at = bullet->TargetPosition;  // it falls there
+        else at += Vec3{std::sin(heading), 0, std::cos(heading)} * (bullet->Speed * time);
+        float distance = Flat(at, me);
+        if (distance < 1.1f) cost += 8 * weight * (1.3f - distance);
+      }
+      for (auto& one : monsters) {
+        if (!one || one->GetIsDead()) continue;
+        float distance = Flat(one->position(), me);
+        if (distance < 2.2f) cost += 2 * weight * (2.4f - distance);
+      }
     }
-    if (watched_ == &hero) return;
-    watched_ = &hero;
-    hero.OnHitted.Add({this, &TestPlayer::Hurt});
-  }
-  void Hurt(EntityBase* by, int64_t change) {
-    if (change >= 0) return;
-    ++rooms_.back().hits;
-    rooms_.back().hurtBy[by ? by->ClassID : 0] -= change;
-  }
-
-  // Which way to step out of what comes, or nowhere.
-  engine::Vec3 Danger(EntityBase& hero) const {
-    float see = hand_ == Good ? 0.7f : 0.25f, wide = hand_ == Good ? 0.9f : 0.6f;
-    engine::Vec3 at = hero.position();
-    for (auto& bullet : GameLogic::Release()->Bullet().All()) {
-      if (!bullet || !bullet->GetInit() || GameLogic::IsSameTeam(bullet->GetEntity(), &hero)) continue;
-      engine::Vec3 to = at - bullet->GetObject().Position();
-      to.y = 0;
-      engine::Vec3 way = Vyx::Util::Utils::GetDirection(bullet->bulletAngle);
-      float along = Dot(to, way), beside = (to - way * along).Length();
-      if (along < 0 || along > std::max(bullet->Speed, 3.f) * see || beside > wide) continue;
-      engine::Vec3 side{way.z, 0, -way.x};
-      return Dot(to, side) >= 0 ? side : side * -1;
-    }
-    for (auto& one : GameLogic::Release()->Entity().GetEntities()) {
-      engine::Vec3 away = one ? at - one->position() : engine::Vec3{9, 0, 0};
-      away.y = 0;
-      if (hand_ == Good && away.Length() < 1.8f && away.Length() > 0.01f) return away.Normalized();
-    }
-    return {};
-  }
-
-  // --- the thumb ---
-  void Go(EntityBase& hero, engine::Vec3 place) {
-    auto cells = GameLogic::Map().FindingPath(hero.position(), place);
-    size_t next = cells.size() > 2 ? 1 : cells.size() - 1;
-    Pull((cells.size() > 1 ? GameLogic::Map().GetWorldPosition(cells[next]) : place) - hero.position());
-  }
-  void Pull(engine::Vec3 way) {
-    way = way.Normalized();
-    if (!std::exchange(down_, true)) play_.Slide(kStick, kStick, 1, false);
-    play_.Drag(kStick + engine::Vec2{way.x, way.z} * 80);
-  }
-  void LetGo() {
-    if (std::exchange(down_, false)) play_.LetGo();
+    return cost;
   }
 
   Driver& play_;
   Hand hand_;
-  std::vector<Room> rooms_;
-  engine::Ref<EntityBase> watched_;
-  engine::Vec3 aside_;
-  int frames_ = 0, quiet_ = 0, dodge_ = 0, picks_ = 0, presses_ = 0;
-  int64_t left_ = 0;
+  std::minstd_rand chance_;
+  Room room_;
   bool down_ = false;
 };
