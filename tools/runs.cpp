@@ -1,6 +1,7 @@
 // Lets a test player play a chapter, faster than life:
 //
 //   runs PACKED                        8 runs of chapter 1 by a new player with a good hand
+//   runs PACKED --beginner             its very first run
 //   runs PACKED --runs 40 --chapter 2 --cores 4 --clumsy --files FOLDER
 //
 // A line a room, then a summary. Each run begins anew, with the save of that folder if one is given.
@@ -14,6 +15,7 @@
 #include "core/game_mode.h"
 #include "engine/numbers.h"
 #include "engine/random.h"
+#include "save/equips.h"
 #include "tests/harness/player.h"
 
 namespace {
@@ -24,7 +26,8 @@ struct Line {
   char text[400];
 };
 
-void Play(const std::string& content, const std::string& files, int chapter, TestPlayer::Hand hand, int run, int to) {
+void Play(const std::string& content, const std::string& files, int chapter, TestPlayer::Hand hand, bool beginner, int run,
+          int to) {
   std::string folder;
   if (!files.empty()) {
     folder = std::filesystem::temp_directory_path() / ("runs" + std::to_string(getpid()));
@@ -35,14 +38,23 @@ void Play(const std::string& content, const std::string& files, int chapter, Tes
     engine::Random::Get().Seed(uint64_t(run) * 7919 + 1);
     play.Frames(5);
     BattleModuleData::Get().SetLevel_CurrentStage(chapter);
+    // Who owns next to nothing has hit points for ten: that is for the first run alone.
+    if (files.empty() && !beginner) LocalSave::AddEquipInternal(LocalSave::GetNewEquipByID(1010101, 1));
     TestPlayer player(play, hand, unsigned(run) + 1);
+    if (const char* pictures = std::getenv("PICTURES")) player.pictures = pictures + ("/" + std::to_string(run));
     auto tell = [&](const TestPlayer::Room& room) {
       Line line{run, room.id, room.level, room.health, 0, room.fight, room.total, {}};
       std::string text = room.map;
-      for (auto& [who, count] : room.hits) {
-        line.hits += count;
-        text += " " + std::to_string(who) + "x" + std::to_string(count);
+      for (auto& [who, hits] : room.hits) {
+        line.hits += hits.count;
+        text += " " + std::to_string(who) + "x" + std::to_string(hits.count) + "=" + std::to_string(hits.damage);
       }
+      if (room.id == 0 && GameLogic::Self()) {
+        const EntityData& hero = *GameLogic::Self()->m_EntityData;
+        text += " hero " + std::to_string(hero.MaxHP) + " hit points, attack " +
+                std::to_string(hero.attribute.AttackValue.Value());
+      }
+      if (!room.slow.empty()) text += " | slow:" + room.slow;
       if (!room.end.empty()) text += " | " + room.end;
       for (const std::string& fault : play.TakeFaults()) text += " | " + fault;
       std::snprintf(line.text, sizeof line.text, "%s", text.c_str());
@@ -59,6 +71,7 @@ int main(int count, char** arguments) {
   std::string content, files;
   int runs = 8, cores = 4, chapter = 1;
   TestPlayer::Hand hand = TestPlayer::Good;
+  bool beginner = false;
   for (int i = 1; i < count; ++i) {
     std::string word = arguments[i];
     auto next = [&] { return i + 1 < count ? std::string(arguments[++i]) : std::string(); };
@@ -67,6 +80,7 @@ int main(int count, char** arguments) {
     else if (word == "--chapter") chapter = engine::ParseNumber(next(), chapter);
     else if (word == "--files") files = next();
     else if (word == "--clumsy") hand = TestPlayer::Clumsy;
+    else if (word == "--beginner") beginner = true;
     else content = word;
   }
   if (content.empty()) return std::fprintf(stderr, "usage: runs PACKED [--runs N] [--chapter N] [--clumsy] …\n"), 2;
@@ -80,7 +94,7 @@ int main(int count, char** arguments) {
       close(ends[0]);
       for (int run = core; run < runs; run += cores) {
         pid_t one = fork();  // a crash ends one run
-        if (one == 0) Play(content, files, chapter, hand, run, ends[1]), _exit(0);
+        if (one == 0) Play(content, files, chapter, hand, beginner, run, ends[1]), _exit(0);
         int state = 0;
         waitpid(one, &state, 0);
         if (state == 0) continue;

@@ -18,7 +18,9 @@
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
+#include "engine/files.h"
 #include "engine/input.h"
+#include "engine/picture.h"
 #include "engine/screen.h"
 #include "maps/room_map.h"
 #include "modes/release_mode_manager.h"
@@ -40,9 +42,13 @@ class TestPlayer {
   struct Room {
     int id = 0;
     std::string map, end;        // end: empty when it was left by its door
+    std::string slow;            // who was left after 40 s
     float fight = 0, total = 0;  // seconds until the door opened, and until it was left
     int level = 0, health = 0;   // at the end; in percent
-    std::map<int, int> hits;     // taken, by the character that dealt them; 0: traps and what burns on
+    struct Hits {
+      int count = 0, damage = 0;
+    };
+    std::map<int, Hits> hits;  // taken, by the character that dealt them; 0: traps and what burns on
   };
 
   TestPlayer(Driver& play, Hand hand, unsigned seed = 1) : play_(play), hand_(hand), chance_(seed) {}
@@ -87,6 +93,8 @@ class TestPlayer {
     });
   }
 
+  std::string pictures;  // set: of slow fights, in files that begin so
+
   // What stands in its way now, for a report.
   std::string Left() const {
     std::string text;
@@ -120,13 +128,20 @@ class TestPlayer {
     return false;
   }
   void Hit(EntityBase* by, int64_t change) {
-    if (change < 0) ++room_.hits[by ? by->ClassID : 0];
+    if (change >= 0) return;
+    Room::Hits& hits = room_.hits[by ? by->ClassID : 0];
+    ++hits.count, hits.damage -= int(change);
   }
   void Note(int frame) {
     room_.total = float(frame) / 60;
     if (!Hero() || !Rooms()) return;
     if (const RunRoom* room = Rooms()->GetRoom(room_.id)) room_.map = room->TMXID;
     if (!Rooms()->IsDoorOpen()) room_.fight = room_.total;
+    if (frame == 40 * 60) room_.slow = Left();
+    if (!pictures.empty() && frame >= 40 * 60 && frame <= 42 * 60 && frame % 24 == 0 && !Rooms()->IsDoorOpen()) {
+      std::string path = pictures + "_" + std::to_string(room_.id) + "_" + std::to_string(frame) + ".png";
+      if (engine::WriteFile(path, engine::ToPng(play_.TakePicture()))) room_.end = "no picture";
+    }
     room_.level = Hero()->m_EntityData->Level;
     room_.health = int(Hero()->m_EntityData->GetHPPercent() * 100);
   }
@@ -135,7 +150,8 @@ class TestPlayer {
   static constexpr WindowID kEvents[] = {WindowID_EventAngel,      WindowID_EventBlackShop,   WindowID_EventFirstShop,
                                          WindowID_EventChect1,     WindowID_EventDemon,       WindowID_EventRewardTurn,
                                          WindowID_EventFirstGold,  WindowID_EventAdTurnTable, WindowID_EventInPurchasing,
-                                         WindowID_EventAdGetSkill, WindowID_ChooseSkill,      WindowID_BattleReborn};
+                                         WindowID_EventAdGetSkill, WindowID_ChooseSkill,      WindowID_BattleReborn,
+                                         WindowID_GameTurnTable,   WindowID_GameThree};
   static bool Window() {
     return std::any_of(std::begin(kEvents), std::end(kEvents), [](WindowID id) { return Open(id); });
   }
@@ -144,7 +160,7 @@ class TestPlayer {
     for (WindowID id : kEvents) {
       if (!Open(id)) continue;
       std::string panel = UIResourceDefine::Find(id)->panel + std::string("/offset/Panel/");
-      for (const char* name : {"Heal/Button", "Button_Refuse", "Button_Close", "closebutton", "Button_Start", "Button"}) {
+      for (const char* name : {"Heal/Button", "ButtonCtrl_close", "Button_Close", "closebutton", "resfusBtn", "Button_Leave", "Button_Start", "Cup0", "Cup1"}) {
         if (play_.Tap(panel + name)) return;
       }
     }
@@ -191,7 +207,7 @@ class TestPlayer {
     for (auto& one : monsters) {
       if (!one || one->GetIsDead()) continue;
       if (!near || Flat(one->position(), me) < Flat(near->position(), me)) near = one.get();
-      shoots = shoots || (one->GetColliderEnable() && GameLogic::GetCanHit(hero, one.get()));
+      shoots = shoots || (one->GetIsInCamera() && one->GetColliderEnable() && GameLogic::GetCanHit(hero, one.get()));
     }
     bool leaves = Rooms()->IsDoorOpen();
     if (leaves) {
