@@ -160,7 +160,7 @@ class TestPlayer {
     for (WindowID id : kEvents) {
       if (!Open(id)) continue;
       std::string panel = UIResourceDefine::Find(id)->panel + std::string("/offset/Panel/");
-      for (const char* name : {"Heal/Button", "ButtonCtrl_close", "Button_Close", "closebutton", "resfusBtn", "Button_Leave", "Button_Start", "Cup0", "Cup1"}) {
+      for (const char* name : {"Heal/Button", "ButtonCtrl_close", "Button_Close", "closebutton", "resfusBtn", "Button_Leave", "Button_Start", "three/1"}) {
         if (play_.Tap(panel + name)) return;
       }
     }
@@ -204,11 +204,18 @@ class TestPlayer {
     EntityBase* near = nullptr;
     bool shoots = false;
     auto monsters = GameLogic::Release()->Entity().GetEntities();
+    int64_t left = 0;
     for (auto& one : monsters) {
       if (!one || one->GetIsDead()) continue;
+      left += one->m_EntityData->CurrentHP;
       if (!near || Flat(one->position(), me) < Flat(near->position(), me)) near = one.get();
       shoots = shoots || (one->GetIsInCamera() && one->GetColliderEnable() && GameLogic::GetCanHit(hero, one.get()));
     }
+    // A thin line may pass a stone where a shot does not: whoever hits nothing goes nearer.
+    inVain_ = left == left_ ? inVain_ + hand_.reaction : 0;
+    left_ = left;
+    if (inVain_ > 150) shoots = false;
+    if (inVain_ > 220) inVain_ = 0;
     bool leaves = Rooms()->IsDoorOpen();
     if (leaves) {
       const RunRoom* room = Rooms()->GetRoom(Rooms()->GetCurrentRoomID());
@@ -252,7 +259,8 @@ class TestPlayer {
       for (auto& one : monsters) {
         if (!one || one->GetIsDead()) continue;
         float distance = Flat(one->position(), me);
-        if (distance < 2.2f) cost += 2 * weight * (2.4f - distance);
+        float apart = 1.8f + (one->mHitCtrl ? one->mHitCtrl->GetCollidersSize() : 0.4f);
+        if (distance < apart) cost += 2 * weight * (apart + 0.2f - distance);
       }
     }
     return cost;
@@ -263,4 +271,6 @@ class TestPlayer {
   std::minstd_rand chance_;
   Room room_;
   bool down_ = false;
+  int64_t left_ = 0;  // hit points of all monsters
+  int inVain_ = 0;    // frames since they last changed
 };
