@@ -52,7 +52,8 @@ void BattleLevelUICtrl::OnOpen() {
   bonus_ = engine::Sequences::Get().random.Int(0, BuffadCount);
   constexpr int kSkills[] = {1000017, 0, 0, 1000043, 8000012};
   int skill = bonus_ < int(std::size(kSkills)) ? kSkills[bonus_] : 0;
-  Image_BuffAd->SetSprite(skill ? SpriteManager::GetSkillIconByID(skill) : ResourceManager::GetSprite("ui", "gem"));
+  auto icon = skill ? SpriteManager::GetSkillIconByID(skill) : nullptr;
+  Image_BuffAd->SetSprite(icon ? icon : ResourceManager::GetSprite("ui", "gem"));
   bool guided = core::Ask<battle::Guide>().GetNeedGuide();
   Button_BuffAd->GetObject().SetActive(!guided);
   Button_Pause->GetObject().SetActive(!guided);
