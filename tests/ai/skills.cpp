@@ -1,12 +1,13 @@
-// Every skill that a run can offer, at work against real monsters.
-#include <cstring>
-#include <set>
+// Skills at work in a real room, against real monsters.
+#include <map>
 
-#include "battle/doors.h"
-#include "tables/characters.h"
-#include "tables/general.h"
+#include "battle/entity_call_base.h"
+#include "save/equip_one.h"
+#include "save/equips.h"
+#include "skills/skill_base.h"
+#include "tables/rooms.h"
 #include "tables/skills.h"
-#include "core/updater.h"
+#include "tables/weapons.h"
 #include "tests/ai/arena.h"
 
 using namespace engine;
@@ -14,67 +15,198 @@ using namespace engine;
 namespace {
 
 struct Skills : Arena {
-  Skills() { BattleModuleData::Get().SetChallenge({}); }
+  Skills() { LetShoot(true); }
+  static void LetShoot(bool may) {
+    auto rules = MakeOwn<battle::Challenge>();
+    rules->rules.AttackEnable = may;
+    BattleModuleData::Get().SetChallenge(std::move(rules));
+  }
+  static EntityData& Data() { return *Hero().m_EntityData; }
+  EntityBase& Sturdy(Vec3 place) {
+    EntityBase& one = Monster(3001, place);
+    one.m_EntityData->MaxHP = one.m_EntityData->CurrentHP = kSturdy;
+    return one;
+  }
+  static int64_t LostBy(const EntityBase& one) { return kSturdy - one.m_EntityData->CurrentHP; }
+  static constexpr int64_t kSturdy = 1'000'000;
 
-  int kills = 0;
-  Vec3 where;
-  struct Outcome {
-    double dealt = 0, taken = 0;
-  };
-  // What enemies and hero lose in so many seconds, while the hero stands, and walks a little. The fallen are replaced.
-  Outcome Fight(int seconds, size_t count, int hp) {
+  // What so many enemies lose in so many seconds. The fallen are replaced.
+  double Fight(int seconds, size_t count, int64_t hp) {
     std::vector<std::pair<Ref<EntityBase>, int64_t>> crowd(count);
-    Outcome outcome;
+    double lost = 0;
     for (int frame = 0; frame < 60 * seconds; ++frame) {
       for (size_t i = 0; i < count; ++i) {
         auto& [one, before] = crowd[i];
         if (!one || one->GetIsDead()) {
-          outcome.dealt += double(before);
-          ++kills;
-          auto& made = Monster(3001, {float(i) * 2 - 3, 0, 1.f + float(i % 2) * 2});
-          made.m_EntityData->MaxHP = made.m_EntityData->CurrentHP = before = hp;
-          one = &made;
+          lost += double(before);
+          one = &Monster(3001, {float(i) * 2 - 3, 0, 1 + float(i % 2) * 2});
+          one->m_EntityData->MaxHP = one->m_EntityData->CurrentHP = before = hp;
         }
         int64_t now = one->m_EntityData->CurrentHP;
-        outcome.dealt += double(before - now);
+        lost += double(before - now);
         before = now;
       }
-      if (frame % 240 == 0) play.Slide({360, 300}, {frame % 480 == 0 ? 430.f : 290.f, 300}, 5, false);
-      if (frame % 240 == 60) play.LetGo();
-      play.Frames(1);
-      EntityData& hero = *Hero().m_EntityData;
-      outcome.taken += double(hero.MaxHP - hero.CurrentHP);
-      hero.CurrentHP = hero.MaxHP;
+      Frames(1);
     }
-    play.LetGo();
-    where = Hero().position();
     Clear();
-    return outcome;
+    return lost;
   }
 };
 
-TEST_F(Skills, Probe) {
-  int hp = int(Hero().m_EntityData->GetAttack(0)) * 27 / 10;
-  auto all = [&](int id) {
-    Outcome crowd = Fight(60, 5, hp), one = Fight(40, 1, 50 * hp);
-    static Outcome c0 = crowd, o0 = one;
-    printf("%d crowd %.2f one %.2f taken %.2f\n", id, crowd.dealt / c0.dealt, one.dealt / o0.dealt, (crowd.taken+one.taken) / (c0.taken+o0.taken));
-    auto& d = *Hero().m_EntityData;
-    printf("   count %ld percent %ld att %ld speed %.2f crit %.2f weapon %d debuffs %zu modify %.2f kills %d pos %.1f %.1f alive %.0f\n", long(d.attribute.AttackValue.ValueCount()), long(d.attribute.AttackValue.ValuePercent()), long(d.GetAttack(0)), d.attribute.AttackSpeed.Value(), d.attribute.CritRate.Value(), Hero().m_Weapon->m_Data->WeaponID, Hero().GetDebuffList().size(), d.attribute.Attack_Value.Value(), kills, where.x, where.z, Vyx::Util::Updater::AliveTime());
-    kills = 0;
-    fflush(stdout);
-  };
-  for (int i = 0; i < 4; ++i) all(i);
-  for (auto& row : TableTool::LocalModelManager::Get().Skill_skill().GetAllBeans()) {
-    int id = row.SkillID;
-    if (id < 1000001 || id > 1000052) continue;
-    if (const char* only = std::getenv("ONLY"); only && !strstr(only, std::to_string(id % 100 + 100).c_str())) continue;
+// A skill that no row has yet.
+struct Given {
+  Given(EntityBase& owner, int effect, std::vector<std::string> args) {
+    row.SkillID = 7, row.Effects = {effect}, row.Args = std::move(args);
+    skill->Install(owner, row, {});
+  }
+  ~Given() { skill->Uninstall(); }
+  TableTool::Skill_skill row;
+  Own<SkillBase> skill = MakeOwn<SkillBase>();
+};
+
+// None weakens the hero, as two weapons did, and none wins a run alone. TOLVANE_WORTH=1 prints what each is worth, in
+// shares of what the hero does without it: against a crowd, and against a single strong one.
+TEST_F(Skills, AreWorthTheirChoice) {
+  auto& tables = TableTool::LocalModelManager::Get();
+  std::map<int, int> offered;
+  for (auto& row : tables.Skill_slotin().GetAllBeans()) ++offered[row.SkillID];
+  for (auto& row : tables.Skill_slotfirst().GetAllBeans()) ++offered[row.SkillID];
+  for (auto& row : tables.Room_eventangelskill().GetAllBeans()) ++offered[row.GetID];
+  for (auto& row : tables.Room_eventdemontext2skill().GetAllBeans()) ++offered[row.GetID];
+  const int weapon = Hero().m_Weapon->m_Data->WeaponID;
+  const int64_t weak = Data().GetAttack(0) * 27 / 10, strong = kSturdy;
+  const double crowd = Fight(60, 5, weak), single = Fight(30, 1, strong);
+  for (auto& [id, times] : offered) {
     Hero().AddSkill(id);
-    all(id);
+    double many = Fight(40, 5, weak) * 60 / 40 / crowd, one = Fight(20, 1, strong) * 30 / 20 / single;
     Hero().RemoveSkill(id);
-    if (std::getenv("CW") || id == 1000036 || (id >= 1000031 && id <= 1000033)) Hero().ChangeWeapon(Hero().m_Data->WeaponID);
-    if (std::getenv("BASE")) all(0), all(0);
-    for (auto& fault : play.TakeFaults()) printf("   fault %s\n", fault.c_str());
+    if (Hero().m_Weapon->m_Data->WeaponID != weapon) Hero().ChangeWeapon(weapon);
+    if (std::getenv("TOLVANE_WORTH")) std::printf("%d: crowd %.2f, single %.2f\n", id, many, one);
+    EXPECT_GT(std::max(many, one), 0.9) << id;
+    EXPECT_LT(many, 2.4) << id;
+    EXPECT_LT(one, 2) << id;
+  }
+}
+
+// They only coloured the shots.
+TEST_F(Skills, ShotsCarryTheirElements) {
+  struct {
+    int skill;
+    bool burns, slows, jumpsOn;
+  } cases[] = {{1000015, true, false, false},
+               {1000016, false, false, true},
+               {1000017, false, true, false},
+               {1000018, true, false, false}};
+  for (auto& [skill, burns, slows, jumpsOn] : cases) {
+    LetShoot(true);
+    Hero().AddSkill(skill);
+    EntityBase& struck = Sturdy({0, 0, -2});
+    EntityBase& beside = Sturdy({0, 0, 1});
+    ASSERT_TRUE(play.Until(300, [&] { return LostBy(struck) > 0; }));
+    LetShoot(false);
+    Frames(40);  // those that still fly land
+    int64_t lost = LostBy(struck);
+    EXPECT_EQ(struck.m_EntityData->attribute.MoveSpeed.ValuePercent() < 0, slows) << skill;
+    EXPECT_EQ(LostBy(beside) > 0, jumpsOn) << skill;
+    Frames(80);
+    EXPECT_EQ(LostBy(struck) > lost, burns) << skill;
+    Hero().RemoveSkill(skill);
+    Clear();
+  }
+}
+
+TEST_F(Skills, PetsFollowShootAndHeal) {
+  auto item = std::make_shared<LocalSave::EquipOne>(LocalSave::GetNewEquipByID(1060201, 1));
+  Hero().AddSkillBaby(1060201, {.pet = item});
+  Hero().AddSkill(1000043);
+  ASSERT_EQ(Data().mBabies.size(), 2u) << "one, and its twin";
+  EntityBase& enemy = Sturdy({0, 0, 3});
+  std::map<EntityBase*, int> hits;
+  enemy.OnHitted.Add({&enemy, [&](EntityBase* source, int64_t) { ++hits[source]; }});
+  Frames(600);
+  for (auto& pet : Data().mBabies) {
+    EXPECT_GT(hits[pet.get()], 2);
+    EXPECT_LT((pet->position() - Hero().position()).Length(), 9);
+  }
+  {
+    Given heals(*Data().mBabies[0], 1083, {"100", "5"});
+    Data().CurrentHP = Data().MaxHP / 10;
+    EXPECT_TRUE(play.Until(300, [&] { return Data().CurrentHP > Data().MaxHP / 8; }));
+  }
+  Hero().RemoveSkill(1000043);
+  Hero().UnInstallAllSkills();
+  EXPECT_TRUE(Data().mBabies.empty());
+}
+
+TEST_F(Skills, HelpersStrike) {
+  for (int id = 1801; id <= 1807; ++id) {
+    int hits = 0;
+    for (int effect : {1033, 1034, 1035}) {
+      Given helps(Hero(), effect, {"CallID + " + std::to_string(id), "Time + 9000", "Weight + 100"});
+      EntityBase& fallen = Monster(3001, {1, 0, 1});
+      EntityBase& enemy = Sturdy({0, 0, 3});
+      enemy.OnHitted.Add({&enemy, [&](EntityBase* source, int64_t) {
+                            if (source && source->Type() == EntityType::PartBody) ++hits;
+                          }});
+      Hero().OnMonsterDeadAction(&fallen);
+      Frames(500);
+      Clear();
+      Frames(60);
+    }
+    EXPECT_GT(hits, 0) << id;
+  }
+}
+
+TEST_F(Skills, MeteorsFallWithAttacks) {
+  const int64_t weak = Data().GetAttack(0) * 27 / 10;
+  double alone = Fight(60, 5, weak);
+  Given meteors(Hero(), 1070, {"3036", "100", "3"});
+  EXPECT_GT(Fight(60, 5, weak), 1.1 * alone);
+}
+
+// The hero gets one of them today; all must be ready.
+TEST_F(Skills, SuperSkills) {
+  LetShoot(false);
+  struct {
+    int id;
+    size_t struck;  // of nine
+    std::function<double()> number;
+  } cases[] = {
+      {1001, 6, {}},
+      {1002, 3, {}},
+      {1003, 1, {}},
+      {1004, 3, {}},
+      {1005, 3, {}},
+      {1006, 0, [] { return double(Data().GetAttack(0)); }},
+      {1007, 0, [] { return double(Data().CurrentHP); }},
+      {1008, 0, [] { return double(Data().attribute.AttackSpeed.Value()); }},
+      {1009, 2, {}},
+      {1010, 0, [] { return double(Data().attribute.Damage_Resistance.Value()); }},
+  };
+  for (auto& [id, least, number] : cases) {
+    Own<battle::SuperSkill> skill = core::Ask<battle::SuperSkills>().Make(id);
+    skill->Init(Hero());
+    std::vector<EntityBase*> enemies;
+    for (float x : {-2.f, 0.f, 2.f}) {
+      for (float z : {-3.f, 0.f, 4.f}) enemies.push_back(&Sturdy({x, 0, z}));
+    }
+    Hero().eulerAngles.y = 0;
+    if (number) Clear(), Data().CurrentHP = Data().MaxHP / 2;
+    double before = number ? number() : 0;
+    skill->UseSkill();
+    play.Frames(130);
+    if (id == 1009) {
+      EXPECT_GE(GameLogic::Release()->Bullet().Flying(), 4u) << "they bounce off the walls";
+    }
+    if (number) {
+      EXPECT_GT(number(), before) << id;
+    } else {
+      size_t struck = size_t(std::count_if(enemies.begin(), enemies.end(), [](auto* one) { return LostBy(*one) > 0; }));
+      EXPECT_GE(struck, least) << id;
+    }
+    skill->DeInit();
+    Clear();
+    Frames(600);  // until its buff is over
   }
 }
 
