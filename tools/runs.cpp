@@ -4,6 +4,8 @@
 //   runs PACKED --beginner             its very first run
 //   runs PACKED --runs 40 --chapter 2 --cores 4 --clumsy --files FOLDER
 //
+//   runs PACKED --film 10 --from 12    and leaves film_RUN_10.png: a second of that room, from its 12th on
+//
 // A line a room, then a summary. Each run begins anew, with the save of that folder if one is given.
 #include <sys/wait.h>
 #include <unistd.h>
@@ -13,7 +15,9 @@
 #include <random>
 
 #include "core/game_mode.h"
+#include "engine/files.h"
 #include "engine/numbers.h"
+#include "engine/picture.h"
 #include "engine/random.h"
 #include "save/equips.h"
 #include "tests/harness/player.h"
@@ -25,6 +29,31 @@ struct Line {
   float fight, total;
   char text[400];
 };
+
+engine::Picture Blank(int width, int height) {
+  return {width, height, std::vector<uint32_t>(size_t(width) * size_t(height))};
+}
+
+// Every third frame of a fight, side by side, once one has lasted so long.
+struct Film {
+  static constexpr int kPictures = 20, kAcross = 10, kWidth = 180, kHeight = 320;
+  int room = 0, begin = 600;  // frame
+  engine::Picture strip{};
+
+  void Take(Driver& play, const TestPlayer::Room& now, int frame, int run) {
+    int index = (frame - begin) / 3;
+    if (now.id != room || frame < begin || (frame - begin) % 3 != 0 || index >= kPictures) return;
+    if (index == 0) strip = Blank(kWidth * kAcross, kHeight * (kPictures / kAcross));
+    engine::Picture picture = play.TakePicture();
+    for (int y = 0; y < kHeight; ++y) {
+      for (int x = 0; x < kWidth; ++x) {
+        strip.At(index % kAcross * kWidth + x, index / kAcross * kHeight + y) = picture.At(x * 4 + 2, y * 4 + 2);
+      }
+    }
+    std::string path = "film_" + std::to_string(run) + "_" + std::to_string(room) + ".png";
+    if (index == kPictures - 1 && engine::WriteFile(path, engine::ToPng(strip))) std::perror(path.c_str());
+  }
+} film;
 
 void Play(const std::string& content, const std::string& files, int chapter, TestPlayer::Hand hand, bool beginner, int run,
           int to) {
@@ -41,7 +70,7 @@ void Play(const std::string& content, const std::string& files, int chapter, Tes
     // Who owns next to nothing has hit points for ten: that is for the first run alone.
     if (files.empty() && !beginner) LocalSave::AddEquipInternal(LocalSave::GetNewEquipByID(1010101, 1));
     TestPlayer player(play, hand, unsigned(run) + 1);
-    if (const char* pictures = std::getenv("PICTURES")) player.pictures = pictures + ("/" + std::to_string(run));
+    if (film.room > 0) player.onFrame = [&](const TestPlayer::Room& room, int frame) { film.Take(play, room, frame, run); };
     auto tell = [&](const TestPlayer::Room& room) {
       Line line{run, room.id, room.level, room.health, 0, room.fight, room.total, {}};
       std::string text = room.map;
@@ -54,6 +83,7 @@ void Play(const std::string& content, const std::string& files, int chapter, Tes
         text += " hero " + std::to_string(hero.MaxHP) + " hit points, attack " +
                 std::to_string(hero.attribute.AttackValue.Value());
       }
+      if (room.closest < 30) text += " | two hits within " + std::to_string(room.closest) + " frames";
       if (!room.slow.empty()) text += " | slow:" + room.slow;
       if (!room.end.empty()) text += " | " + room.end;
       for (const std::string& fault : play.TakeFaults()) text += " | " + fault;
@@ -80,6 +110,8 @@ int main(int count, char** arguments) {
     else if (word == "--chapter") chapter = engine::ParseNumber(next(), chapter);
     else if (word == "--files") files = next();
     else if (word == "--clumsy") hand = TestPlayer::Clumsy;
+    else if (word == "--film") film.room = engine::ParseNumber(next(), 0);
+    else if (word == "--from") film.begin = 60 * engine::ParseNumber(next(), 10);
     else if (word == "--beginner") beginner = true;
     else content = word;
   }

@@ -18,9 +18,7 @@
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
-#include "engine/files.h"
 #include "engine/input.h"
-#include "engine/picture.h"
 #include "engine/screen.h"
 #include "maps/room_map.h"
 #include "modes/release_mode_manager.h"
@@ -49,6 +47,7 @@ class TestPlayer {
       int count = 0, damage = 0;
     };
     std::map<int, Hits> hits;  // taken, by the character that dealt them; 0: traps and what burns on
+    int closest = 999;         // frames between two hits by somebody
   };
 
   TestPlayer(Driver& play, Hand hand, unsigned seed = 1) : play_(play), hand_(hand), chance_(seed) {}
@@ -80,7 +79,8 @@ class TestPlayer {
         play_.Frames(1);
         continue;
       }
-      if (frame % hand_.reaction == 0 && Hero() && !Hero()->GetIsDead()) Decide();
+      int wait = Rooms() && Rooms()->IsDoorOpen() ? Good.reaction : hand_.reaction;  // nothing hurries it now
+      if (frame % wait == 0 && Hero() && !Hero()->GetIsDead()) Decide();
       play_.Frames(1);
     }
     Release();
@@ -93,7 +93,7 @@ class TestPlayer {
     });
   }
 
-  std::string pictures;  // set: of slow fights, in files that begin so
+  std::function<void(const Room&, int frame)> onFrame;  // of its time in the room
 
   // What stands in its way now, for a report.
   std::string Left() const {
@@ -131,17 +131,18 @@ class TestPlayer {
     if (change >= 0) return;
     Room::Hits& hits = room_.hits[by ? by->ClassID : 0];
     ++hits.count, hits.damage -= int(change);
+    if (!by) return;
+    room_.closest = std::min(room_.closest, frame_ - lastHit_);
+    lastHit_ = frame_;
   }
   void Note(int frame) {
+    ++frame_;
     room_.total = float(frame) / 60;
     if (!Hero() || !Rooms()) return;
     if (const RunRoom* room = Rooms()->GetRoom(room_.id)) room_.map = room->TMXID;
     if (!Rooms()->IsDoorOpen()) room_.fight = room_.total;
     if (frame == 40 * 60) room_.slow = Left();
-    if (!pictures.empty() && frame >= 40 * 60 && frame <= 42 * 60 && frame % 24 == 0 && !Rooms()->IsDoorOpen()) {
-      std::string path = pictures + "_" + std::to_string(room_.id) + "_" + std::to_string(frame) + ".png";
-      if (engine::WriteFile(path, engine::ToPng(play_.TakePicture()))) room_.end = "no picture";
-    }
+    if (onFrame) onFrame(room_, frame);
     room_.level = Hero()->m_EntityData->Level;
     room_.health = int(Hero()->m_EntityData->GetHPPercent() * 100);
   }
@@ -157,6 +158,7 @@ class TestPlayer {
   }
   void Answer() {
     if (Open(WindowID_ChooseSkill)) return void(play_.Tap("Column" + std::to_string(chance_() % 3)));
+    if (play_.Tap("GameTurnTableUIPanel/offset/Second/Button_Cancel")) return;
     for (WindowID id : kEvents) {
       if (!Open(id)) continue;
       std::string panel = UIResourceDefine::Find(id)->panel + std::string("/offset/Panel/");
@@ -271,6 +273,7 @@ class TestPlayer {
   std::minstd_rand chance_;
   Room room_;
   bool down_ = false;
+  int frame_ = 0, lastHit_ = -999;
   int64_t left_ = 0;  // hit points of all monsters
   int inVain_ = 0;    // frames since they last changed
 };
