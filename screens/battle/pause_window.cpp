@@ -8,6 +8,7 @@
 #include "media/sound_manager.h"
 #include "media/sprite_manager.h"
 #include "save/battle_in.h"
+#include "skills/change_energy_manager.h"
 #include "ui/grid.h"
 #include "ui/ui_resource_creator.h"
 #include "ui/window_ui.h"
@@ -28,7 +29,7 @@ void PauseUICtrl::OnInit() {
   Button_Sound->onClick = [this] { Button_Sound->SetSwitch(SoundManager::Get().ChangeSound()); };
   Button_Home->onClick = [] {
     core::Ask<LocalSave::Analytics>().doSendPageLog(0, "游戏外", "playerQuitBattle_Button", "1");
-    core::Ask<battle::Transformation>().ClearEnergy();
+    ChangeEnergyManager::Get().LeaveBattle();
     auto& texts = LanguageManager::Get();
     WindowUI::ShowPopWindowUI(texts.GetLanguageByTID("popwindow_returnhome_title"),
                               texts.GetLanguageByTID("popwindow_returnhome_content"), &GiveUp);

@@ -9,6 +9,7 @@
 #include "screens/battle/choose_skill.h"
 #include "screens/battle/free_revive_clock.h"
 #include "screens/battle/reborn_window.h"
+#include "skills/change_energy_manager.h"
 #include "tests/screens/run.h"
 
 namespace {
@@ -107,6 +108,12 @@ TEST_F(RunWindows, TheFirstLifeIsFreeLaterOnesCostMoreAndMore) {
 }
 
 TEST_F(RunWindows, WhoLeavesIsAskedFirstAndLosesTheRun) {
+  auto& energy = ChangeEnergyManager::Get();
+  Hero().ChangeHP(nullptr, -100);
+  int64_t health = Hero().m_EntityData->CurrentHP;
+  energy.AddEnergy(ChangeEnergyManager::FULL);
+  energy.ChangeZorvik();
+  ASSERT_NE(Hero().m_EntityData->CurrentHP, health);
   WindowUI::ShowWindow(WindowID_Pause);
   play.Frames(30);
   EXPECT_TRUE(GameLogic::Paused());
@@ -115,6 +122,7 @@ TEST_F(RunWindows, WhoLeavesIsAskedFirstAndLosesTheRun) {
   Taps("Button_Refuse");
   play.Frames(20);
   EXPECT_TRUE(WindowUI::IsWindowOpened(WindowID_Pause));
+  EXPECT_EQ(Hero().m_EntityData->CurrentHP, health) << "who stays kept the other body for good";
   Taps("Button_Home");
   play.Frames(20);
   Taps("Button_Sure");
