@@ -5,6 +5,9 @@
 #include "save/equips.h"
 #include "save/extra.h"
 #include "save/local_save.h"
+#include "tables/registry.h"
+#include "tables/skills.h"
+#include "tables/weapons.h"
 #include "tests/modes/runs.h"
 
 namespace {
@@ -159,6 +162,33 @@ TEST_F(Runs, WhatLiesAboutComesToTheHeroWhenNobodyIsLeft) {
   Hero().SetPosition(GameLogic::Release()->Mode().goodsParent->GetAllBelow<FoodBase>()[0]->GetObject().Position());
   play.Frames(90);
   EXPECT_EQ(lying(), 0u);
+  Leave();
+}
+
+// Whatever a run has taught its hero, with all that it leaves on purpose: weapons, helpers, meteors.
+TEST_F(Runs, SkillsEndWithTheRun) {
+  auto numbers = [] {
+    std::map<std::string, int64_t> all{{"weapon", Hero().m_Weapon->m_Data->WeaponID},
+                                       {"health", Hero().m_EntityData->CurrentHP},
+                                       {"attack", Hero().m_EntityData->GetAttack(0)},
+                                       {"debuffs", int64_t(Hero().GetDebuffList().size())},
+                                       {"skills", int64_t(Hero().GetSkillList().size())}};
+    for (auto& entry : EntityAttributeBase::Entries()) {
+      auto value = entry.read(Hero().m_EntityData->attribute);
+      all[std::string(entry.name)] = value.value;
+      all[std::string(entry.name) + "%"] = value.percent;
+    }
+    return all;
+  };
+  Begin(GameMode::eLevel);
+  auto before = numbers();
+  for (auto& row : TableTool::LocalModelManager::Get().Skill_slotin().GetAllBeans()) Hero().AddSkill(row.SkillID);
+  play.Frames(300);
+  EXPECT_NE(numbers(), before);
+  LocalSave::BattleIn_DeInit();
+  Leave();
+  Begin(GameMode::eLevel);
+  EXPECT_EQ(numbers(), before);
   Leave();
 }
 
