@@ -181,7 +181,8 @@ class TestPlayer {
     if (!down_) input.TouchDown(0, rest * scale);
     down_ = true;
     engine::Vec2 pull{way.x, way.z / RoomMap::kDepth};
-    input.TouchMove(0, (rest + pull * (100 / pull.Length())) * scale);
+    float trembles = 98 + float(chance_() % 5);  // no thumb is ever still
+    input.TouchMove(0, (rest + pull * (trembles / pull.Length())) * scale);
   }
   void Release() { Touch({}); }
 
@@ -265,6 +266,13 @@ class TestPlayer {
         if (distance < apart) cost += 2 * weight * (apart + 0.2f - distance);
       }
     }
+    // In a corner nobody gets away.
+    float deep = (GameLogic::Map().GetWorldPosition({0, 0}).z - me.z) / RoomMap::kDepth;
+    float edge = std::min({5.5f - std::abs(me.x), deep + 0.5f, float(GameLogic::Map().Height()) - 0.5f - deep});
+    bool hunted = std::any_of(monsters.begin(), monsters.end(), [&](auto& one) {
+      return one && !one->GetIsDead() && Flat(one->position(), hero.position()) < 4;
+    });
+    if (hunted && edge < 2.5f) cost += 0.6f * (2.5f - edge);
     return cost;
   }
 
