@@ -100,7 +100,7 @@ TEST_F(Helpers, AHeroThatPlaysByItselfStrollsAndShoots) {
   auto& hero = object.Add<EntityHeroAI>();
   hero.SetPosition({0, 0, 3});
   hero.Init(1001);
-  hero.m_EntityData->MaxHP = hero.m_EntityData->CurrentHP = 1000;
+  hero.m_EntityData->MaxHP = hero.m_EntityData->CurrentHP = 1'000'000'000;  // outlives the test
   size_t most = 0;
   float way = 0;
   Vec3 before = hero.position();
