@@ -3,13 +3,13 @@
 #include <filesystem>
 #include <fstream>
 
+#include "engine/assets.h"
 #include "engine/audio/audio_clip.h"
 #include "engine/clip.h"
 #include "engine/engine.h"
 #include "engine/files.h"
 #include "engine/json.h"
 #include "engine/log.h"
-#include "engine/model.h"
 #include "engine/node.h"
 #include "engine/numbers.h"
 #include "engine/picture.h"
