@@ -1,4 +1,5 @@
 #include "actors/camera_control.h"
+#include "core/run_doors.h"
 
 #include "battle/entity_base.h"
 #include "battle/game_logic.h"

@@ -1,4 +1,7 @@
 #include "actors/entity_hero.h"
+#include "core/chance.h"
+#include "core/run_doors.h"
+#include "core/screen_doors.h"
 
 #include "actors/camera_control.h"
 #include "actors/hero_move_control.h"

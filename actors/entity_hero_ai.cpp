@@ -1,4 +1,6 @@
 #include "actors/entity_hero_ai.h"
+#include "core/ask.h"
+#include "core/chance.h"
 
 #include "ai/ai_hero_attack_control.h"
 #include "battle/entity_manager.h"

@@ -1,4 +1,6 @@
 #include "actors/entity_monster_base.h"
+#include "core/chance.h"
+#include "core/run_doors.h"
 
 #include "battle/battle_module_data.h"
 #include "battle/entity_manager.h"

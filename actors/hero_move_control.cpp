@@ -1,4 +1,5 @@
 #include "actors/hero_move_control.h"
+#include "core/ask.h"
 
 #include "actors/entity_hero.h"
 #include "battle/doors.h"

@@ -2,7 +2,9 @@
 #include "actors/entity_hero.h"
 #include "battle/doors.h"
 #include "battle/game_logic.h"
+#include "core/chance.h"
 #include "core/report.h"
+#include "core/run_doors.h"
 #include "save/battle_in.h"
 #include "save/equips.h"
 #include "tables/equipment.h"
@@ -140,7 +142,8 @@ void EntityHero::OnNewForm() {
   auto& tables = LocalModelManager::Get();
   for (int id : LocalSave::BattleIn_GetPotions()) {
     auto* potion = tables.Shop_item().GetBeanById(id);
-    for (const std::string& modifier : potion ? potion->EffectArgs : std::vector<std::string>()) attribute.Excute(modifier);
+    for (const std::string& modifier : potion ? potion->EffectArgs : std::vector<std::string>())
+      attribute.Excute(modifier);
   }
   for (int id : LocalSave::BattleIn_GetGoods()) {
     auto* food = tables.Goods_food().GetBeanById(id);

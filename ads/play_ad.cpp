@@ -1,4 +1,5 @@
 #include "ads/play_ad.h"
+#include "core/ask.h"
 
 #include "ads/ad_film.h"
 #include "save/doors.h"

@@ -1,4 +1,5 @@
 #include "ai/ai_base.h"
+#include "core/chance.h"
 
 #include "ai/ai_move_base.h"
 #include "core/updater.h"

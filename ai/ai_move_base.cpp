@@ -1,4 +1,5 @@
 #include "ai/ai_move_base.h"
+#include "core/chance.h"
 
 #include "media/sound_manager.h"
 
@@ -95,13 +96,16 @@ void AIMoveBase::TakeBackClips() {
 }
 
 void AIMoveBase::NoCollider() {
-  run.While(m_Entity, [this] { m_Entity.SetCollider(false); }, [this] { m_Entity.SetCollider(true); });
+  run.While(
+      m_Entity, [this] { m_Entity.SetCollider(false); }, [this] { m_Entity.SetCollider(true); });
 }
 void AIMoveBase::NoObstacles() {
-  run.While(m_Entity, [this] { m_Entity.SetObstacleCollider(false); }, [this] { m_Entity.SetObstacleCollider(true); });
+  run.While(
+      m_Entity, [this] { m_Entity.SetObstacleCollider(false); }, [this] { m_Entity.SetObstacleCollider(true); });
 }
 void AIMoveBase::SuperArmor() {
-  run.While(m_Entity, [this] { m_Entity.SetSuperArmor(true); }, [this] { m_Entity.SetSuperArmor(false); });
+  run.While(
+      m_Entity, [this] { m_Entity.SetSuperArmor(true); }, [this] { m_Entity.SetSuperArmor(false); });
 }
 void AIMoveBase::Flies() {
   run.Add(m_Entity, [this] { Place(At(), 0); });

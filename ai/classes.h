@@ -2,7 +2,7 @@
 #pragma once
 
 #include "battle/entity_parts.h"
-#include "core/doors.h"
+#include "core/ask.h"
 
 // Whoever has it running gives entities their behaviours.
 class Minds : core::Answers<battle::Behaviours> {

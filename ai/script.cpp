@@ -1,4 +1,5 @@
 #include "ai/script.h"
+#include "core/chance.h"
 
 #include <algorithm>
 
@@ -94,7 +95,8 @@ class ActionChooseIf : public ActionBase {
 // One that is taken off in the middle goes on with the same child next time.
 class ActionChooseRandom : public ActionBase {
  public:
-  ActionChooseRandom(List list, std::vector<int> weights) : actionList(std::move(list)), weightList(std::move(weights)) {
+  ActionChooseRandom(List list, std::vector<int> weights)
+      : actionList(std::move(list)), weightList(std::move(weights)) {
     for (int weight : weightList) allWeight += weight;
   }
 
@@ -359,10 +361,11 @@ Step Faster(ClipSpeeds more, Step steps) {
 
 Step Call(int id) {
   return Step([=](AIBase& ai) {
-    int time = int(ai.m_Entity->m_AniCtrl->GetAnimationTime("Call") * 1000);
-    return Seq(Do([](AIBase& ai) { ai.m_Entity->m_AniCtrl->SendEvent("Call"); }), Wait(0.4f * float(time)),
-               Do([id](AIBase& ai) { ai.Call(id); }), Wait(0.6f * float(time)));
-  }).If(GetIsAlive);
+           int time = int(ai.m_Entity->m_AniCtrl->GetAnimationTime("Call") * 1000);
+           return Seq(Do([](AIBase& ai) { ai.m_Entity->m_AniCtrl->SendEvent("Call"); }), Wait(0.4f * float(time)),
+                      Do([id](AIBase& ai) { ai.Call(id); }), Wait(0.6f * float(time)));
+         })
+      .If(GetIsAlive);
 }
 
 Step AddCall(int id, int weapon) {

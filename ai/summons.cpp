@@ -5,6 +5,7 @@
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
+#include "core/ask.h"
 #include "core/math_vyx.h"
 #include "maps/room_map.h"
 #include "tables/characters.h"
@@ -82,7 +83,8 @@ void AIBase::CallOne(Vec3 position, bool showcalleffect) {
 
 void AIBase::CallOneInternal(int callid, Vec3 position, bool showcalleffect) {
   position.y = 0;
-  auto* made = dynamic_cast<EntityCallBase*>(core::Ask<battle::Newcomers>().CreateEntityCall(callid, position.x, position.z));
+  auto* made =
+      dynamic_cast<EntityCallBase*>(core::Ask<battle::Newcomers>().CreateEntityCall(callid, position.x, position.z));
   if (showcalleffect) GameLogic::PlayEffect(kSummonEffect, position);
   if (made) made->SetParent(m_Entity);
 }

@@ -1,4 +1,7 @@
 #include "app/application_event.h"
+#include "core/run_doors.h"
+#include "core/screen_doors.h"
+#include "core/time_doors.h"
 
 #include "app/doors.h"
 #include "core/debugger.h"

@@ -5,6 +5,7 @@
 #include <span>
 #include <string>
 
+#include "core/ask.h"
 #include "engine/callback.h"
 #include "engine/object.h"
 #include "screens/doors.h"

@@ -1,4 +1,5 @@
 #include "app/demo.h"
+#include "core/run_doors.h"
 
 #include <cstdio>
 

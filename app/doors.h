@@ -1,7 +1,5 @@
-// What the start of the game and its life ask of rooms that are not there yet. How doors work: core/doors.h.
+// What the start of the game and its life ask of rooms that are not there yet. How doors work: core/ask.h.
 #pragma once
-
-#include "core/doors.h"
 
 namespace app {
 

@@ -1,4 +1,5 @@
 #include "app/game.h"
+#include "core/ask.h"
 
 #include "ai/classes.h"
 
@@ -25,9 +26,9 @@
 #include "media/language_manager.h"
 #include "media/remote_tags.h"
 #include "modes/challenge/challenge_mode.h"
-#include "modes/match/match_client.h"
 #include "modes/classes.h"
 #include "modes/drops.h"
+#include "modes/match/match_client.h"
 #include "save/add_log.h"
 #include "save/local_save.h"
 #include "save/login.h"

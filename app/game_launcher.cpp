@@ -1,4 +1,5 @@
 #include "app/game_launcher.h"
+#include "core/ask.h"
 
 #include "app/doors.h"
 #include "battle/resolution.h"
@@ -86,7 +87,8 @@ void GameLauncher::FrameStep() {
   double now = engine::Clock::Get().RealTime();
   if (now - touchtime_ > kSecondPress) {
     touchtime_ = now;
-    TipsUIManager::Get().Show(LanguageManager::Get().GetLanguageByTID("再按一次退出游戏"), 0.12f * float(GameLogic::Height()));
+    TipsUIManager::Get().Show(LanguageManager::Get().GetLanguageByTID("再按一次退出游戏"),
+                              0.12f * float(GameLogic::Height()));
     return;
   }
   engine::Bridge::Get().Call(LocalPublisher::kClass, "exitGame");

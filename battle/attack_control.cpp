@@ -1,4 +1,5 @@
 #include "battle/attack_control.h"
+#include "core/ask.h"
 
 #include "battle/doors.h"
 #include "battle/entity_base.h"

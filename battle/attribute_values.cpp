@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/doors.h"
+#include "core/chance.h"
 
 using engine::Plus;
 using engine::Times;

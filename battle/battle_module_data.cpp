@@ -1,4 +1,6 @@
 #include "battle/battle_module_data.h"
+#include "core/chance.h"
+#include "core/run_doors.h"
 
 #include "battle/doors.h"
 #include "battle/game_logic.h"

@@ -14,8 +14,8 @@
 #include "battle/challenge.h"
 #include "battle/doors.h"
 #include "battle/game_mode_base.h"
-#include "core/doors.h"
 #include "core/game_mode.h"
+#include "core/run_doors.h"
 #include "engine/callback.h"
 #include "engine/service.h"
 #include "save/equip_one.h"
@@ -49,9 +49,7 @@ enum class TurnTableType {
   Reward_All3,
 };
 
-class BattleModuleData : public engine::Service<BattleModuleData>,
-                         core::Answers<core::RunState>,
-                         core::Answers<battle::Run> {
+class BattleModuleData : public engine::Service<BattleModuleData>, core::Answers<core::RunState> {
  public:
   BattleModuleData();
   ~BattleModuleData();
@@ -75,7 +73,7 @@ class BattleModuleData : public engine::Service<BattleModuleData>,
   bool IsHeroMode() const { return IsHeroMode(Level_CurrentStage()); }
 
   // --- where the hero is ---
-  void EnterRoom(int room);                         // its number; none before the first and after the last
+  void EnterRoom(int room);  // its number; none before the first and after the last
   void LeaveRooms() { room_ = kNoRoom; }
   bool HasRooms() const override { return room_ != kNoRoom; }
   int GetCurrentRoomID() const override { return HasRooms() ? room_ : 0; }
@@ -152,10 +150,6 @@ class BattleModuleData : public engine::Service<BattleModuleData>,
   }
 
  private:
-  bool Challenge_AttackEnable() const override { return Rules().AttackEnable; }
-  bool Challenge_MonsterHide() const override { return Rules().MonsterHide; }
-  float Challenge_MonsterHideRange() const override { return Rules().MonsterHideRange; }
-
   static constexpr int kNoRoom = -1;
   void SendBossHP();
 

@@ -1,4 +1,6 @@
 #include "battle/body_mask.h"
+#include "core/run_doors.h"
+#include "core/screen_doors.h"
 
 #include "battle/entity_base.h"
 #include "battle/game_logic.h"

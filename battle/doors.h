@@ -1,16 +1,15 @@
-// What the battle's rules ask of rooms that stand above or are not there yet. How doors work: core/doors.h.
+// What the battle's rules ask of rooms that stand above or are not there yet. How doors work: core/ask.h.
 #pragma once
 
 #include <functional>
-#include <limits>
 #include <memory>
 #include <string>
 #include <vector>
 
 #include "battle/battle_drop_data.h"
 #include "battle/challenge.h"
-#include "core/doors.h"
 #include "engine/callback.h"
+#include "engine/math.h"
 
 namespace TableTool {
 struct Soldier_soldier;
@@ -40,14 +39,6 @@ class Belongings {
   virtual std::vector<int> GetHeroUnlockSkills() const;
 };
 
-// What a challenge changes. On its way out: ask BattleModuleData::Get().Rules().
-class Run {
- public:
-  virtual bool Challenge_AttackEnable() const { return true; }
-  virtual bool Challenge_MonsterHide() const { return false; }
-  virtual float Challenge_MonsterHideRange() const { return std::numeric_limits<float>::max(); }
-};
-
 // The other player of a match.
 class Match {
  public:
@@ -64,9 +55,9 @@ class Room {
   virtual void PlayerHitted(int64_t /*change*/) {}  // its hit points have changed,
   virtual void PlayerDead() {}                      // it has died
   virtual engine::Object* GetMoveJoy() const { return nullptr; }  // the stick that moves it
-  virtual bool IsBattleLoad() { return false; }     // another room follows; if none does, the run has just ended
-  virtual void EnterDoor() {}                       // builds it
-  virtual void CheckOpenDoor() {}  // the last monster may be gone
+  virtual bool IsBattleLoad() { return false; }  // another room follows; if none does, the run has just ended
+  virtual void EnterDoor() {}                    // builds it
+  virtual void CheckOpenDoor() {}                // the last monster may be gone
   virtual bool IsDoorOpen() const { return false; }
   // Things to pick up, at most so far from there.
   virtual void CreateGoods(engine::Vec3 /*position*/, const std::vector<BattleDropData>& /*list*/, int /*radius*/) {}
@@ -87,9 +78,9 @@ class Transformation {
  public:
   enum Energy { ATTACK, DAMAGE, FULL };
   virtual void AddEnergy(Energy) {}
-  virtual void ClearEnergy() {}  // a new run begins
+  virtual void ClearEnergy() {}                         // a new run begins
   virtual bool IsChangeState() const { return false; }  // the hero has its other form
-  virtual bool TakeWillKill() { return false; }  // the next shot kills; asked once
+  virtual bool TakeWillKill() { return false; }         // the next shot kills; asked once
   virtual bool isfirstChange() const { return true; }
   virtual int64_t zorvikChangeMaxHp() const { return 0; }  // of the transformed hero, from its first time on
   virtual void SetZorvikChangeMaxHp(int64_t) {}            // that was the first time
@@ -149,8 +140,8 @@ class Guide {
  public:
   virtual bool GetNeedGuide() const { return false; }  // the first run is to be the tutorial
   virtual void GuideBattleNext() {}                    // a room has been made
-  virtual void ShowBossInfo(int /*boss*/) {}  // before its fight begins
-  virtual void ForgetBossInfo() {}            // the run was left before it was shown
+  virtual void ShowBossInfo(int /*boss*/) {}           // before its fight begins
+  virtual void ForgetBossInfo() {}                     // the run was left before it was shown
   virtual bool NeedShowBossInfo() const { return false; }
 };
 

@@ -1,4 +1,6 @@
 #include "battle/entity_attribute_base.h"
+#include "core/error_reports.h"
+#include "core/run_doors.h"
 
 #include <unordered_map>
 

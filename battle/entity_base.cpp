@@ -1,5 +1,6 @@
 // The life of an entity: made from its row, stepped, rebuilt, taken down.
 #include "battle/entity_base.h"
+#include "core/run_doors.h"
 
 #include "battle/battle_module_data.h"
 #include "battle/doors.h"

@@ -1,4 +1,6 @@
 #include "battle/entity_call_base.h"
+#include "core/ask.h"
+#include "core/chance.h"
 
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"

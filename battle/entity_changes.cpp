@@ -1,12 +1,13 @@
 // Changes of an entity by name. Most names are attributes of its set; some of those have a side effect here, and some
 // names are actions.
-#include "battle/doors.h"
 #include "battle/battle_module_data.h"
+#include "battle/doors.h"
 #include "battle/entity_call_base.h"
 #include "battle/game_logic.h"
 #include "battle/self_attribute_data.h"
 #include "core/const_string.h"
 #include "core/math_vyx.h"
+#include "core/run_doors.h"
 #include "core/text.h"
 #include "tables/chapters.h"
 #include "tables/config.h"

@@ -1,10 +1,11 @@
 // What a hit does to an entity: the damage formula, the change of hit points, revival and death.
 //
 // Damage is below 0 all the way, so a bonus that is subtracted makes a hit stronger. All steps are 32-bit floats.
-#include "battle/doors.h"
 #include "battle/battle_module_data.h"
+#include "battle/doors.h"
 #include "battle/entity_call_base.h"
 #include "battle/game_logic.h"
+#include "core/chance.h"
 #include "core/const_string.h"
 #include "core/formula.h"
 #include "core/math_vyx.h"

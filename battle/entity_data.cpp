@@ -1,4 +1,7 @@
 #include "battle/entity_data.h"
+#include "core/chance.h"
+#include "core/run_doors.h"
+#include "core/screen_doors.h"
 
 #include "battle/doors.h"
 #include "battle/entity_call_base.h"

@@ -6,6 +6,7 @@
 #include "battle/game_logic.h"
 #include "battle/line_ctrl.h"
 #include "battle/release_manager.h"
+#include "core/ask.h"
 #include "core/heading.h"
 #include "core/report.h"
 #include "core/updater.h"

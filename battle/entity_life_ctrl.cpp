@@ -1,10 +1,12 @@
 // The road of one hit: shields, the damage formula, knock-back, rebound, the floating number, and the change of hit
 // points. The order of the steps is part of the rules.
-#include "battle/doors.h"
 #include "battle/battle_module_data.h"
+#include "battle/doors.h"
 #include "battle/entity_base.h"
 #include "battle/game_logic.h"
+#include "core/chance.h"
 #include "core/heading.h"
+#include "core/run_doors.h"
 #include "tables/characters.h"
 #include "tables/weapons.h"
 

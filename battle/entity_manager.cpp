@@ -1,4 +1,5 @@
 #include "battle/entity_manager.h"
+#include "core/chance.h"
 
 #include "battle/doors.h"
 #include "battle/entity_base.h"
@@ -211,7 +212,7 @@ EntityManager::Found EntityManager::GetRoundSelfEntities(const EntityBase& of, f
   return found;
 }
 EntityManager::Found EntityManager::GetSectorEntities(const EntityBase& of, float range, float middleangle,
-                                                            float offsetangle, bool sameteam) const {
+                                                      float offsetangle, bool sameteam) const {
   Found found;
   for (auto& one : GetTargetList(of, sameteam)) {
     if (!Fights(one) || one == &of || Distance(*one, of) >= range) continue;

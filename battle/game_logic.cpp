@@ -1,4 +1,5 @@
 #include "battle/game_logic.h"
+#include "core/attribute_doors.h"
 
 #include "battle/battle_drop_data.h"
 #include "battle/battle_module_data.h"

@@ -10,7 +10,9 @@
 
 #include "battle/hits.h"
 #include "battle/layer_manager.h"
-#include "core/doors.h"
+#include "core/attribute_doors.h"
+#include "core/run_doors.h"
+#include "core/screen_doors.h"
 #include "engine/curve.h"
 #include "engine/object.h"
 #include "engine/service.h"

@@ -1,4 +1,5 @@
 #include "battle/game_manager.h"
+#include "core/ask.h"
 
 #include "battle/doors.h"
 #include "battle/entity_base.h"

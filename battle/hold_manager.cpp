@@ -1,4 +1,5 @@
 #include "battle/hold_manager.h"
+#include "core/ask.h"
 
 #include <charconv>
 

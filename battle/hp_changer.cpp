@@ -1,4 +1,6 @@
 #include "battle/hp_changer.h"
+#include "core/chance.h"
+#include "core/screen_doors.h"
 
 #include "battle/entity_base.h"
 #include "battle/game_logic.h"

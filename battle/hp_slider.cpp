@@ -1,4 +1,5 @@
 #include "battle/hp_slider.h"
+#include "core/screen_doors.h"
 
 #include "battle/doors.h"
 #include "battle/entity_base.h"

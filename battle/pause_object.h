@@ -1,7 +1,7 @@
 // A component whose frame steps stop while the battle is paused.
 #pragma once
 
-#include "core/doors.h"
+#include "core/run_doors.h"
 #include "engine/clock.h"
 #include "engine/object.h"
 

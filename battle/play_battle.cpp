@@ -1,4 +1,5 @@
 #include "battle/play_battle.h"
+#include "core/ask.h"
 
 #include "battle/battle_module_data.h"
 #include "battle/doors.h"

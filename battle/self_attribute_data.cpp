@@ -1,4 +1,5 @@
 #include "battle/self_attribute_data.h"
+#include "core/run_doors.h"
 
 #include <array>
 

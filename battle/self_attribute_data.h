@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "battle/entity_attribute_base.h"
-#include "core/doors.h"
+#include "core/attribute_doors.h"
 
 class EntityData;
 

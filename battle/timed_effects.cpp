@@ -1,4 +1,5 @@
 #include "battle/timed_effects.h"
+#include "core/screen_doors.h"
 
 #include "battle/game_logic.h"
 #include "engine/collider.h"

@@ -1,6 +1,6 @@
 #include "core/action.h"
 
-#include "core/doors.h"
+#include "core/screen_doors.h"
 #include "engine/clock.h"
 
 using Vyx::Util::Updater;

@@ -2,7 +2,7 @@
 
 #include <mutex>
 
-#include "core/doors.h"
+#include "core/error_reports.h"
 #include "core/updater.h"
 #include "engine/log.h"
 #include "engine/sequence.h"

@@ -1,4 +1,6 @@
 #include "core/game_time.h"
+#include "core/screen_doors.h"
+#include "core/time_doors.h"
 
 #include "core/text.h"
 #include "engine/clock.h"

@@ -8,7 +8,7 @@
 #include <chrono>
 #include <string>
 
-#include "core/doors.h"
+#include "core/time_doors.h"
 
 namespace core {
 

@@ -4,7 +4,7 @@
 #include <string_view>
 #include <vector>
 
-#include "core/doors.h"
+#include "core/chance.h"
 #include "engine/object.h"
 
 namespace GameTools {

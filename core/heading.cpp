@@ -1,4 +1,6 @@
 #include "core/heading.h"
+#include "core/error_reports.h"
+#include "core/screen_doors.h"
 
 #include "core/text.h"
 

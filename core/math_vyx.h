@@ -6,7 +6,7 @@
 #include <string_view>
 #include <type_traits>
 
-#include "core/doors.h"
+#include "core/chance.h"
 #include "engine/numbers.h"
 
 namespace Vyx::Util::MathVyx {

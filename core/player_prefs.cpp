@@ -1,7 +1,7 @@
 #include "core/player_prefs.h"
 
 #include "core/cipher.h"
-#include "core/doors.h"
+#include "core/error_reports.h"
 #include "core/password.h"
 #include "engine/numbers.h"
 

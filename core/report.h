@@ -3,7 +3,7 @@
 //   if (!row) return core::Reported("Drop_DropModel_Extra", "there is no drop {0}", dropid);
 #pragma once
 
-#include "core/doors.h"
+#include "core/error_reports.h"
 #include "core/text.h"
 
 namespace core {

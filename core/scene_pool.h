@@ -13,7 +13,7 @@
 #include <string_view>
 #include <vector>
 
-#include "core/doors.h"
+#include "core/chance.h"
 #include "core/singletons.h"
 
 class LocalSceneObjctPool : public engine::Component {

@@ -2,7 +2,8 @@
 
 #include <charconv>
 
-#include "core/doors.h"
+#include "core/chance.h"
+#include "core/error_reports.h"
 #include "engine/numbers.h"
 #include "engine/random.h"
 

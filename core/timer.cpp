@@ -1,7 +1,7 @@
 #include "core/timer.h"
 
-#include "core/doors.h"
 #include "core/game_node.h"
+#include "core/run_doors.h"
 #include "core/updater.h"
 #include "engine/device.h"
 #include "engine/log.h"

@@ -1,6 +1,6 @@
 #include "core/updater.h"
 
-#include "core/doors.h"
+#include "core/run_doors.h"
 #include "engine/clock.h"
 
 namespace Vyx::Util {

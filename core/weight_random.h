@@ -10,7 +10,7 @@
 #include <typeinfo>
 #include <vector>
 
-#include "core/doors.h"
+#include "core/chance.h"
 #include "engine/callback.h"
 
 class EntityBase;

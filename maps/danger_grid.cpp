@@ -1,6 +1,6 @@
 #include "maps/danger_grid.h"
 
-#include "core/doors.h"
+#include "core/chance.h"
 #include "maps/room_map.h"
 
 void DangerGrid::BombRun_Init(const CellGrid<int>& tiledata) {

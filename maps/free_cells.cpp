@@ -1,5 +1,5 @@
 // Free cells and places of a room.
-#include "core/doors.h"
+#include "core/chance.h"
 #include "maps/room_map.h"
 
 namespace {

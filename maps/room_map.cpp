@@ -1,6 +1,7 @@
 #include "maps/room_map.h"
 
-#include "core/doors.h"
+#include "core/chance.h"
+#include "core/error_reports.h"
 #include "engine/numbers.h"
 #include "tables/goods.h"
 #include "tables/model.h"

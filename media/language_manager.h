@@ -10,7 +10,7 @@
 #include <string_view>
 #include <vector>
 
-#include "core/doors.h"
+#include "core/screen_doors.h"
 #include "core/text.h"
 #include "engine/callback.h"
 #include "engine/service.h"

@@ -4,7 +4,7 @@
 #include <string>
 
 #include "core/debugger.h"
-#include "core/doors.h"
+#include "core/error_reports.h"
 #include "core/scene_pool.h"
 #include "core/singletons.h"
 #include "engine/clock.h"
@@ -70,9 +70,7 @@ std::shared_ptr<Sprite> ResourceManager::GetSprite(std::string_view atlasName, s
   return nullptr;
 }
 
-void ResourceManager::UnloadUnused() {
-  Resources::Get().FreeUnused();
-}
+void ResourceManager::UnloadUnused() { Resources::Get().FreeUnused(); }
 
 LoadSyncCtrl& LoadSyncCtrl::Make(std::string_view path) {
   return Object::Make(FormatString("LoadSyncCtrl.Load[{0}]", path)).Add<LoadSyncCtrl>();

@@ -1,6 +1,6 @@
 #include "media/sound_manager.h"
 
-#include "core/doors.h"
+#include "core/error_reports.h"
 #include "core/game_node.h"
 #include "core/player_prefs.h"
 #include "core/updater.h"

@@ -1,6 +1,8 @@
 #include "media/sprite_manager.h"
 
-#include "core/doors.h"
+#include "core/error_reports.h"
+#include "core/run_doors.h"
+#include "core/screen_doors.h"
 #include "core/text.h"
 #include "tables/chapters.h"
 #include "tables/registry.h"

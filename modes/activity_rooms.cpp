@@ -1,4 +1,6 @@
 #include "modes/activity_rooms.h"
+#include "core/chance.h"
+#include "core/screen_doors.h"
 
 #include "battle/battle_module_data.h"
 #include "battle/game_logic.h"
@@ -49,8 +51,8 @@ class Waves {
 
 struct Kind {
   const char* name;
-  bool staysShut = false;     // the first room is played; others have monsters, whose death opens the door
-  bool opensEmpty = false;    // a room without monsters can be left at once
+  bool staysShut = false;       // the first room is played; others have monsters, whose death opens the door
+  bool opensEmpty = false;      // a room without monsters can be left at once
   const char* first = nullptr;  // the first room's maps, numbered from 1 to 2
 };
 
@@ -75,9 +77,8 @@ class Rooms : public RoomGenerateBase {
   const Kind& kind_;
 };
 
-constexpr Kind kChallenge101{.name = "RoomGenerateChallenge101"}, kBombDodge{.name = "RoomGenerateBombDodge",
-                                                                              .staysShut = true,
-                                                                              .first = "bombdodge{0:D2}"},
+constexpr Kind kChallenge101{.name = "RoomGenerateChallenge101"},
+    kBombDodge{.name = "RoomGenerateBombDodge", .staysShut = true, .first = "bombdodge{0:D2}"},
     kFlyDodge{.name = "RoomGenerateFlyDodge", .staysShut = true},
     kChallenge104{.name = "RoomGenerateChallenge104", .opensEmpty = true},
     kChallenge102{.name = "RoomGenerateChallenge102", .staysShut = true},
@@ -133,8 +134,8 @@ class GoldRooms : public RoomGenerateBase {
     ShowDoor(false);
     auto* row = Run().ActiveLevelData();
     if (!row) return;
-    waves_.Start(0, row->Args, [this] { CreateWave(FormatString("{0:D2}", GetCurrentRoomID())); },
-                 [this] { CheckOpenDoor(); });
+    waves_.Start(
+        0, row->Args, [this] { CreateWave(FormatString("{0:D2}", GetCurrentRoomID())); }, [this] { CheckOpenDoor(); });
   }
   bool CanOpenDoor() override { return waves_.IsEnd() && NobodyLeft(); }
   void OnReceiveEvent(std::string_view name, const std::any& data) override {
@@ -161,8 +162,9 @@ class ChestRooms : public RoomGenerateBase {
     }
     auto* row = Run().ActiveLevelData();
     if (!row) return ShowDoor(true);
-    waves_.Start(0.5f, row->Args, [this, row] { CreateWave(RandomTmx(row->RoomIDs), RoomType::eBoss); },
-                 [this] { CheckOpenDoor(); });
+    waves_.Start(
+        0.5f, row->Args, [this, row] { CreateWave(RandomTmx(row->RoomIDs), RoomType::eBoss); },
+        [this] { CheckOpenDoor(); });
   }
   bool CanOpenDoor() override { return waves_.IsEnd() && NobodyLeft(); }
   void OnEventClose(const EventCloseTransfer& data) override {

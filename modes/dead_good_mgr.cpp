@@ -1,4 +1,5 @@
 #include "modes/dead_good_mgr.h"
+#include "core/chance.h"
 
 #include "battle/game_logic.h"
 #include "core/updater.h"
@@ -9,7 +10,7 @@
 using engine::Vec3;
 
 namespace {
-constexpr int kEvery = 3;     // frames
+constexpr int kEvery = 3;      // frames
 constexpr int kOnCentre = 30;  // percent
 constexpr const char* kEquip = "1010101";
 }  // namespace

@@ -1,4 +1,6 @@
 #include "modes/drops.h"
+#include "core/ask.h"
+#include "core/chance.h"
 
 #include "battle/battle_module_data.h"
 #include "battle/game_logic.h"
@@ -74,8 +76,8 @@ class DropGold : public DropDefault {
   }
 
  private:
-  List mList_;                         // not released yet
-  int listcount_ = 0, allcount_ = 0;   // at first; what its health still covers
+  List mList_;                        // not released yet
+  int listcount_ = 0, allcount_ = 0;  // at first; what its health still covers
   int64_t MaxHP_ = 1, currentHP_ = 1;
 };
 

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "battle/doors.h"
+#include "core/ask.h"
 
 class DropManager : core::Answers<battle::Drops> {
  public:

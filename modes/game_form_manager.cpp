@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/doors.h"
+#include "core/chance.h"
 #include "tables/registry.h"
 #include "tables/rooms.h"
 

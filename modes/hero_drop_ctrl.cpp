@@ -1,4 +1,5 @@
 #include "modes/hero_drop_ctrl.h"
+#include "core/ask.h"
 
 #include "actors/entity_hero.h"
 #include "battle/battle_module_data.h"

@@ -1,4 +1,6 @@
 #include "modes/map_creator.h"
+#include "core/chance.h"
+#include "core/run_doors.h"
 
 #include "actors/entity_monster_base.h"
 #include "battle/game_logic.h"

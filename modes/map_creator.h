@@ -12,6 +12,7 @@
 #include <string>
 
 #include "battle/doors.h"
+#include "core/ask.h"
 #include "core/sequence_pool.h"
 #include "engine/callback.h"
 #include "maps/room_map.h"

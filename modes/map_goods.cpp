@@ -1,6 +1,6 @@
 #include "modes/map_goods.h"
 
-#include "core/doors.h"
+#include "core/run_doors.h"
 #include "core/weight_random.h"
 #include "engine/graphics/sprite_renderer.h"
 #include "tables/chapters.h"

@@ -1,4 +1,5 @@
 #include "modes/release_mode_manager.h"
+#include "core/ask.h"
 
 #include "actors/camera_control.h"
 #include "actors/entity_hero.h"

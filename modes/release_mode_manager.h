@@ -7,6 +7,7 @@
 #pragma once
 
 #include "battle/doors.h"
+#include "core/ask.h"
 #include "modes/dead_good_mgr.h"
 #include "modes/room_generate_base.h"
 

@@ -1,4 +1,6 @@
 #include "modes/room_control.h"
+#include "core/ask.h"
+#include "core/chance.h"
 
 #include "battle/doors.h"
 #include "battle/game_logic.h"

@@ -1,4 +1,6 @@
 #include "modes/room_generate_base.h"
+#include "core/chance.h"
+#include "core/run_doors.h"
 
 #include <stdexcept>
 
@@ -50,8 +52,8 @@ void LogRoom() {
   AddLog* log = AddLog::Instance();
   bool known = log && log->checkValueISUse(key);
   if (log && !known) log->modfyKey(key, 1);
-  Ask<LocalSave::Analytics>().doSendPageLog(
-      0, "游戏内", (known ? "playSafetyZone_" : "player_bestLevel_Everytime_") + key, "1");
+  Ask<LocalSave::Analytics>().doSendPageLog(0, "游戏内",
+                                            (known ? "playSafetyZone_" : "player_bestLevel_Everytime_") + key, "1");
 }
 
 }  // namespace
@@ -279,7 +281,8 @@ void RoomGenerateBase::ShowBossDeadEvent() {
 
 void RoomGenerateBase::PlayerHitted(int64_t change) {
   if (change < 0) {
-    mDemonRatio_ = std::max(mDemonRatio_ - GameConfig::GetDemonPerHit(), std::min(mDemonRatio_, GameConfig::GetDemonMin()));
+    mDemonRatio_ =
+        std::max(mDemonRatio_ - GameConfig::GetDemonPerHit(), std::min(mDemonRatio_, GameConfig::GetDemonMin()));
   }
   OnPlayerHitted(change);
 }

@@ -1,4 +1,6 @@
 #include "modes/room_generate_level.h"
+#include "core/run_doors.h"
+#include "core/screen_doors.h"
 
 #include "battle/battle_module_data.h"
 #include "battle/game_logic.h"

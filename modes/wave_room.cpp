@@ -1,4 +1,6 @@
 #include "modes/wave_room.h"
+#include "core/ask.h"
+#include "core/chance.h"
 
 #include <algorithm>
 #include <climits>

@@ -1,4 +1,5 @@
 #include "save/achieve.h"
+#include "core/run_doors.h"
 
 #include "core/report.h"
 #include "engine/numbers.h"

@@ -1,4 +1,5 @@
 #include "save/add_log.h"
+#include "core/ask.h"
 
 #include "engine/clock.h"
 #include "engine/settings.h"

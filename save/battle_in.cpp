@@ -1,4 +1,5 @@
 #include "save/battle_in.h"
+#include "core/run_doors.h"
 
 #include "engine/settings.h"
 #include "save/doors.h"
@@ -10,7 +11,7 @@ namespace {
 using core::Ask;
 
 constexpr int kChapterRun = 1001;
-constexpr const char* kWanted = "challenge";  // a run from the wanted board is played
+constexpr const char* kWanted = "challenge";                 // a run from the wanted board is played
 constexpr const char* kRebornNumber = "BattleRebornNumber";  // counts the revives of a run, from 1
 
 RunInProgress& Run() { return Player::Get().run; }

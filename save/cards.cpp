@@ -1,4 +1,6 @@
 #include "save/cards.h"
+#include "core/chance.h"
+#include "core/screen_doors.h"
 
 #include "core/report.h"
 #include "engine/numbers.h"

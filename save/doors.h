@@ -1,11 +1,10 @@
-// What the stores ask of the features that are built on top of them. See core/doors.h for how asking works.
+// What the stores ask of the features that are built on top of them. See core/ask.h for how asking works.
 #pragma once
 
 #include <functional>
 #include <optional>
 #include <vector>
 
-#include "core/doors.h"
 #include "tables/reward.h"
 
 namespace engine {

@@ -1,4 +1,5 @@
 #include "save/drop_chain.h"
+#include "core/run_doors.h"
 
 #include "core/report.h"
 #include "save/local_save.h"

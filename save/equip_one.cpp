@@ -1,6 +1,8 @@
 #include "save/equip_one.h"
 
-#include "core/doors.h"
+#include "core/attribute_doors.h"
+#include "core/error_reports.h"
+#include "core/screen_doors.h"
 #include "core/text.h"
 #include "engine/numbers.h"
 #include "save/equips.h"

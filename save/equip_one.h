@@ -8,6 +8,7 @@
 #include <string>
 #include <vector>
 
+#include "core/attribute_doors.h"
 #include "engine/math.h"
 #include "tables/equipment.h"
 #include "tables/reward.h"

@@ -1,4 +1,7 @@
 #include "save/equips.h"
+#include "core/attribute_doors.h"
+#include "core/error_reports.h"
+#include "core/screen_doors.h"
 
 #include "core/player_prefs.h"
 #include "core/text.h"

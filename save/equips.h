@@ -12,6 +12,7 @@
 #include <span>
 #include <unordered_map>
 
+#include "core/attribute_doors.h"
 #include "engine/callback.h"
 #include "save/equip_one.h"
 

@@ -1,7 +1,7 @@
 #include "save/file_utils.h"
 
 #include "core/cipher.h"
-#include "core/doors.h"
+#include "core/error_reports.h"
 #include "core/password.h"
 #include "engine/files.h"
 #include "engine/log.h"

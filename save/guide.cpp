@@ -1,4 +1,5 @@
 #include "save/guide.h"
+#include "core/ask.h"
 
 #include "core/debugger.h"
 #include "save/doors.h"

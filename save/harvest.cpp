@@ -1,4 +1,7 @@
 #include "save/harvest.h"
+#include "core/chance.h"
+#include "core/screen_doors.h"
+#include "core/time_doors.h"
 
 #include "core/formula.h"
 #include "core/game_time.h"

@@ -4,6 +4,7 @@
 // are made at once in memory, on the main thread, and reach the disk by themselves (save_thread.h).
 #pragma once
 
+#include "core/ask.h"
 #include "save/achieve.h"
 #include "save/battle_in.h"
 #include "save/cards.h"

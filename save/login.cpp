@@ -1,4 +1,6 @@
 #include "save/login.h"
+#include "core/screen_doors.h"
+#include "core/time_doors.h"
 
 #include "core/debugger.h"
 #include "engine/numbers.h"

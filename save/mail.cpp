@@ -1,4 +1,5 @@
 #include "save/mail.h"
+#include "core/screen_doors.h"
 
 #include "save/doors.h"
 #include "save/local_save.h"

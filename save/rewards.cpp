@@ -1,4 +1,6 @@
 #include "save/rewards.h"
+#include "core/attribute_doors.h"
+#include "core/screen_doors.h"
 
 #include "core/report.h"
 #include "engine/numbers.h"

@@ -5,6 +5,7 @@
 #include <string_view>
 #include <vector>
 
+#include "core/attribute_doors.h"
 #include "save/store.h"
 #include "tables/drops.h"
 

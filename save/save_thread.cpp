@@ -1,6 +1,6 @@
 #include "save/save_thread.h"
 
-#include "core/doors.h"
+#include "core/error_reports.h"
 
 namespace LocalSave {
 namespace {

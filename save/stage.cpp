@@ -1,7 +1,8 @@
 #include "save/stage.h"
 
 #include "core/debugger.h"
-#include "core/doors.h"
+#include "core/run_doors.h"
+#include "core/screen_doors.h"
 #include "save/local_save.h"
 #include "tables/chapters.h"
 #include "tables/registry.h"

@@ -1,4 +1,5 @@
 #include "save/timed_boxes.h"
+#include "core/screen_doors.h"
 
 #include "core/debugger.h"
 #include "core/game_time.h"

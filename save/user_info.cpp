@@ -1,4 +1,5 @@
 #include "save/user_info.h"
+#include "core/screen_doors.h"
 
 #include "core/game_time.h"
 #include "core/player_prefs.h"

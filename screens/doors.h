@@ -1,7 +1,5 @@
-// What the windows ask of rooms that are built on top of them, or are not there yet. How doors work: core/doors.h.
+// What the windows ask of rooms that are built on top of them, or are not there yet. How doors work: core/ask.h.
 #pragma once
-
-#include "core/doors.h"
 
 namespace screens {
 
@@ -20,9 +18,9 @@ class WantedBoard {
  public:
   virtual int challgenRebornTimes() { return 0; }  // lives that videos may still buy
   virtual void UseChallgenReborn() {}
-  virtual int BossIcon() { return 0; }      // of the boss, among the pictures of skills
-  virtual void Finished(bool /*won*/) {}    // the next boss may be free now
-  virtual void ShowAgain() {}               // the menu is back: opens itself where it was left
+  virtual int BossIcon() { return 0; }    // of the boss, among the pictures of skills
+  virtual void Finished(bool /*won*/) {}  // the next boss may be free now
+  virtual void ShowAgain() {}             // the menu is back: opens itself where it was left
 };
 
 }  // namespace screens

@@ -1,13 +1,11 @@
 // What the phone's own services would answer. On the machines that we build for there are none, and these are the
-// answers. How asking works: core/doors.h.
+// answers. How asking works: core/ask.h.
 #pragma once
 
 #include <functional>
 #include <initializer_list>
 #include <string>
 #include <string_view>
-
-#include "core/doors.h"
 
 namespace sdk {
 

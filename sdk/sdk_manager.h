@@ -1,4 +1,4 @@
-// What the game tells its outside services, and what it remembers for them. Error reports: core/doors.h.
+// What the game tells its outside services, and what it remembers for them. Error reports: core/error_reports.h.
 #pragma once
 
 #include <string_view>

@@ -1,4 +1,5 @@
 #include "skills/buff_alone.h"
+#include "core/chance.h"
 
 #include "battle/entity_base.h"
 #include "battle/entity_manager.h"

@@ -1,4 +1,5 @@
 #include "skills/change_energy_manager.h"
+#include "core/ask.h"
 
 #include "battle/entity_base.h"
 #include "battle/entity_manager.h"

@@ -9,6 +9,7 @@
 #pragma once
 
 #include "battle/doors.h"
+#include "core/ask.h"
 #include "engine/sequence.h"
 #include "engine/service.h"
 

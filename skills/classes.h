@@ -2,6 +2,7 @@
 #pragma once
 
 #include "battle/entity_parts.h"
+#include "core/ask.h"
 #include "skills/change_energy_manager.h"
 
 namespace engine {

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "battle/game_logic.h"
+#include "core/error_reports.h"
 #include "core/report.h"
 
 class EntityBase;

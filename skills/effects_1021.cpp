@@ -1,6 +1,7 @@
 // Effects 1021 to 1040.
 #include "battle/entity_call_base.h"
 #include "battle/entity_manager.h"
+#include "core/chance.h"
 #include "core/heading.h"
 #include "core/weight_random.h"
 #include "save/equips.h"

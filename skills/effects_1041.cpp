@@ -3,6 +3,7 @@
 #include "battle/entity_manager.h"
 #include "battle/line_ctrl.h"
 #include "battle/timed_effects.h"
+#include "core/chance.h"
 #include "core/game_tools.h"
 #include "core/heading.h"
 #include "skills/effects.h"

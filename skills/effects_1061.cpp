@@ -1,6 +1,7 @@
 // Effects 1061 to 1084.
 #include "battle/entity_call_base.h"
 #include "battle/entity_manager.h"
+#include "core/chance.h"
 #include "core/debugger.h"
 #include "core/heading.h"
 #include "core/weight_random.h"

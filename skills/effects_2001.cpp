@@ -1,4 +1,5 @@
 // Effects 2001, 3001 to 3005 and 9001 to 9004.
+#include "core/run_doors.h"
 #include "skills/effects.h"
 
 namespace skills {

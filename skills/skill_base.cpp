@@ -1,4 +1,5 @@
 #include "skills/skill_base.h"
+#include "core/chance.h"
 
 #include "battle/entity_call_base.h"
 #include "battle/entity_manager.h"

@@ -1,4 +1,5 @@
 #include "tables/activities.h"
+#include "core/run_doors.h"
 
 #include <algorithm>
 #include <map>

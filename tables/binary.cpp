@@ -3,7 +3,6 @@
 #include <bit>
 #include <cstring>
 
-#include "core/doors.h"
 #include "engine/log.h"
 #include "tables/model.h"
 

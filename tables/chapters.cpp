@@ -1,4 +1,7 @@
 #include "tables/chapters.h"
+#include "core/error_reports.h"
+#include "core/run_doors.h"
+#include "core/screen_doors.h"
 
 #include <algorithm>
 

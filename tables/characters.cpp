@@ -1,4 +1,6 @@
 #include "tables/characters.h"
+#include "core/ask.h"
+#include "core/error_reports.h"
 
 #include <algorithm>
 

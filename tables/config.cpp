@@ -2,8 +2,9 @@
 
 #include <cmath>
 
+#include "core/chance.h"
 #include "core/const_string.h"
-#include "core/doors.h"
+#include "core/run_doors.h"
 #include "engine/json.h"
 #include "engine/numbers.h"
 #include "tables/doors.h"

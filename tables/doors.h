@@ -1,9 +1,7 @@
-// What the rules beside the tables ask of later rooms. How doors work: core/doors.h.
+// What the rules beside the tables ask of later rooms. How doors work: core/ask.h.
 #pragma once
 
 #include <cstdint>
-
-#include "core/doors.h"
 
 class EntityBase;
 

@@ -1,4 +1,6 @@
 #include "tables/drops.h"
+#include "core/chance.h"
+#include "core/run_doors.h"
 
 #include "core/game_tools.h"
 #include "core/player_prefs.h"

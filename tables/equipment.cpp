@@ -1,4 +1,7 @@
 #include "tables/equipment.h"
+#include "core/attribute_doors.h"
+#include "core/chance.h"
+#include "core/screen_doors.h"
 
 #include "core/const_string.h"
 #include "core/math_vyx.h"

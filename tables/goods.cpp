@@ -1,4 +1,6 @@
 #include "tables/goods.h"
+#include "core/error_reports.h"
+#include "core/screen_doors.h"
 
 #include <cmath>
 

@@ -1,4 +1,5 @@
 #include "tables/piles.h"
+#include "core/chance.h"
 
 #include <algorithm>
 

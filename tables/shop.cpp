@@ -1,4 +1,6 @@
 #include "tables/shop.h"
+#include "core/chance.h"
+#include "core/run_doors.h"
 
 #include <algorithm>
 

@@ -1,4 +1,5 @@
 #include "tables/skills.h"
+#include "core/error_reports.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,6 +1,6 @@
 #include "tables/tasks.h"
 
-#include "core/doors.h"
+#include "core/error_reports.h"
 #include "core/text.h"
 #include "engine/numbers.h"
 

@@ -12,6 +12,8 @@
 #include <deque>
 #include <map>
 
+#include "core/run_doors.h"
+#include "core/screen_doors.h"
 #include "engine/clock.h"
 #include "engine/device.h"
 #include "engine/files.h"

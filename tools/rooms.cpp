@@ -10,6 +10,7 @@
 #include "battle/release_manager.h"
 #include "core/game_mode.h"
 #include "core/game_node.h"
+#include "core/run_doors.h"
 #include "engine/files.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/graphics.h"
@@ -95,7 +96,8 @@ int main(int count, char** arguments) {
       ids.push_back(words[i]);
     }
   }
-  if (ids.size() < 3) return std::fprintf(stderr, "usage: rooms [--chapter N] [--activity ID] [--open] PACKED OUT.png ID...\n"), 2;
+  if (ids.size() < 3)
+    return std::fprintf(stderr, "usage: rooms [--chapter N] [--activity ID] [--open] PACKED OUT.png ID...\n"), 2;
   Driver play(EngineOptions{ids[0], {}, false, 720, 1280});
   play.Frames(3);
   GameNode::m_Root->SetActive(false);

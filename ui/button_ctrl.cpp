@@ -1,4 +1,5 @@
 #include "ui/button_ctrl.h"
+#include "core/ask.h"
 
 #include "engine/routine.h"
 #include "engine/state_machine.h"

@@ -1,7 +1,6 @@
-// What windows and widgets ask of the rooms above; see core/doors.h.
+// What windows and widgets ask of the rooms above; see core/ask.h.
 #pragma once
 
-#include "core/doors.h"
 #include "engine/live.h"
 
 namespace ui {

@@ -1,6 +1,6 @@
 #include "ui/gold_text_ctrl.h"
 
-#include "core/doors.h"
+#include "core/error_reports.h"
 #include "core/text.h"
 #include "engine/ui/rect_transform.h"
 #include "media/sprite_manager.h"

@@ -1,4 +1,5 @@
 #include "ui/window_mediator.h"
+#include "core/error_reports.h"
 
 #include "core/game_node.h"
 #include "core/game_tools.h"

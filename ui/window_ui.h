@@ -10,7 +10,7 @@
 #include <span>
 #include <vector>
 
-#include "core/doors.h"
+#include "core/screen_doors.h"
 #include "ui/mediator_ctrl_base.h"
 #include "ui/power_update.h"
 #include "ui/tips_ui_manager.h"

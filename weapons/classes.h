@@ -2,6 +2,7 @@
 #pragma once
 
 #include "battle/entity_parts.h"
+#include "core/ask.h"
 
 namespace engine {
 class Classes;

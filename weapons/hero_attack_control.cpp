@@ -1,4 +1,5 @@
 #include "weapons/hero_attack_control.h"
+#include "core/ask.h"
 
 #include "battle/battle_module_data.h"
 #include "battle/doors.h"

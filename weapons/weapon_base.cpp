@@ -1,4 +1,6 @@
 #include "weapons/weapon_base.h"
+#include "core/ask.h"
+#include "core/chance.h"
 
 #include "battle/doors.h"
 #include "battle/entity_base.h"

@@ -3,11 +3,12 @@
 #include "ai/moves/moves.h"
 #include "ai/shots.h"
 #include "battle/monster_parts.h"
+#include "core/chance.h"
 #include "core/game_tools.h"
 #include "core/rebound.h"
-#include "engine/template.h"
 #include "engine/collider.h"
 #include "engine/physics.h"
+#include "engine/template.h"
 
 using GameLogic::Random;
 using Vyx::Util::Utils::getAngle;

@@ -3,6 +3,7 @@
 #include "ai/moves/moves.h"
 #include "ai/shots.h"
 #include "battle/monster_parts.h"
+#include "core/chance.h"
 #include "core/report.h"
 #include "tables/characters.h"
 #include "tables/registry.h"

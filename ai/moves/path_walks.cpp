@@ -2,6 +2,7 @@
 #include "ai/ai_move_base.h"
 #include "ai/moves/moves.h"
 #include "ai/shots.h"
+#include "core/chance.h"
 
 using GameLogic::Random;
 
@@ -280,7 +281,8 @@ class AIMoveBombRun : public PathWalk {
 // A pet that walks goes to its place beside its owner.
 class AIMoveBabyGround : public PathWalk {
  public:
-  AIMoveBabyGround(AIBase& ai, const MoveArgs& a) : PathWalk(ai), groundindex(int(a[0])), movespeed(a[1]), range(a[2]) {}
+  AIMoveBabyGround(AIBase& ai, const MoveArgs& a)
+      : PathWalk(ai), groundindex(int(a[0])), movespeed(a[1]), range(a[2]) {}
 
  protected:
   void Head(Vec3 place) override { SteerTo(place, movespeed); }
@@ -307,8 +309,9 @@ class AIMoveBabyGround : public PathWalk {
 }  // namespace
 
 MoveRows PathWalks() {
-  return {{1011, NewMove<AIMove1011>}, {1016, NewMove<AIMove1016>}, {1018, NewMove<AIMove1018>},
-          {1022, NewMove<AIMove1022>}, {1023, NewMove<AIMove1023>}, {1025, NewMove<AIMove1025>},
-          {1039, NewMove<AIMove1039>}, {1044, NewMove<AIMove1044>}, {kBombRun, NewMove<AIMoveBombRun>},
-          {kBabyGround, NewMove<AIMoveBabyGround>}};
+  return {{1011, NewMove<AIMove1011>},        {1016, NewMove<AIMove1016>},
+          {1018, NewMove<AIMove1018>},        {1022, NewMove<AIMove1022>},
+          {1023, NewMove<AIMove1023>},        {1025, NewMove<AIMove1025>},
+          {1039, NewMove<AIMove1039>},        {1044, NewMove<AIMove1044>},
+          {kBombRun, NewMove<AIMoveBombRun>}, {kBabyGround, NewMove<AIMoveBabyGround>}};
 }

@@ -2,6 +2,7 @@
 #include "ai/ai_move_base.h"
 #include "ai/moves/moves.h"
 #include "ai/shots.h"
+#include "core/chance.h"
 #include "core/game_tools.h"
 #include "tables/characters.h"
 #include "weapons/red_lines.h"
@@ -105,7 +106,8 @@ class AIMove1051 : public AIMoveBase {
     line = false;
     engine::Object* hand = m_Entity.m_Body ? m_Entity.m_Body->LeftWeapon.get() : nullptr;
     if (hand) {
-      effect = GameLogic::EffectGet("Game/WeaponHand/WeaponHand" + std::to_string(m_Entity.m_Data->WeaponID) + "Effect");
+      effect =
+          GameLogic::EffectGet("Game/WeaponHand/WeaponHand" + std::to_string(m_Entity.m_Data->WeaponID) + "Effect");
       if (effect) GameTools::SetParentNormal(*effect, *hand);
     }
     run.Add(m_Entity, [this] { PutAway(); });
@@ -142,6 +144,9 @@ class AIMove1051 : public AIMoveBase {
 }  // namespace
 
 MoveRows Volleys() {
-  return {{1020, NewMove<AIMove1020>}, {1037, NewMove<AIMove1037>}, {1038, NewMove<AIMove1038>},
-          {1041, NewMove<AIMove1041>}, {1051, NewMove<AIMove1051>}};
+  return {{1020, NewMove<AIMove1020>},
+          {1037, NewMove<AIMove1037>},
+          {1038, NewMove<AIMove1038>},
+          {1041, NewMove<AIMove1041>},
+          {1051, NewMove<AIMove1051>}};
 }

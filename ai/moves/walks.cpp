@@ -2,6 +2,7 @@
 #include "ai/ai_move_base.h"
 #include "ai/moves/moves.h"
 #include "ai/shots.h"
+#include "core/chance.h"
 
 using GameLogic::Random;
 using Vyx::Util::Utils::getAngle;
@@ -282,15 +283,25 @@ class AIMoveBabyNormal : public AIMoveBase {
 // Back to a free place near its owner.
 struct AIMoveBabyMoveParent : WalkToPlace {
   using WalkToPlace::WalkToPlace;
-  Vec3 Choose() const override { return m_Entity.Parent() ? Map().RandomFly(m_Entity.Parent()->position(), range) : At(); }
+  Vec3 Choose() const override {
+    return m_Entity.Parent() ? Map().RandomFly(m_Entity.Parent()->position(), range) : At();
+  }
 };
 
 }  // namespace
 
 MoveRows Walks() {
-  return {{1001, NewMove<AIMove1001>}, {1002, NewMove<AIMove1002>}, {1003, NewMove<AIMove1003>},
-          {1006, NewMove<AIMove1006>}, {1010, NewMove<AIMove1010>}, {1017, NewMove<AIMove1006>},
-          {1029, NewMove<AIMove1029>}, {1030, NewMove<AIMove1030>}, {1031, NewMove<AIMove1031>},
-          {1034, NewMove<AIMove1034>}, {1052, NewMove<AIMove1052>}, {kBabyNormal, NewMove<AIMoveBabyNormal>},
+  return {{1001, NewMove<AIMove1001>},
+          {1002, NewMove<AIMove1002>},
+          {1003, NewMove<AIMove1003>},
+          {1006, NewMove<AIMove1006>},
+          {1010, NewMove<AIMove1010>},
+          {1017, NewMove<AIMove1006>},
+          {1029, NewMove<AIMove1029>},
+          {1030, NewMove<AIMove1030>},
+          {1031, NewMove<AIMove1031>},
+          {1034, NewMove<AIMove1034>},
+          {1052, NewMove<AIMove1052>},
+          {kBabyNormal, NewMove<AIMoveBabyNormal>},
           {kBabyMoveParent, NewMove<AIMoveBabyMoveParent>}};
 }

@@ -5,6 +5,8 @@
 #include "ai/shots.h"
 #include "battle/doors.h"
 #include "battle/game_logic.h"
+#include "core/ask.h"
+#include "core/chance.h"
 #include "core/game_tools.h"
 #include "core/heading.h"
 #include "core/math_vyx.h"
@@ -92,14 +94,12 @@ void JumpVolley(AIBase& ai) {
   }
 }
 Step JumpShots() {
-  return {Wait(200),
-          Do([](AIBase& ai) {
+  return {Wait(200), Do([](AIBase& ai) {
             ai.m_Entity->m_AniCtrl->SetString("Skill", "Jump");
             ai.m_Entity->m_AniCtrl->UpdateAnimationSpeed("Skill", 1);
             ai.m_Entity->m_AniCtrl->SendEvent("Skill");
           }),
-          Wait(400), Do(JumpVolley),
-          Do([](AIBase& ai) { ai.m_Entity->m_AniCtrl->UpdateAnimationSpeed("Skill", -1); })};
+          Wait(400), Do(JumpVolley), Do([](AIBase& ai) { ai.m_Entity->m_AniCtrl->UpdateAnimationSpeed("Skill", -1); })};
 }
 
 struct Passes {
@@ -122,9 +122,9 @@ void Barrage(AIBase& ai) {
     heading += float(Random(-180, 180));
     Shoot(*ai.m_Entity, 5086, ai.m_Entity->position() + Away(heading, 1.5f), heading);
   };
-  ai.Memory<Vyx::Util::SequencePool>()
-      .Add(Sequence::Make(&ai).Call(shoot).Wait(0.06f).Loop(50))
-      .OnDone([&ai] { ai.m_Entity->m_AniCtrl->SendEvent("Idle", true); });
+  ai.Memory<Vyx::Util::SequencePool>().Add(Sequence::Make(&ai).Call(shoot).Wait(0.06f).Loop(50)).OnDone([&ai] {
+    ai.m_Entity->m_AniCtrl->SendEvent("Idle", true);
+  });
 }
 
 // 5038: seven columns at once, cell by cell from the far edge on.
@@ -201,12 +201,8 @@ void LineShots(AIBase& ai) {
     Banner(50422)(ai);
     ai.Memory<LineVolley>().Warn(ai, headings);
   };
-  ai.undo.Kill(Sequence::Make(&ai)
-                   .Wait(2)
-                   .Call(warn)
-                   .Wait(0.6f)
-                   .Call([&ai] { ai.Memory<LineVolley>().Fire(ai, 1102); })
-                   .Loop());
+  ai.undo.Kill(
+      Sequence::Make(&ai).Wait(2).Call(warn).Wait(0.6f).Call([&ai] { ai.Memory<LineVolley>().Fire(ai, 1102); }).Loop());
 }
 
 // 5043: in the corners, until eight of them live.
@@ -245,7 +241,9 @@ std::vector<Script> BossScripts() {
     Step again = Choose(Coin, Seq(ram, Wait(300)).If(GetIsAlive));
     return Seq(ram, Wait(300), again).If(GetIsAlive);
   };
-  auto Wait5001 = [](int weapon, int time) { return std::pair(20, Seq(Attack(weapon), Wait(time), Move<1018>(500, 0))); };
+  auto Wait5001 = [](int weapon, int time) {
+    return std::pair(20, Seq(Attack(weapon), Wait(time), Move<1018>(500, 0)));
+  };
   auto Slams = [](int count) { return Seq(Times(count, Seq(Move<1019>(), WaitR(0, 1000)))); };
   const Step glides = Seq(Move<1025>(3), Wait(400));
   const Step strolls = Seq(Move<1002>(300, 600), Wait(200));

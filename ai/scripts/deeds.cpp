@@ -1,4 +1,5 @@
 #include "ai/scripts/deeds.h"
+#include "core/chance.h"
 
 #include "ai/shots.h"
 #include "battle/battle_resource_creator.h"

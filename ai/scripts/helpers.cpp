@@ -9,6 +9,8 @@
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
+#include "core/ask.h"
+#include "core/chance.h"
 #include "tables/characters.h"
 
 using GameLogic::Random;
@@ -20,15 +22,15 @@ namespace {
 
 Script Trap(int id, float heading) {
   return {.id = id, .once = {[=](AIBase& ai) {
-            ActionBasic& queue = ai.Memory<ActionBasic>();
-            queue.Init();
-            auto shoot = [&ai, heading] { Shoot(*ai.m_Entity, 4003, Muzzle(*ai.m_Entity), heading); };
-            auto pressed = [&queue, shoot] {
-              shoot();
-              for (int more = 0; more < 2; ++more) queue.AddActionWaitDelegate(0.2f, shoot);
-            };
-            ai.undo.Subscribe(ai, core::Ask<battle::Newcomers>().Event_Button1101, {&ai, pressed});
-          }}};
+                      ActionBasic& queue = ai.Memory<ActionBasic>();
+                      queue.Init();
+                      auto shoot = [&ai, heading] { Shoot(*ai.m_Entity, 4003, Muzzle(*ai.m_Entity), heading); };
+                      auto pressed = [&queue, shoot] {
+                        shoot();
+                        for (int more = 0; more < 2; ++more) queue.AddActionWaitDelegate(0.2f, shoot);
+                      };
+                      ai.undo.Subscribe(ai, core::Ask<battle::Newcomers>().Event_Button1101, {&ai, pressed});
+                    }}};
 }
 
 // --- a ring of shots each half second; how many, says the wave that the room is in ---
@@ -75,9 +77,10 @@ void BeginsAsPet(AIBase& ai) {
 
 std::vector<Script> HelperScripts() {
   const Step shoots = Attack(W).If(FindsTarget);
-  const Step pet = Seq(Move<1010>(5).If(DoorIsOpen),
-                       First({When(MayAttack, Seq(Times(3, shoots), Wait(100), Move<kBabyMoveParent>(4)).If(FindsTarget)),
-                              Move<kBabyNormal>(1000, 2000, 5)}));
+  const Step pet =
+      Seq(Move<1010>(5).If(DoorIsOpen),
+          First({When(MayAttack, Seq(Times(3, shoots), Wait(100), Move<kBabyMoveParent>(4)).If(FindsTarget)),
+                 Move<kBabyNormal>(1000, 2000, 5)}));
   auto OnFoot = [&](int slot) {
     return Seq(Move<kBabyGround>(slot, 1.1f, 2), Wait(500).If(FindsNone), Wait(100), When(MayAttack, shoots));
   };

@@ -1,11 +1,13 @@
 // The monsters of the rooms.
+#include "ai/moves/moves.h"
 #include "ai/scripts/deeds.h"
 #include "ai/scripts/scripts.h"
-#include "ai/moves/moves.h"
 #include "ai/shots.h"
 #include "battle/doors.h"
 #include "battle/game_logic.h"
+#include "core/chance.h"
 #include "core/heading.h"
+#include "core/run_doors.h"
 
 using GameLogic::Random;
 
@@ -112,18 +114,17 @@ Step ShootsAndWalks(Number weapon) {
 
 std::vector<Script> MonsterScripts() {
   const Step spins = Rand({{10, Move<1009>()}, {10, Move<1057>()}});
-  const Step wolf = Hunts(Elite(spins, {Attack(1066), Move<1009>()}), Move<1006>(1800, 2500), WaitR(300, 600),
-                          Move<1002>(800, 1000));
-  const Step boar =
-      Hunts(Elite(spins, Move<1009>()), Move<1006>(1000, 1600), WaitR(100, 300), Move<1002>(600, 800));
+  const Step wolf =
+      Hunts(Elite(spins, {Attack(1066), Move<1009>()}), Move<1006>(1800, 2500), WaitR(300, 600), Move<1002>(800, 1000));
+  const Step boar = Hunts(Elite(spins, Move<1009>()), Move<1006>(1000, 1600), WaitR(100, 300), Move<1002>(600, 800));
   const Step bat = Dashes(500, 800), ooze = Dashes(200, 400);
-  const Step ghost = Elite({AttackWait(W, 1000), Move<1033>(0, 0, 0)},
-                           Rand({{10, Seq(Move<1052>(3), WaitR(600, 1400))},
-                                 {10, Seq(AttackWait(W, 1000), Move<1052>(3), Wait(400))}})
-                               .If(GetIsAlive));
+  const Step ghost =
+      Elite({AttackWait(W, 1000), Move<1033>(0, 0, 0)},
+            Rand({{10, Seq(Move<1052>(3), WaitR(600, 1400))}, {10, Seq(AttackWait(W, 1000), Move<1052>(3), Wait(400))}})
+                .If(GetIsAlive));
   const Step dodges = Elite(Move<1008>(1, 400), Seq(Move<1002>(600, -1), Wait(400)));
-  const Step archer = When(GetFlowerAttack, Rand({{10, dodges}, {20, Seq(Attack(W), WaitR(400, 600)).If(GetHaveHatred)}})
-                                                .If(GetIsAlive));
+  const Step archer = When(
+      GetFlowerAttack, Rand({{10, dodges}, {20, Seq(Attack(W), WaitR(400, 600)).If(GetHaveHatred)}}).If(GetIsAlive));
   const Step thrower = Rand({{10, dodges}, {20, Seq(Attack(W), WaitR(300, 500))}}).If(GetIsAlive);
   const Step volley = {Times(3, AttackWait(W, 200)), WaitR(1000, 1400)};
   const Step hunter = Elite({Move<1022>(4.5f), AttackWait(W, 300)}, {Move<1022>(3.3f), AttackWait(W, 1000)});
@@ -132,8 +133,8 @@ std::vector<Script> MonsterScripts() {
   const Step spitter = {Move<1052>(4), Wait(100), Elite(Attack(1096), Attack(W)), Wait(400)};
   const Step wanderer = Times(4, Move<1034>());
   const Step hangs = Move<1001>();
-  const Step swarm = Rand({{15, Seq(Move<1052>(3))}, {10, Seq(Elite(Attack(1093), Attack(W)), WaitR(400, 600))}})
-                         .If(GetIsAlive);
+  const Step swarm =
+      Rand({{15, Seq(Move<1052>(3))}, {10, Seq(Elite(Attack(1093), Attack(W)), WaitR(400, 600))}}).If(GetIsAlive);
   const Step imp =
       Elite(Rand({{15, Seq(Move<1002>(600, -1), Wait(200))}, {15, Seq(Attack(1097), WaitR(400, 300))}}).If(GetIsAlive),
             Rand({{15, Seq(Move<1002>(600, -1), Wait(400))}, {15, Seq(Attack(W), WaitR(400, 600))}}).If(GetIsAlive));
@@ -219,8 +220,8 @@ std::vector<Script> MonsterScripts() {
       {.id = 3064, .tree = Move<1002>(1000, 1000), .once = {Every(2, Scattered)}},
       {.id = 3065, .tree = {Move<1002>(1000, 1000), Elite(Rand({{10, Attack(W)}, {10, Attack(1101)}}), Attack(W))}},
       {.id = 3066,
-       .tree = When(NeedsNoGuide, Seq(WaitR(300, 600),
-                                      Seq(WaitR(300, 600), Attack(1048), WaitR(100, 500)).If(GetAliveAndHatred)))},
+       .tree = When(NeedsNoGuide,
+                    Seq(WaitR(300, 600), Seq(WaitR(300, 600), Attack(1048), WaitR(100, 500)).If(GetAliveAndHatred)))},
       {.id = 3067, .tree = Move<1002>(Any(400, 800), -1), .once = {Every(2, Shots(4, W, From::Above, 45))}},
       {.id = 3068, .tree = Move<1007>(), .dead = {Shots(6, W, From::Above)}},
       {.id = 3069, .tree = {Move<1044>(), Attack(W)}},
@@ -241,24 +242,25 @@ std::vector<Script> MonsterScripts() {
       {.id = 3080, .tree = bat},
       {.id = 3081, .tree = ShootsAndWalks(W)},
       {.id = 3082,
-       .tree = Rand({{10, Seq(Move<1052>(3), WaitR(600, 1400))},
-                     {10, Seq(AttackWait(W, 1000), Move<1052>(2), Wait(300))}})
-                   .If(GetIsAlive)},
+       .tree =
+           Rand({{10, Seq(Move<1052>(3), WaitR(600, 1400))}, {10, Seq(AttackWait(W, 1000), Move<1052>(2), Wait(300))}})
+               .If(GetIsAlive)},
       {.id = 3083, .tree = ShootsAndWalks(W)},
       {.id = 3084, .tree = {WaitR(800, 1600), Move<1035>(4, 7, 0.2f), WaitR(600, 1000)}},
       {.id = 3085,
-       .tree = Elite(Rand({{10, Seq(Rand({{10, Seq(Faster({{"AttackPrev", -0.5f}, {"AttackEnd", -0.2f}}, Attack(1091)))},
-                                          {10, Attack(W)}}),
-                                    WaitR(200, 400), Seq(Move<1018>(250, 750), WaitR(200, 400)))}})
-                         .If(GetIsAlive),
-                     ShootsAndWalks(W)),
+       .tree =
+           Elite(Rand({{10, Seq(Rand({{10, Seq(Faster({{"AttackPrev", -0.5f}, {"AttackEnd", -0.2f}}, Attack(1091)))},
+                                      {10, Attack(W)}}),
+                                WaitR(200, 400), Seq(Move<1018>(250, 750), WaitR(200, 400)))}})
+                     .If(GetIsAlive),
+                 ShootsAndWalks(W)),
        .once = {ForElite(Changes("MoveSpeed%", 10000)),
                 ForElite([](AIBase& ai) { ai.m_Entity->m_AniCtrl->UpdateAnimationSpeed("Run", 0.5f); })}},
       {.id = 3086, .tree = Move<1006>(1800, 2500)},
       {.id = 3087, .tree = {Move<1006>(1800, 2500), Attack(W)}},
-      {.id = 3088,
-       .tree = Anew({Times(Any(2, 5), Move<1002>(800, 1500)),
-                     Do([](AIBase& ai) { RingAround(*ai.m_Entity, 4, W.Int(ai)); })})},
+      {.id = 3088, .tree = Anew({Times(Any(2, 5), Move<1002>(800, 1500)), Do([](AIBase& ai) {
+                                   RingAround(*ai.m_Entity, 4, W.Int(ai));
+                                 })})},
       {.id = 3089,
        .tree = Move<1007>(),
        .once = {ForElite(Changes("MoveSpeed%", 7000))},
@@ -276,7 +278,8 @@ std::vector<Script> MonsterScripts() {
       {.id = 3093,
        .tree = Seq(WaitR(200, 600), Move<1051>(1, 0.4f), Wait(100), Move<1052>(3), WaitR(300, 700)).If(GetHaveHatred)},
       {.id = 3094,
-       .tree = Anew(Draw(2, {{15, 0, Seq(Move<1052>(3))}, {10, 0, Seq(Attack(W), WaitR(400, 600)).If(GetHaveHatred)}}))},
+       .tree =
+           Anew(Draw(2, {{15, 0, Seq(Move<1052>(3))}, {10, 0, Seq(Attack(W), WaitR(400, 600)).If(GetHaveHatred)}}))},
       {.id = 3095, .tree = swarm},
       {.id = 3096,
        .tree = Rand({{15, Seq(Move<1052>(3))},
@@ -288,8 +291,10 @@ std::vector<Script> MonsterScripts() {
                      {WaitR(600, 1200), AttackS(W), WaitR(400, 800), WaitR(500, 1000)})},
       {.id = 3098, .once = {Wears("3097_blue"), Turret}},
       {.id = 3099,
-       .tree = {Wait(2000), Elite(Do(Shots(9, 1094, From::Muzzle, Any(0.f, 360.f))),
-                                  Do(Shots(9, W, From::Muzzle, Any(0.f, 360.f)))), Wait(1000)},
+       .tree = {Wait(2000),
+                Elite(Do(Shots(9, 1094, From::Muzzle, Any(0.f, 360.f))),
+                      Do(Shots(9, W, From::Muzzle, Any(0.f, 360.f)))),
+                Wait(1000)},
        .once = {Wears("3097_red")}},
       {.id = 3100,
        .tree = Anew({Times(Any(1, 3), Move<1002>(500, 1000)),

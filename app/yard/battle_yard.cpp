@@ -1,4 +1,6 @@
 #include "app/yard/battle_yard.h"
+#include "core/chance.h"
+#include "core/run_doors.h"
 
 #include "app/yard/yard.h"
 
@@ -25,9 +27,7 @@
 
 using namespace engine;
 
-struct BattleYard::Rules : core::Answers<battle::Stage>,
-                           core::Answers<battle::Room>,
-                           core::Answers<battle::Newcomers> {
+struct BattleYard::Rules : core::Answers<battle::Stage>, core::Answers<battle::Room>, core::Answers<battle::Newcomers> {
   Ref<Object> stick, question;
 
   Object* GetMoveJoy() const override { return stick.get(); }
@@ -138,7 +138,8 @@ constexpr Deed kDeeds[] = {
 void BattleYard::Rules::ShowReborn() { PopUp(*question); }
 
 EntityBase* BattleYard::Rules::CreateEntityCall(int id, float x, float z) {
-  auto* monster = dynamic_cast<EntityMonsterBase*>(AddMonster(id, {x, 0, z}, [](EntityBase& one) { one.bCall = true; }));
+  auto* monster =
+      dynamic_cast<EntityMonsterBase*>(AddMonster(id, {x, 0, z}, [](EntityBase& one) { one.bCall = true; }));
   if (monster) monster->StartCall();
   return monster;
 }

@@ -1,4 +1,5 @@
 #include "modes/challenge/bomb_run.h"
+#include "core/chance.h"
 
 #include "battle/entity_base.h"
 #include "battle/entity_manager.h"
@@ -19,8 +20,14 @@ using Vyx::Util::Updater;
 // --- laid ---
 
 BombRun::BombRun(float seconds) : updatetime_(seconds) {
-  undo_.While(*this, [this] { Updater::AddUpdate({this, &BombRun::Update}); },
-              [this] { Updater::RemoveUpdate({this, &BombRun::Update}); });
+  undo_.While(
+      *this,
+      [this] {
+        Updater::AddUpdate({this, &BombRun::Update});
+      },
+      [this] {
+        Updater::RemoveUpdate({this, &BombRun::Update});
+      });
   groundlight_ = engine::MakeFrom("Game/BombRun/groundlight", GameNode::m_Battle);
   progress_ = engine::MakeFrom("Game/BombRun/bomb_progress", GameNode::m_InGame);
   for (auto& shown : {groundlight_, progress_}) {
@@ -130,7 +137,8 @@ void BombRain::Throw(float percent) {
   auto attack = int64_t(std::ceil(float(hero->m_EntityData->MaxHP) * kOfTheHero));
   for (Cell cell : Choose(GameLogic::Map().GetRects(), int(GameLogic::Random(5 * many, 8 * many)))) {
     Vec3 place = GameLogic::Map().GetWorldPosition(cell);
-    auto* bomb = dynamic_cast<BulletBombDodge*>(GameLogic::CreateBullet(nullptr, kBomb, place + Vec3{0, kHeight, 0}, 0));
+    auto* bomb =
+        dynamic_cast<BulletBombDodge*>(GameLogic::CreateBullet(nullptr, kBomb, place + Vec3{0, kHeight, 0}, 0));
     if (!bomb) return;
     bomb->SetEndPos(place);
     bomb->SetTarget(nullptr);

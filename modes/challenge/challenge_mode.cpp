@@ -1,4 +1,5 @@
 #include "modes/challenge/challenge_mode.h"
+#include "core/screen_doors.h"
 
 #include "battle/battle_module_data.h"
 #include "battle/entity_base.h"
@@ -79,7 +80,8 @@ void ChallengeModeBase::Start() {
   OnStart();
   if (rules.BombRunEnable) bombs_ = engine::MakeOwn<BombRun>(rules.BombRunTime);
   EntityBase* hero = GameLogic::Self();
-  if (failsAtHit_ && hero) undo_.Subscribe(*hero, hero->OnHitted, {this, [this](EntityBase*, int64_t) { OnFailure(); }});
+  if (failsAtHit_ && hero)
+    undo_.Subscribe(*hero, hero->OnHitted, {this, [this](EntityBase*, int64_t) { OnFailure(); }});
 }
 
 std::vector<std::string> ChallengeModeBase::GetConditions() const {

@@ -6,6 +6,7 @@
 
 #include "battle/challenge.h"
 #include "battle/doors.h"
+#include "core/ask.h"
 #include "core/undo.h"
 #include "engine/ui/text.h"
 #include "modes/challenge/bomb_run.h"
@@ -31,8 +32,8 @@ class ChallengeModeBase : public battle::Challenge {
   virtual void OnTimeUp() {}
 
   engine::Object* Parent() const { return mParent_.get(); }  // the display
-  engine::Text* FindText(const char* path) const;  // of the display; none, and a report, without it
-  int Number(size_t index) const;                  // of the goal's data
+  engine::Text* FindText(const char* path) const;            // of the display; none, and a report, without it
+  int Number(size_t index) const;                            // of the goal's data
   std::string mData_;
   int alltime_ = 0, currenttime_ = 0;
 

@@ -1,4 +1,5 @@
 #include "modes/goods/event_goods.h"
+#include "core/ask.h"
 
 #include "battle/doors.h"
 #include "battle/entity_base.h"

@@ -4,13 +4,15 @@
 #include <optional>
 
 #include "battle/doors.h"
+#include "core/ask.h"
 #include "engine/service.h"
 #include "modes/match/match_connection.h"
 
 class MatchDefenceTimeSocketCtrl : public engine::Service<MatchDefenceTimeSocketCtrl>, core::Answers<battle::Match> {
  public:
   MatchDefenceTimeSocketCtrl();
-  static constexpr const char* kHost = "match_host";  // the setting with the server's name, and a port if it has its own
+  static constexpr const char* kHost =
+      "match_host";  // the setting with the server's name, and a port if it has its own
 
   void Connect();
   void Close();

@@ -1,4 +1,5 @@
 #include "modes/match/match_rooms.h"
+#include "core/chance.h"
 
 #include "battle/battle_module_data.h"
 #include "battle/game_logic.h"

@@ -1,4 +1,5 @@
 #include "screens/battle/battle_level_ui.h"
+#include "core/run_doors.h"
 
 #include "actors/camera_control.h"
 #include "actors/entity_hero.h"

@@ -1,4 +1,5 @@
 #include "screens/battle/battle_pieces.h"
+#include "core/run_doors.h"
 
 #include "battle/battle_module_data.h"
 #include "battle/entity_base.h"

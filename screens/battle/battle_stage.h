@@ -2,6 +2,7 @@
 #pragma once
 
 #include "battle/doors.h"
+#include "core/ask.h"
 
 class BattleStage : core::Answers<battle::Stage> {
   void CameraPositionZero() override;

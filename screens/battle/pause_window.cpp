@@ -1,4 +1,5 @@
 #include "screens/battle/pause_window.h"
+#include "core/ask.h"
 
 #include "battle/battle_module_data.h"
 #include "battle/entity_base.h"

@@ -1,4 +1,6 @@
 #include "screens/battle/reborn_window.h"
+#include "core/chance.h"
+#include "core/run_doors.h"
 
 #include "actors/entity_hero.h"
 #include "ads/play_ad.h"

@@ -1,4 +1,5 @@
 #include "screens/events/cup_game.h"
+#include "core/chance.h"
 
 #include "battle/game_logic.h"
 #include "core/debugger.h"

@@ -1,4 +1,5 @@
 #include "screens/events/gifts.h"
+#include "core/chance.h"
 
 #include <algorithm>
 

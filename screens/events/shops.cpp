@@ -1,4 +1,5 @@
 #include "screens/events/shops.h"
+#include "core/ask.h"
 
 #include "ads/play_ad.h"
 #include "battle/battle_module_data.h"

@@ -1,4 +1,5 @@
 #include "screens/events/wheel.h"
+#include "core/chance.h"
 
 #include "actors/entity_hero.h"
 #include "battle/game_logic.h"

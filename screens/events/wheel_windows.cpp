@@ -1,4 +1,5 @@
 #include "screens/events/wheel_windows.h"
+#include "core/chance.h"
 
 #include "actors/entity_hero.h"
 #include "ads/play_ad.h"

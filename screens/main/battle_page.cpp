@@ -1,4 +1,5 @@
 #include "screens/main/battle_page.h"
+#include "core/ask.h"
 
 #include "battle/battle_module_data.h"
 #include "battle/game_logic.h"
@@ -170,8 +171,7 @@ void MainUIPageBattleCtrl::UpdateBest() {
   Text_ChapterIndex->SetText(Chapters().GetChapterFullName(shown));
   if (shown < highest) return Text_BestStage->SetText(Say("Main_PassStage"));
   int layer = shown == highest ? LocalSave::mStage().GetCurrentMaxLevel() : 0;
-  Text_BestStage->SetText(
-      FormatString("{0} : {1}/{2}", Say("最高层数"), layer, Chapters().GetCurrentMaxLevel(shown)));
+  Text_BestStage->SetText(FormatString("{0} : {1}/{2}", Say("最高层数"), layer, Chapters().GetCurrentMaxLevel(shown)));
 }
 
 // Those that are still closed can be looked at, not chosen.

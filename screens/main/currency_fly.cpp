@@ -1,11 +1,13 @@
 #include "screens/main/currency_fly.h"
+#include "core/chance.h"
+#include "core/screen_doors.h"
 
 #include "core/game_node.h"
 #include "core/game_tools.h"
 #include "engine/ui/canvas.h"
 #include "save/user_info.h"
-#include "tables/registry.h"
 #include "tables/characters.h"
+#include "tables/registry.h"
 #include "ui/notify_const.h"
 #include "ui/ui_resource_creator.h"
 #include "ui/window_ui.h"
@@ -133,7 +135,8 @@ void CurrencyFlyCtrl::UseAction(CurrencyType type, Object& parent, Vec3 from, Ve
     Object& icon = MakeIcon(type, &parent, from);
     auto& fade = icon.GetOrAdd<CanvasGroup>();
     fade.alpha = 0;
-    float seen = GameLogic::Random(0.f, 0.2f), drift = GameLogic::Random(0.5f, 0.8f), fly = GameLogic::Random(0.6f, 0.9f);
+    float seen = GameLogic::Random(0.f, 0.2f), drift = GameLogic::Random(0.5f, 0.8f),
+          fly = GameLogic::Random(0.6f, 0.9f);
     all.Insert(seen, AlphaTo(fade, 1, 0.3f).Ease(Ease::Linear));
     all.Insert(0, MoveTo(icon, from + Somewhere(70), drift - 0.1f).Ease(way));
     all.Insert(drift, MoveTo(icon, to, fly).Ease(way).OnDone([&icon] { Destroy(&icon); }));

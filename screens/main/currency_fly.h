@@ -5,6 +5,7 @@
 //   CurrencyFlyCtrl::PlayGet(TableTool::Key, 5, at);    keys are given by the flight itself
 #pragma once
 
+#include "core/ask.h"
 #include "engine/sequence.h"
 #include "save/doors.h"
 #include "tables/reward.h"

@@ -1,4 +1,5 @@
 #include "screens/main/layer_box_window.h"
+#include "core/ask.h"
 
 #include <algorithm>
 
@@ -86,7 +87,9 @@ void LayerBoxUICtrl::UpdateReward() {
   for (auto& cell : mRewards_) Destroy(&cell->GetObject());
   mRewards_.clear();
   Drops rewards = all ? Drops() : Boxes().GetDrops(shown);
-  auto order = [](const TableTool::DropData& one) { return one.id == TableTool::Key ? 0 : one.id == TableTool::Gold ? 1 : 2; };
+  auto order = [](const TableTool::DropData& one) {
+    return one.id == TableTool::Key ? 0 : one.id == TableTool::Gold ? 1 : 2;
+  };
   std::stable_sort(rewards.begin(), rewards.end(), [&](auto& a, auto& b) { return order(a) < order(b); });
   float left = (1 - float(rewards.size())) * kStep / 2;
   for (const auto& reward : rewards) {

@@ -1,4 +1,5 @@
 #include "screens/main/level_bar.h"
+#include "core/ask.h"
 
 #include "core/text.h"
 #include "engine/numbers.h"

@@ -1,4 +1,5 @@
 #include "screens/main/level_up_window.h"
+#include "core/run_doors.h"
 
 #include "battle/game_logic.h"
 #include "core/player_prefs.h"

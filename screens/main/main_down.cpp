@@ -1,4 +1,5 @@
 #include "screens/main/main_down.h"
+#include "core/ask.h"
 
 #include "core/layout_size.h"
 #include "core/platform_helper.h"

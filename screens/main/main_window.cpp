@@ -1,4 +1,5 @@
 #include "screens/main/main_window.h"
+#include "core/ask.h"
 
 #include "battle/game_logic.h"
 #include "battle/resolution.h"
@@ -118,7 +119,9 @@ void MainModuleCtrl::OnOpen() {
   mPageDatas[MainDownCtrl::kBattle].In();
   mScrollRect->SetPage(currentPage, false);
   for (int i = 0; i < MainDownCtrl::kPages; ++i) {
-    mPageDatas[size_t(i)].Play(i < currentPage ? "Button_InitLeft" : i > currentPage ? "Button_InitRight" : "Button_Init");
+    mPageDatas[size_t(i)].Play(i < currentPage   ? "Button_InitLeft"
+                               : i > currentPage ? "Button_InitRight"
+                                                 : "Button_Init");
   }
   update_page();
 }
@@ -167,8 +170,8 @@ void MainModuleCtrl::CountShop() {
   using namespace LocalSave;
   AddLog* shared = AddLog::Instance();
   mDownCtrl->SetRedNodeType(0, RedNodeType::eRedCount);
-  mDownCtrl->SetRedCount(0, GetDiamondBoxFreeCount(BoxChoose_DiamondLarge) + GetDiamondBoxFreeCount(BoxChoose_DiamondNormal) +
-                                (shared ? shared->FreeShopRed() : 0));
+  mDownCtrl->SetRedCount(0, GetDiamondBoxFreeCount(BoxChoose_DiamondLarge) +
+                                GetDiamondBoxFreeCount(BoxChoose_DiamondNormal) + (shared ? shared->FreeShopRed() : 0));
 }
 
 void MainModuleCtrl::CountEquip() {

@@ -1,4 +1,5 @@
 #include "screens/start/start_windows.h"
+#include "core/ask.h"
 
 #include "battle/play_battle.h"
 #include "engine/sequence.h"

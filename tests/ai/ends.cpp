@@ -3,6 +3,7 @@
 
 #include "actors/camera_control.h"
 #include "battle/entity_manager.h"
+#include "core/ask.h"
 #include "modes/release_mode_manager.h"
 #include "tables/characters.h"
 #include "tests/ai/arena.h"

@@ -1,6 +1,7 @@
 // Those who act and are no monsters: pets, parts of bodies, traps, a hero that plays by itself. And what keeps monsters
 // from acting.
 #include "actors/entity_hero_ai.h"
+#include "core/ask.h"
 #include "tests/ai/arena.h"
 
 using namespace engine;
@@ -142,7 +143,9 @@ TEST_F(Helpers, ABossWaitsUntilItWasIntroduced) {
     EXPECT_EQ(boss.position(), place) << id;
     EXPECT_EQ(GameLogic::Release()->Bullet().Flying(), 0u) << id;
     guide.needed = false;
-    EXPECT_TRUE(play.Until(300, [&] { return boss.position() != place || GameLogic::Release()->Bullet().Flying() > 0; })) << id;
+    EXPECT_TRUE(play.Until(300, [&] {
+      return boss.position() != place || GameLogic::Release()->Bullet().Flying() > 0;
+    })) << id;
     Clear();
   }
 }

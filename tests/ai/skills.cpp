@@ -2,6 +2,7 @@
 #include <map>
 
 #include "battle/entity_call_base.h"
+#include "core/ask.h"
 #include "save/equip_one.h"
 #include "save/equips.h"
 #include "skills/skill_base.h"

@@ -1,6 +1,6 @@
 #include "ui/power_update.h"
 
-#include "core/doors.h"
+#include "core/screen_doors.h"
 #include "engine/scene.h"
 #include "tests/harness/game.h"
 

@@ -6,6 +6,7 @@
 #include "app/game_launcher.h"
 #include "battle/game_logic.h"
 #include "core/player_prefs_mgr.h"
+#include "core/run_doors.h"
 #include "engine/bridge.h"
 #include "engine/device.h"
 #include "engine/input.h"

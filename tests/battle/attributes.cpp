@@ -2,6 +2,8 @@
 #include "battle/doors.h"
 #include "battle/self_attribute_data.h"
 #include "core/const_string.h"
+#include "core/error_reports.h"
+#include "core/run_doors.h"
 #include "engine/random.h"
 #include "tables/characters.h"
 #include "tables/equipment.h"

@@ -1,4 +1,5 @@
 // What names do to an entity that lives.
+#include "core/ask.h"
 #include "tables/characters.h"
 #include "tests/battle/fight.h"
 

@@ -1,4 +1,5 @@
 // Who and what goes with an entity: pets, helpers that skills raise, objects that circle around it.
+#include "core/ask.h"
 #include "tests/battle/fight.h"
 
 using engine::Object;

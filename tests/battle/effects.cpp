@@ -3,6 +3,7 @@
 #include "battle/line_ctrl.h"
 #include "battle/special_effect_element.h"
 #include "battle/timed_effects.h"
+#include "core/screen_doors.h"
 #include "engine/graphics/particle_system.h"
 #include "engine/scene.h"
 #include "engine/template.h"

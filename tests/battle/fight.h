@@ -12,6 +12,7 @@
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
 #include "battle/self_attribute_data.h"
+#include "core/error_reports.h"
 #include "engine/clock.h"
 #include "engine/collider.h"
 #include "engine/engine.h"

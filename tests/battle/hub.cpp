@@ -2,6 +2,7 @@
 #include "battle/battle_drop_data.h"
 #include "battle/pause_object.h"
 #include "battle/resolution.h"
+#include "core/run_doors.h"
 #include "engine/graphics/graphics.h"
 #include "engine/screen.h"
 #include "tests/battle/fight.h"

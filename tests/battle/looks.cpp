@@ -1,4 +1,6 @@
 // What a body shows: flashes, elements, elites, the gold mode; its order, its size and the marks over its head.
+#include "core/run_doors.h"
+#include "core/screen_doors.h"
 #include "engine/graphics/mesh_renderer.h"
 #include "tests/battle/fight.h"
 

@@ -2,6 +2,7 @@
 // that are not like the others.
 #include "actors/entity_monster_base.h"
 #include "battle/special_entities.h"
+#include "core/ask.h"
 #include "tests/battle/fight.h"
 
 using engine::Object;

@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "battle/hold_manager.h"
+#include "core/ask.h"
 #include "engine/scene.h"
 #include "tables/general.h"
 #include "tables/model.h"

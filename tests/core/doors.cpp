@@ -1,4 +1,6 @@
-#include "core/doors.h"
+#include "core/chance.h"
+#include "core/error_reports.h"
+#include "core/run_doors.h"
 
 #include "engine/random.h"
 

@@ -1,7 +1,7 @@
 // What runs once a frame: dispatcher, action queues, clocks, timers.
 #include "core/action.h"
 #include "core/clocks.h"
-#include "core/doors.h"
+#include "core/run_doors.h"
 #include "core/sequence_pool.h"
 #include "core/timer.h"
 #include "core/updater.h"

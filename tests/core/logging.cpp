@@ -1,6 +1,6 @@
 #include "core/debugger.h"
-#include "core/doors.h"
 #include "core/error_log.h"
+#include "core/error_reports.h"
 #include "core/setting_debug.h"
 #include "engine/engine.h"
 #include "engine/settings.h"

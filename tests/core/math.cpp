@@ -1,3 +1,4 @@
+#include "core/error_reports.h"
 #include "core/formula.h"
 #include "core/heading.h"
 #include "core/math_vyx.h"

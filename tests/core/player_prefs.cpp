@@ -1,6 +1,6 @@
 #include "core/player_prefs.h"
 
-#include "core/doors.h"
+#include "core/error_reports.h"
 #include "core/password.h"
 #include "engine/files.h"
 

@@ -1,6 +1,6 @@
 #include "core/text.h"
 
-#include "core/doors.h"
+#include "core/error_reports.h"
 #include "engine/random.h"
 
 namespace Vyx::Util::Utils {

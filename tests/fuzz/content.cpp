@@ -6,6 +6,7 @@
 #include "engine/assets.h"
 #include "engine/audio/audio_clip.h"
 #include "engine/clip.h"
+#include "engine/clip_player.h"
 #include "engine/engine.h"
 #include "engine/files.h"
 #include "engine/json.h"
@@ -31,10 +32,15 @@ std::shared_ptr<T> Read(const char* extension, std::string_view bytes) {
   return Resources::Get().Load<T>(path);
 }
 
+Engine& TheEngine() {
+  static Engine engine({.content = PACKED_CONTENT, .files = {}});
+  return engine;
+}
+
 void Show(const std::function<void(Object&)>& fill) {
   Object& object = Object::Make("Fuzz");
   fill(object);
-  for (int i = 0; i < 3; ++i) Engine::Get().Frame();
+  for (int i = 0; i < 3; ++i) TheEngine().Frame();
   DestroyNow(&object);
 }
 
@@ -89,11 +95,6 @@ constexpr Reader kReaders[] = {
        Fonts::Get().LayOut(bytes, style, {float(bytes.size() % 5) * 100, 300}, layout);
      }},
 };
-
-Engine& TheEngine() {
-  static Engine engine({.content = PACKED_CONTENT, .files = {}});
-  return engine;
-}
 
 // Small files of each kind from the packed content, whose index says where they lie.
 void WriteSeeds(const std::string& folder) {

@@ -1,5 +1,6 @@
-// Any bytes in a table, a save file, the configuration, the stored settings, a map or a weapon: the game starts and goes on. The
-// first byte of the input chooses the reader.
+// Any bytes in a table, a save file, the configuration, the stored settings, a map or a weapon: the game starts and
+// goes on. The first byte of the input chooses the reader.
+#include "core/attribute_doors.h"
 #include "core/player_prefs.h"
 #include "engine/clock.h"
 #include "engine/device.h"

@@ -4,7 +4,7 @@
 
 #include <sstream>
 
-#include "core/doors.h"
+#include "core/error_reports.h"
 #include "engine/random.h"
 #include "tables/csv.h"
 #include "tables/goods.h"

@@ -1,4 +1,6 @@
 #include "media/language_manager.h"
+#include "core/error_reports.h"
+#include "core/screen_doors.h"
 
 #include "core/player_prefs.h"
 #include "engine/device.h"

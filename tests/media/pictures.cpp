@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
-#include "core/doors.h"
+#include "core/error_reports.h"
+#include "core/screen_doors.h"
 #include "engine/assets.h"
 #include "engine/clock.h"
 #include "engine/engine.h"

@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "core/doors.h"
+#include "core/error_reports.h"
 #include "engine/clock.h"
 #include "engine/engine.h"
 #include "engine/resources.h"

@@ -1,10 +1,11 @@
 // A match of two real clients over a small server of our own.
-#include "modes/match/match_bar.h"
-#include "modes/match/match_client.h"
+#include "core/run_doors.h"
 #include "core/xrandom.h"
 #include "engine/settings.h"
 #include "engine/template.h"
 #include "engine/threads.h"
+#include "modes/match/match_bar.h"
+#include "modes/match/match_client.h"
 #include "save/user_info.h"
 #include "tests/engine/local_server.h"
 #include "tests/modes/runs.h"
@@ -29,7 +30,8 @@ struct MatchServer {
     };
   }
   static std::string Start(std::string comeIn) {
-    comeIn.replace(comeIn.find("\"msgtype\":12,\"argint\":0"), 23, "\"msgtype\":10,\"argint\":" + std::to_string(kSeed));
+    comeIn.replace(comeIn.find("\"msgtype\":12,\"argint\":0"), 23,
+                   "\"msgtype\":10,\"argint\":" + std::to_string(kSeed));
     return comeIn;
   }
   std::vector<std::pair<int, std::string>> players;
@@ -148,8 +150,9 @@ TEST_F(Match, StrangersAndNonsenseChangeNothing) {
   auto& bar = Play();
   int me = matches.players[matches.players[0].second.find("Ada") != std::string::npos ? 0 : 1].first;
   for (const char* text :
-       {"", "{", "[]", "{\"msgtype\":70000}", "{\"msgtype\":\"24\",\"argint\":5}", "{\"userid\":\"7\",\"msgtype\":24,\"argint\":5}",
-        "{\"userid\":\"99\",\"msgtype\":10,\"argint\":1}", "{\"userid\":\"99\",\"msgtype\":24,\"argint\":99999999999}"}) {
+       {"", "{", "[]", "{\"msgtype\":70000}", "{\"msgtype\":\"24\",\"argint\":5}",
+        "{\"userid\":\"7\",\"msgtype\":24,\"argint\":5}", "{\"userid\":\"99\",\"msgtype\":10,\"argint\":1}",
+        "{\"userid\":\"99\",\"msgtype\":24,\"argint\":99999999999}"}) {
     matches.server.Tell(me, text);
   }
   matches.server.Tell(me, "{\"msgtype\":24,\"argint\":" + std::string(5000, ' ') + "6}");

@@ -1,4 +1,5 @@
 // Runs from their start to their end, and what they leave behind.
+#include "core/run_doors.h"
 #include "engine/settings.h"
 #include "modes/food_base.h"
 #include "save/battle_in.h"
@@ -74,13 +75,14 @@ TEST_F(Runs, OneThatWasInterruptedGoesOnBesideTheOpenDoor) {
 std::string Inherited() {
   const battle::ChallengeRules& rules = State().Rules();
   return Vyx::Util::Utils::FormatString(
-      "mode {0} source {1} activity {2} challenge {3} wanted {4} {5} layer {6} gold {7} equips {8} heals {9} hides {10} "
+      "mode {0} source {1} activity {2} challenge {3} wanted {4} {5} layer {6} gold {7} equips {8} heals {9} hides "
+      "{10} "
       "revives {11} hits {12} boss {13} record {14} rooms {15} paused {16} in {17}",
       State().GetMode(), int(State().GetSource()), State().ActiveID(), State().GetChallenge() != nullptr,
       GameLogic::Challenge(), engine::Settings::Get().GetInt("challenge"), State().GetLayer(), State().GetGold(),
-      State().GetEquips().size(), rules.RecoverHP, rules.MonsterHide, State().GetRebornCount(), State().GetHittedCount(),
-      State().GetBossHPPercent(), LocalSave::BattleIn_GetRoomID(), State().HasRooms(), GameLogic::Paused(),
-      LocalSave::BattleIn_GetIn());
+      State().GetEquips().size(), rules.RecoverHP, rules.MonsterHide, State().GetRebornCount(),
+      State().GetHittedCount(), State().GetBossHPPercent(), LocalSave::BattleIn_GetRoomID(), State().HasRooms(),
+      GameLogic::Paused(), LocalSave::BattleIn_GetIn());
 }
 
 TEST_F(Runs, NothingOfARunReachesTheNext) {
@@ -92,9 +94,9 @@ TEST_F(Runs, NothingOfARunReachesTheNext) {
     const char* name;
     int activity;
     bool wanted;
-  } cases[] = {{"chapter", 0, false},    {"wanted", 0, true},       {"gold", 1001, false},     {"chests", 1101, false},
-               {"clear", 2101, false},   {"survive", 2102, false},  {"kills", 2103, false},    {"no hits", 2104, false},
-               {"bomber", 3001, false},  {"dodge", 3002, false}};
+  } cases[] = {{"chapter", 0, false},   {"wanted", 0, true},      {"gold", 1001, false},  {"chests", 1101, false},
+               {"clear", 2101, false},  {"survive", 2102, false}, {"kills", 2103, false}, {"no hits", 2104, false},
+               {"bomber", 3001, false}, {"dodge", 3002, false}};
   for (auto& run : cases) {
     for (const char* end : {"won", "died", "left", "only looked at"}) {
       if (run.activity > 0) {

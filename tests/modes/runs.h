@@ -7,6 +7,7 @@
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
+#include "core/ask.h"
 #include "modes/release_mode_manager.h"
 #include "tests/harness/game.h"
 #include "ui/window_ui.h"

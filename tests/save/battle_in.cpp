@@ -1,4 +1,5 @@
 #include "save/battle_in.h"
+#include "core/run_doors.h"
 
 #include "tests/save/player.h"
 

@@ -1,4 +1,7 @@
 // Cards, the chains that drops follow, and what is won.
+#include "core/attribute_doors.h"
+#include "core/run_doors.h"
+#include "core/screen_doors.h"
 #include "net/equipment_item.h"
 #include "tables/heroes.h"
 #include "tests/save/player.h"

@@ -1,5 +1,6 @@
 // Whatever the save files hold, the game starts and goes on. Repeated with other seeds by --gtest_repeat
 // --gtest_shuffle.
+#include "core/attribute_doors.h"
 #include "tables/config.h"
 #include "tests/save/player.h"
 

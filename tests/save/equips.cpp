@@ -1,4 +1,5 @@
 #include "save/equips.h"
+#include "core/attribute_doors.h"
 
 #include "net/equipment_item.h"
 #include "tables/equipment.h"

@@ -3,7 +3,7 @@
 #include <filesystem>
 
 #include "core/cipher.h"
-#include "core/doors.h"
+#include "core/error_reports.h"
 #include "core/password.h"
 #include "engine/files.h"
 #include "engine/settings.h"

@@ -1,5 +1,6 @@
 // The game server's answer to a login restores the whole account.
 #include "save/login.h"
+#include "core/screen_doors.h"
 
 #include "core/game_time.h"
 #include "net/login.h"

@@ -1,4 +1,5 @@
 #include "save/mail.h"
+#include "core/ask.h"
 
 #include "tables/config.h"
 #include "tests/save/player.h"

@@ -1,6 +1,8 @@
 // A player on a fresh folder, with clocks moved by hand and doors that write down what they are told.
 #pragma once
 
+#include "core/error_reports.h"
+#include "core/screen_doors.h"
 #include "engine/clock.h"
 #include "engine/device.h"
 #include "engine/files.h"

@@ -4,7 +4,7 @@
 
 #include <filesystem>
 
-#include "core/doors.h"
+#include "core/error_reports.h"
 #include "engine/clock.h"
 #include "engine/files.h"
 #include "engine/settings.h"

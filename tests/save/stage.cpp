@@ -1,4 +1,5 @@
 // Progress: chapters, challenges, activities, achievements.
+#include "core/run_doors.h"
 #include "tests/save/player.h"
 
 namespace LocalSave {

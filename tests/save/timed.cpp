@@ -1,4 +1,5 @@
 // What waits for the player: free boxes, the idle harvest, the price of gold.
+#include "core/ask.h"
 #include "core/game_time.h"
 #include "engine/object.h"
 #include "engine/scene.h"

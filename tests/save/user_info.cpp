@@ -1,4 +1,5 @@
 #include "save/user_info.h"
+#include "core/ask.h"
 
 #include "core/game_time.h"
 #include "tables/characters.h"

@@ -3,6 +3,7 @@
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
+#include "core/run_doors.h"
 #include "engine/files.h"
 #include "tests/harness/game.h"
 #include "ui/window_ui.h"
@@ -23,7 +24,8 @@ TEST_F(RunTest, PlayLeadsIntoAChapterAndHomeAgain) {
   EXPECT_TRUE(GameLogic::InGame());
   EXPECT_FALSE(GameLogic::Paused());
   auto shot = [&](const char* name) {
-    if (std::getenv("SHOTS")) (void)engine::WriteFile(std::string(std::getenv("SHOTS")) + name + ".png", engine::ToPng(play.TakePicture()));
+    if (std::getenv("SHOTS"))
+      (void)engine::WriteFile(std::string(std::getenv("SHOTS")) + name + ".png", engine::ToPng(play.TakePicture()));
   };
   for (int i = 0; i < 16; ++i) play.Frames(30), shot(("run" + std::to_string(i)).c_str());
   ASSERT_TRUE(play.Tap("Button_Pause"));

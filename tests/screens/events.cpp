@@ -1,5 +1,6 @@
 // The events of a run, played: what is won, what it costs, and that nobody is ever locked in.
 #include "ads/ad_film.h"
+#include "core/run_doors.h"
 #include "engine/input.h"
 #include "engine/random.h"
 #include "modes/game_form_manager.h"

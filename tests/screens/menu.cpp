@@ -3,6 +3,7 @@
 
 #include "ads/ad_film.h"
 #include "battle/battle_module_data.h"
+#include "core/ask.h"
 #include "core/game_time.h"
 #include "engine/random.h"
 #include "engine/resources.h"
@@ -256,9 +257,11 @@ class ListPage : public MediatorCtrlBase {
 
 TEST_F(PagesTest, AListInsideScrollsUpAndDownAndLeavesTheRestToThePages) {
   Classes::Get().Add<ListPage>("ListPage");
-  Resources::Get().AddFile({"UIPanel/MainUI/1Char", "object", R"(<object base="Kit/Window"><object name="offset"><ListPage/>
+  Resources::Get().AddFile({"UIPanel/MainUI/1Char", "object",
+                            R"(<object base="Kit/Window"><object name="offset"><ListPage/>
       <object name="List"><RectTransform size="700 800"/><Graphic/><ScrollRectBase content="Content" horizontal="false"/>
-        <object name="Content"><RectTransform size="700 3000"/></object></object></object></object>)", "test", 1});
+        <object name="Content"><RectTransform size="700 3000"/></object></object></object></object>)",
+                            "test", 1});
   EXPECT_TRUE(play.Tap("Button_1/child/child/Button"));
   play.Frames(60);
   auto* list = Scene::Get().Find("1_char")->GetBelow<ScrollRectBase>();
@@ -289,7 +292,8 @@ TEST_F(PagesTest, WhoPressesAtRandomIsNeverLockedIn) {
     Vec2 at = buttons[size_t(chance.Int(0, int(buttons.size())))]->GetObject().GetRect()->WorldRect().Centre();
     play.Slide(at, chance.Int(0, 8) ? at : at + Vec2{float(chance.Int(-400, 400)), 0}, chance.Int(0, 4));
     play.Frames(chance.Int(0, 5));
-    if (AdFilm* film = Scene::Get().FindComponent<AdFilm>()) chance.Int(0, 2) ? film->Film->onEnd() : film->Close->onClick();
+    if (AdFilm* film = Scene::Get().FindComponent<AdFilm>())
+      chance.Int(0, 2) ? film->Film->onEnd() : film->Close->onClick();
   }
   play.Frames(200);
   EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_Mask));

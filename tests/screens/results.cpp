@@ -5,6 +5,7 @@
 
 #include "core/game_mode.h"
 #include "core/game_node.h"
+#include "core/run_doors.h"
 #include "save/equips.h"
 #include "save/stage.h"
 #include "save/user_info.h"
@@ -117,8 +118,8 @@ TEST_F(Results, CoinsBringExactlyTheAmount) {
   int finished = 0;
   auto fly = [&](TableTool::CurrencyType type, int64_t amount) {
     shares.clear();
-    CurrencyFlyCtrl::PlayGet(type, amount, {}, {100, 100, 0}, [&](int64_t share) { shares.push_back(share); },
-                             [&] { ++finished; });
+    CurrencyFlyCtrl::PlayGet(
+        type, amount, {}, {100, 100, 0}, [&](int64_t share) { shares.push_back(share); }, [&] { ++finished; });
     EXPECT_EQ(WindowUI::IsWindowOpened(WindowID_Mask), amount > 0);
     play.Frames(120);
     EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_Mask));
@@ -150,7 +151,8 @@ TEST_F(WholeRun, FromPlayToThePrize) {
   play.Frames(5);
   ASSERT_TRUE(play.Tap("Play"));
   ASSERT_TRUE(play.Until(900, [&] {
-    return GameLogic::Self() && !open(WindowID_BattleLoad) && GameLogic::Release()->Game().roomState == RoomState::Runing;
+    return GameLogic::Self() && !open(WindowID_BattleLoad) &&
+           GameLogic::Release()->Game().roomState == RoomState::Runing;
   }));
   int64_t gold = LocalSave::GetGold();
   auto hero = [] { return dynamic_cast<EntityHero*>(GameLogic::Self()); };

@@ -1,5 +1,6 @@
 // What a player decides in a run, with impatient fingers.
 #include "core/game_node.h"
+#include "core/run_doors.h"
 #include "engine/clock.h"
 #include "engine/random.h"
 #include "engine/settings.h"

@@ -1,5 +1,6 @@
 // What stands between the start of the game and the main window, and the way on into a run.
 #include "screens/start/start_windows.h"
+#include "core/ask.h"
 
 #include <unistd.h>
 

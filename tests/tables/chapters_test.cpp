@@ -1,6 +1,7 @@
 // Chapters, activities and achievements, as the run, the menus and the save ask for them.
 #include "tables/chapters.h"
-#include "core/doors.h"
+#include "core/error_reports.h"
+#include "core/run_doors.h"
 #include "engine/random.h"
 #include "tables/activities.h"
 #include "tables/doors.h"

@@ -4,7 +4,7 @@
 #include <regex>
 #include <set>
 
-#include "core/doors.h"
+#include "core/error_reports.h"
 #include "engine/files.h"
 #include "engine/log.h"
 #include "tables/activities.h"
@@ -191,12 +191,9 @@ TEST_F(Content, TextsExistForEverythingThatHasOne) {
 TEST_F(Content, EverythingThatCanBeOwnedHasAPicture) {
   constexpr struct {
     const char *table, *column, *atlas;
-  } kPictures[] = {{"Equip_equip", "EquipIcon", "equips"},
-                   {"Skill_skill", "SkillIcon", "skillicon"},
-                   {"Hero_hero", "Skills", "heroskillicon"},
-                   {"Hero_hero", "HeroID", "heroicon"},
-                   {"Talk_Content", "Icon", "heroicon"},
-                   {"Skill_slotout", "GroupID", "cardui"},
+  } kPictures[] = {{"Equip_equip", "EquipIcon", "equips"},   {"Skill_skill", "SkillIcon", "skillicon"},
+                   {"Hero_hero", "Skills", "heroskillicon"}, {"Hero_hero", "HeroID", "heroicon"},
+                   {"Talk_Content", "Icon", "heroicon"},     {"Skill_slotout", "GroupID", "cardui"},
                    {"Skill_super", "SkillID", "supericon"}};
   for (const auto& [table, column, atlas] : kPictures)
     Each(table, column, [&](const std::string& where, const std::string& picture) {

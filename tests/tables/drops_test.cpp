@@ -1,8 +1,9 @@
 // What drops, what boxes and shops hold, with scripted draws.
 #include <deque>
 
-#include "core/doors.h"
+#include "core/error_reports.h"
 #include "core/player_prefs.h"
+#include "core/run_doors.h"
 #include "engine/files.h"
 #include "engine/random.h"
 #include "engine/settings.h"

@@ -1,7 +1,6 @@
 // The two stored forms, the way from a CSV into them, and what happens to bytes that are neither.
 #include <random>
 
-#include "core/doors.h"
 #include "engine/log.h"
 #include "tables/characters.h"
 #include "tables/config.h"

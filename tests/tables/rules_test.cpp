@@ -1,6 +1,8 @@
 // The rules beside the tables: modifiers, configuration, what items and cards give, levels, curves.
+#include "core/attribute_doors.h"
 #include "core/const_string.h"
-#include "core/doors.h"
+#include "core/error_reports.h"
+#include "core/run_doors.h"
 #include "engine/random.h"
 #include "tables/characters.h"
 #include "tables/config.h"

@@ -1,4 +1,5 @@
 #include "ui/scroll_circle.h"
+#include "core/ask.h"
 
 #include "core/setting_debug.h"
 #include "engine/screen.h"

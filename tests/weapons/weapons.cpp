@@ -1,4 +1,5 @@
 // What a weapon shoots: by its owner's skills, and by a pattern.
+#include "core/ask.h"
 #include "weapons/classes.h"
 #include "weapons/entity_attack.h"
 #include "weapons/red_lines.h"

@@ -1,4 +1,5 @@
 #include "weapons/bullets/bullet_base.h"
+#include "core/chance.h"
 
 #include "battle/battle_module_data.h"
 #include "battle/doors.h"
@@ -27,7 +28,7 @@ namespace Utils = Vyx::Util::Utils;
 
 namespace {
 
-constexpr float kField = 30;          // from the middle of the room, along x and z
+constexpr float kField = 30;  // from the middle of the room, along x and z
 constexpr float kNever = 1e30f;
 constexpr float kBigFor = 7, kBigUntil = 5;  // units of flight of the bigger bullets
 
@@ -278,7 +279,8 @@ void BulletBase::SetTarget(EntityBase* entity, int size) {
     PosFromStart2Target = std::max((TargetPosition - StartPosition).Length(), 0.01f);
   }
   // It leaves from where it stands. All that are thrown share the curve.
-  if (m_Data->Ballistic == 2) GameLogic::Release()->Bullet().Parabola().MoveKey(0, 0, StartPositionY / Parabola_MaxHeight);
+  if (m_Data->Ballistic == 2)
+    GameLogic::Release()->Bullet().Parabola().MoveKey(0, 0, StartPositionY / Parabola_MaxHeight);
 }
 
 void BulletBase::ParabolaOver() {

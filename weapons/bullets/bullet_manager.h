@@ -2,8 +2,8 @@
 //
 //   if (BulletBase* bullet = GameLogic::CreateBullet(owner, 3006, from, yaw)) bullet->SetTarget(target);
 //
-// A bullet is the template "Game/Bullet/Bullet" + id with its row in Weapon_weapon. Without either there is a report and
-// no bullet, outside of a battle there is none either: callers test for it.
+// A bullet is the template "Game/Bullet/Bullet" + id with its row in Weapon_weapon. Without either there is a report
+// and no bullet, outside of a battle there is none either: callers test for it.
 #pragma once
 
 #include <map>
@@ -11,6 +11,7 @@
 #include <vector>
 
 #include "battle/doors.h"
+#include "core/ask.h"
 #include "core/game_node.h"
 #include "engine/curve.h"
 

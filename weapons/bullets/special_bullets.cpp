@@ -1,4 +1,5 @@
 #include "weapons/bullets/special_bullets.h"
+#include "core/chance.h"
 
 #include "battle/entity_base.h"
 #include "battle/game_logic.h"

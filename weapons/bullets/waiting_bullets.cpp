@@ -1,4 +1,5 @@
 #include "weapons/bullets/waiting_bullets.h"
+#include "core/chance.h"
 
 #include "battle/entity_base.h"
 #include "core/heading.h"

@@ -1,7 +1,11 @@
-#include "core/doors.h"
+// What the doors answer by themselves.
+#include "core/ask.h"
 
 #include <mutex>
 
+#include "core/chance.h"
+#include "core/error_reports.h"
+#include "core/screen_doors.h"
 #include "engine/log.h"
 #include "engine/random.h"
 
