@@ -16,6 +16,7 @@
 #include "engine/scene.h"
 #include "engine/screen.h"
 #include "maps/room_map.h"
+#include "ui/button_ctrl.h"
 #include "ui/window_ui.h"
 
 using namespace engine;
@@ -51,6 +52,19 @@ class Demo {
   bool good_ = true;
 };
 
+// Presses the way out of whatever is open, else whatever can be pressed.
+bool Leave(Driver& play) {
+  std::vector<Ref<Object>> buttons;
+  Scene::Get().ForEachActive([&](Component& one) {
+    if (dynamic_cast<ButtonCtrl*>(&one)) buttons.push_back(&one.GetObject());
+  });
+  for (const char* close : {"Close", "close", ""}) {
+    auto pressed = [&](auto& one) { return one && one->name.find(close) != std::string::npos && play.Tap(*one); };
+    if (std::any_of(buttons.begin(), buttons.end(), pressed)) return true;
+  }
+  return false;
+}
+
 // The same on a narrow and on a wide screen.
 void ShowOtherShapes(Demo& demo, const std::string& name) {
   struct Shape {
@@ -79,7 +93,7 @@ void ShowLanguages(Demo& demo) {
   demo.Expect(play.Tap("Button_Language"), "nobody can choose a language");
   play.Frames(30);
   demo.Show("languages");
-  demo.Expect(play.Tap("Button_Close"), "nobody can close the languages");
+  demo.Expect(Leave(play), "nobody can close the languages");
   play.Frames(2);
 }
 
@@ -118,9 +132,25 @@ void ShowRun(Demo& demo) {
   play.Frames(150);
   demo.Show("run");
   BattleModuleData& run = BattleModuleData::Get();
+  bool chosen = false, offered = false;
+  // Whoever asks or offers something pauses the fight: a skill is chosen, everything else is left.
+  auto answer = [&] {
+    for (int tries = 0; tries < 60 && GameLogic::Paused() && !WindowUI::IsWindowOpened(WindowID_BattleLoad); ++tries) {
+      bool skills = WindowUI::IsWindowOpened(WindowID_ChooseSkill);
+      play.Frames(skills ? 150 : 30);
+      if (!std::exchange(skills ? chosen : offered, true)) demo.Show(skills ? "skills" : "offer");
+      if (skills && play.Tap("Column1")) continue;
+      Leave(play);
+    }
+  };
   for (int room = 1; room <= 3; ++room) {
     Vec3 door{0, 0, 40};
-    bool entered = WalkTo(play, door, 1200, [&] { return run.GetCurrentRoomID() >= room; });
+    auto inside = [&] { return run.GetCurrentRoomID() >= room; };
+    bool entered = false;
+    for (int tries = 0; tries < 6 && !entered; ++tries) {  // somebody on the way may offer something
+      entered = WalkTo(play, door, 300, inside);
+      answer();
+    }
     demo.Expect(entered, "the door to room " + std::to_string(room) + " is not reached");
     if (!entered) break;
     play.Until(300, begun);
@@ -129,7 +159,7 @@ void ShowRun(Demo& demo) {
     int frames = 0;
     auto won = [] { return GameLogic::Release()->Entity().GetActiveEntityCount() == 0; };
     while (!won() && frames < 60 * 60) {  // it shoots while it stands; now and then it goes nearer
-      for (int i = 0; i < 150 && !won(); ++i, ++frames) play.Frames(1);
+      for (int i = 0; i < 150 && !won(); ++i, ++frames) play.Frames(1), answer();
       EntityBase* enemy = GameLogic::Release()->Entity().GetNearTarget(*GameLogic::Self());
       if (!enemy || won()) continue;
       int left = 40;
@@ -140,14 +170,9 @@ void ShowRun(Demo& demo) {
                 GameLogic::Self()->m_EntityData->Level, (long long)GameLogic::Self()->m_EntityData->CurrentHP);
     if (!won()) break;
     play.Frames(150);
-    for (int i = 0; i < 3 && WindowUI::IsWindowOpened(WindowID_ChooseSkill); ++i) {
-      play.Frames(150);
-      if (i == 0) demo.Show("skills" + std::to_string(room));
-      play.Tap("Column1");
-      play.Until(240, [] { return !WindowUI::IsWindowOpened(WindowID_ChooseSkill); });
-      play.Frames(60);
-    }
+    answer();
   }
+  answer();
   demo.Expect(play.Tap("Button_Pause"), "nobody can pause");
   play.Frames(60);
   demo.Show("pause");
