@@ -10,15 +10,17 @@ using namespace engine;
 void StartFigures() {
   EngineOptions options;
   options.content = Resources::UsualFolder();
-  auto start = [&](auto&& ready) {
+  int calls = 0;
+  auto start = [&](Game::Opening opening, auto&& ready) {
     return BestMs(3, [&] {
-      Game game(options, Game::Opening::Skipped);
+      Game game(options, opening);
       do game.Frame();
       while (!ready());
       TakePicture(720, 1280);
+      calls = Graphics::Get().LastPicture().drawCalls;
     });
   };
-  Print("start_picture_ms", start([] { return true; }), "ms");
-  Print("start_menu_ms", start([] { return Scene::Get().Find("2Battle/offset/Play"); }), "ms");
-  Print("menu_draw_calls", Graphics::Get().LastPicture().drawCalls, "calls");
+  Print("start_picture_ms", start(Game::Opening::Shown, [] { return true; }), "ms");
+  Print("start_menu_ms", start(Game::Opening::Skipped, [] { return Scene::Get().Find("2Battle/offset/Play"); }), "ms");
+  Print("menu_draw_calls", calls, "calls");
 }
