@@ -5,18 +5,26 @@
 
 namespace engine {
 
-BridgeValue BridgeObject::Call(std::string_view method, std::initializer_list<BridgeValue> arguments) const {
+BridgeValue BridgeObject::CallWith(std::string_view method, BridgeArguments arguments) const {
   auto found = methods.find(method);
-  return found == methods.end() ? BridgeValue() : found->second({arguments.begin(), arguments.size()});
+  return found == methods.end() ? BridgeValue() : found->second(arguments);
 }
 
-BridgeValue Bridge::Call(std::string_view type, std::string_view method, std::initializer_list<BridgeValue> arguments) {
+std::shared_ptr<const BridgeObject> Bridge::Find(std::string_view type) const {
   for (size_t i = classes_.size(); i-- > 0;) {
-    if (classes_[i]->name_ != type) continue;
-    auto methods = classes_[i]->methods_;  // the call may end the class
-    return methods->Call(method, arguments);
+    if (classes_[i]->name_ == type) return classes_[i]->methods_;
   }
-  return {};
+  return nullptr;
+}
+
+BridgeValue Bridge::CallWith(std::string_view type, std::string_view method, BridgeArguments arguments) {
+  auto methods = Find(type);  // kept: the call may end the class
+  return methods ? methods->CallWith(method, arguments) : BridgeValue();
+}
+
+bool Bridge::Has(std::string_view type, std::string_view method) const {
+  auto methods = Find(type);
+  return methods && methods->methods.contains(method);
 }
 
 void Bridge::Send(std::string object, std::string method, std::string text) {

@@ -43,13 +43,20 @@ struct BridgeObject {
   using Methods = std::map<std::string, std::function<BridgeValue(BridgeArguments)>, std::less<>>;
   Methods methods;
 
-  BridgeValue Call(std::string_view method, std::initializer_list<BridgeValue> arguments = {}) const;
+  BridgeValue Call(std::string_view method, std::initializer_list<BridgeValue> arguments = {}) const {
+    return CallWith(method, {arguments.begin(), arguments.size()});
+  }
+  BridgeValue CallWith(std::string_view method, BridgeArguments arguments) const;
 };
 
 class Bridge : public Service<Bridge> {
  public:
   // Nothing happens, and the answer is none, when there is no such class or method.
-  BridgeValue Call(std::string_view type, std::string_view method, std::initializer_list<BridgeValue> arguments = {});
+  BridgeValue Call(std::string_view type, std::string_view method, std::initializer_list<BridgeValue> arguments = {}) {
+    return CallWith(type, method, {arguments.begin(), arguments.size()});
+  }
+  BridgeValue CallWith(std::string_view type, std::string_view method, BridgeArguments arguments);
+  bool Has(std::string_view type, std::string_view method) const;
   // The fallback answers for an absent class, and when the answer is of another type.
   template <class T>
   T Ask(std::string_view type, std::string_view method, std::initializer_list<BridgeValue> arguments, T fallback) {
@@ -64,6 +71,7 @@ class Bridge : public Service<Bridge> {
 
  private:
   friend class OutsideClass;
+  std::shared_ptr<const BridgeObject> Find(std::string_view type) const;
   std::vector<class OutsideClass*> classes_;
 };
 
