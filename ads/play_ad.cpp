@@ -1,13 +1,23 @@
 #include "ads/play_ad.h"
-#include "core/ask.h"
 
-#include "ads/ad_film.h"
-#include "save/doors.h"
+#include "sdk/pay_and_ad_utils.h"
 
-// The game's own film stands at every placement.
-void playAd(int, std::string_view page, std::function<void()> seen, std::function<void()> otherwise) {
-  core::Ask<LocalSave::Analytics>().doSendPageLog(0, "游戏内", page, "1");
-  ShowAdFilm([seen = std::move(seen), otherwise = std::move(otherwise)](bool whole) {
-    if (auto& next = whole ? seen : otherwise) next();
+using SDKTool::PayAndAdUtils;
+
+namespace {
+
+// The placements of a run's wheels, second lives, event rooms and skills.
+bool InRun(int placement) {
+  return placement == -6 || placement == -7 || placement == -12 || (placement <= -16 && placement >= -24);
+}
+
+}  // namespace
+
+void playAd(int placement, std::string_view page, std::function<void()> seen, std::function<void()> otherwise) {
+  if (!page.empty()) {
+    PayAndAdUtils::doSendPageLog(false, InRun(placement) ? SDKTool::kInRun : SDKTool::kOutsideRun, page, "1");
+  }
+  PayAndAdUtils::doPlayVideo(placement, [seen = std::move(seen), otherwise = std::move(otherwise)](bool prize) {
+    if (auto& next = prize ? seen : otherwise) next();
   });
 }

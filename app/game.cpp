@@ -36,6 +36,8 @@
 #include "screens/classes.h"
 #include "screens/main/currency_fly.h"
 #include "screens/mediators.h"
+#include "sdk/answers.h"
+#include "sdk/classes.h"
 #include "sdk/local_publisher.h"
 #include "skills/classes.h"
 #include "tables/registry.h"
@@ -87,6 +89,7 @@ void AddGameClasses(Classes& classes) {
   AddMediaClasses(classes);
   AddModeClasses(classes);
   AddScreenClasses(classes);
+  AddSdkClasses(classes);
   AddSkillClasses(classes);
   AddWidgetClasses(classes);
   AddWeaponClasses(classes);
@@ -119,6 +122,7 @@ struct Game::Services {
   LocalAds ads;
   LocalMediation mediation;
   LocalPublisher publisher;
+  SdkAnswers outside;
   SkillServices skills;
   BattleStage stage;
   FlyingCoins coins;

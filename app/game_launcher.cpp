@@ -65,7 +65,7 @@ void GameLauncher::Created() {
 
 void GameLauncher::FirstRun() {
   ResourceManager::Init();
-  SdkManager::first_setup_time();
+  firstGotoGame = SdkManager::set_first_setup_time();
   SdkManager::send_event("app_start");
   TableTool::LocalModelManager::Get().InitStart();
   PlayerPrefsMgr::Instance();  // reads its counters

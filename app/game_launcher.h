@@ -9,6 +9,8 @@ class GameLauncher : public engine::Component {
   static int battleInrebornNumber();
   static void AddbattleInrebornNumber();
 
+  bool firstGotoGame = false;  // the first start of this installation
+
   void Created() override;
   void FirstRun() override;
   void FrameStep() override;

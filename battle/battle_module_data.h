@@ -19,12 +19,11 @@
 #include "engine/callback.h"
 #include "engine/service.h"
 #include "save/equip_one.h"
+#include "sdk/battle_source.h"
 
 namespace TableTool {
 struct Stage_Level_activitylevel;
 }
-
-enum class BattleSource { eWorld, eActivity, eChallenge, eMatch };  // where a run was entered from
 
 enum class TurnTableType {
   eInvalid,

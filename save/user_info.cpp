@@ -179,7 +179,7 @@ void LevelUp() {
 
 void LevelUpTest(int levels) {
   UserInfo& user = GetUserInfo();
-  AddTo(user.Exp, -GetExpByLevel(user.Level));
+  AddTo(user.Exp, -std::min(user.Exp, int64_t(GetExpByLevel(user.Level))));  // gifts ask for no experience
   user.Show_Exp = user.Exp;
   Change(user.Level, Fit(int64_t(user.Level) + levels));
   Tell("MainUI_UpdateExp");

@@ -1,0 +1,10 @@
+#include "sdk/classes.h"
+
+#include "engine/class_info.h"
+#include "sdk/pay_and_ad_utils.h"
+#include "sdk/qtessmar.h"
+
+void AddSdkClasses(engine::Classes& classes) {
+  classes.Add<QTessmar>();
+  classes.Add<SDKTool::PayAndAdUtils>();
+}

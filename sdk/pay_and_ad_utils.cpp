@@ -1,0 +1,114 @@
+#include "sdk/pay_and_ad_utils.h"
+
+#include "core/ask.h"
+#include "core/error_reports.h"
+#include "core/text.h"
+#include "engine/log.h"
+#include "save/rewards.h"
+#include "save/user_info.h"
+#include "sdk/doors.h"
+#include "sdk/qtessmar.h"
+#include "sdk/zyqsdk.h"
+#include "tables/registry.h"
+#include "ui/tips_ui_manager.h"
+
+using engine::LogKind;
+using Vyx::Util::Utils::GetString;
+
+namespace SDKTool {
+namespace {
+
+// The game keeps its items, levels and currencies itself: the publisher changes none.
+struct myQSDKInf : QSDKInf {
+  void ShowAlertTip(std::string_view) override {}
+  std::string getPackageData() override { return " "; }
+  bool ChangeItemCount(int, int, bool) override { return false; }
+  void UpgradeItem(int, int, bool) override {}
+  int GetGameLevel(bool) override { return -1; }
+  void OpenLevel(int, QOpenLevelType) override {}
+  void OnGotServerItemReward(std::string_view) override {}
+};
+
+// Items of a gift code that are none of the equipment table.
+constexpr int kGold = 50001, kDiamond = 50002, kNothing = 50003, kLevels = 50004;
+
+// Grants one reward. As what it is shown: an id of the equipment table, or 0.
+int Grant(const QRewardItem& item) {
+  if (item.count <= 0) return 0;
+  if (item.type == QRewardType::升级物品 && item.itemId == kLevels) LocalSave::LevelUpTest(item.count);
+  if (item.type != QRewardType::添加物品 || item.itemId == kNothing) return 0;
+  if (item.itemId == kGold) return LocalSave::Modify_Gold(item.count, false), 10001;
+  if (item.itemId == kDiamond) return LocalSave::Modify_Diamond(item.count, false), 10000;
+  if (!TableTool::LocalModelManager::Get().Equip_equip().GetBeanById(item.itemId)) {
+    SdkManager::Bugly_Report("PayAndAdUtils", GetString("a gift code brings ", item.itemId, ", which is no item"));
+    return 0;
+  }
+  LocalSave::AddProp(TableTool::DropData(TableTool::PropType::eEquip, item.itemId, item.count));
+  return item.itemId;
+}
+
+void GetCDKAward(const std::vector<QRewardItem>& rewards) {
+  std::vector<LocalSave::EquipOne> shown;
+  for (const QRewardItem& item : rewards) {
+    int id = Grant(item);
+    if (!id) continue;
+    LocalSave::EquipOne& one = shown.emplace_back();
+    one.EquipID = id;
+    one.Count = item.count;
+  }
+  core::Ask<sdk::GiftRewards>().SetGetEquipOnes(std::move(shown));
+}
+
+// What the log says of a show: how it ended, what was shown, and why there was no prize.
+std::string Outcome(std::string_view how, PushType type) { return GetString(how, ", 广告类型为： ", NameOf(type)); }
+std::string Outcome(std::string_view how, PushType type, AdPlayResultCode code) {
+  return GetString(Outcome(how, type), ", 错误状态为： ", NameOf(code));
+}
+
+}  // namespace
+
+void PayAndAdUtils::Created() {
+  instance_ = this;
+  if (auto* publisher = QTessmar::Instance()) publisher->RegisterSDKInf(std::make_unique<myQSDKInf>());
+}
+
+void PayAndAdUtils::doSendPageLog(bool ispage, std::string_view from, std::string_view to, std::string_view mark) {
+  ZYQSDK::SendStreamEvent(GetString(from, "_", to), mark, ispage);
+}
+
+void PayAndAdUtils::doPlayVideo(int videoPos, std::function<void(bool)> callFuc) {
+  ZYQSDK::ShowAdAndVideo(videoPos, [callFuc = std::move(callFuc)](bool ret, PushType type, AdPlayResultCode code, int) {
+    if (!ret) {
+      auto& tips = TipsUIManager::Get();
+      if (code == AdPlayResultCode::其他广告播放中) tips.Show(ETips::Tips_AdIsPlay);
+      if (code == AdPlayResultCode::上限) tips.Show(ETips::Tips_AdLimit);
+      if (code == AdPlayResultCode::CD) tips.Show(ETips::Tips_AdColl);
+    }
+    callFuc(ret);
+    engine::Log(LogKind::Error,
+                ret ? Outcome("视频播放成功, 给予玩家奖励", type) : Outcome("视频播放失败", type, code));
+  });
+}
+
+void PayAndAdUtils::doPlayScreen(int ScreenPos, std::function<void(bool)> callFuc) {
+  ZYQSDK::ShowAdAndVideo(
+      ScreenPos, [callFuc = std::move(callFuc)](bool ret, PushType type, AdPlayResultCode code, int) {
+        callFuc(ret);
+        engine::Log(LogKind::Info, ret ? Outcome("插屏播放成功", type) : Outcome("插屏播放失败", type, code));
+      });
+}
+
+void PayAndAdUtils::doSendCdk(std::string_view cdk, std::function<void()> callFuc) {
+  qRewardItems.clear();
+  auto answered = [self = engine::Ref<PayAndAdUtils>(this), callFuc = std::move(callFuc)](
+                      bool ok, const std::vector<QRewardItem>& rewards) {
+    if (!ok) return TipsUIManager::Get().Show(ETips::Tips_CDKNotSure);
+    if (self) self->qRewardItems = rewards;
+    GetCDKAward(rewards);
+    if (callFuc) callFuc();
+  };
+  if (auto* publisher = QTessmar::Instance()) return publisher->GetCDKeyDataAndDealByGame(cdk, std::move(answered));
+  answered(false, {});
+}
+
+}  // namespace SDKTool

@@ -1,0 +1,41 @@
+// The way of the game's screens to its publishers: what players press and see is counted, videos are shown, gift codes
+// are paid. Windows that offer a prize for a video call playAd (ads/play_ad.h).
+//
+//   SDKTool::PayAndAdUtils::doSendPageLog(false, SDKTool::kOutsideRun, "playShop_button", "1");
+#pragma once
+
+#include <functional>
+#include <string_view>
+#include <vector>
+
+#include "engine/object.h"
+#include "sdk/sdk_types.h"
+
+namespace SDKTool {
+
+inline constexpr std::string_view kOutsideRun = "游戏外", kInRun = "游戏内";  // where a page log comes from
+
+class PayAndAdUtils : public engine::Component {
+ public:
+  enum class CostType { Coin, Diamond, BigKey, SmallKey };
+
+  static PayAndAdUtils* Instance() { return instance_.get(); }
+
+  // These need no instance. All of the game's own pages are counted with `false` and "1".
+  static void doSendPageLog(bool ispage, std::string_view from, std::string_view to, std::string_view mark);
+  // Calls `callFuc` once: with true when the prize is to be given. Says why there was no video.
+  static void doPlayVideo(int videoPos, std::function<void(bool)> callFuc);
+  static void doPlayScreen(int ScreenPos, std::function<void(bool)> callFuc);
+
+  // Pays what a gift code brings, then calls `callFuc`; a code that is no good shows a tip and changes nothing.
+  void doSendCdk(std::string_view cdk, std::function<void()> callFuc);
+
+  std::vector<QRewardItem> qRewardItems;  // of the last gift code
+
+  void Created() override;
+
+ private:
+  static inline engine::Ref<PayAndAdUtils> instance_;
+};
+
+}  // namespace SDKTool
