@@ -4,6 +4,7 @@
 
 #include "engine/clock.h"
 #include "engine/graphics/renderer.h"
+#include "engine/ui/rect_transform.h"
 
 namespace engine {
 namespace {
@@ -56,6 +57,7 @@ class Joint {
     restRotation_ = rotation_ = object.LocalRotation();
     restScale_ = scale_ = object.LocalScale();
     restShown_ = shown_ = object.ActiveSelf();
+    hangs_ = Hangs();
   }
   ~Joint() { All().erase(id_); }
 
@@ -67,6 +69,7 @@ class Joint {
   std::vector<Pose::Offset*> offsets;
 
  private:
+  Vec3 Hangs() const;
   static std::unordered_map<uint64_t, std::weak_ptr<Joint>>& All() {
     static auto& all = *new std::unordered_map<uint64_t, std::weak_ptr<Joint>>;  // by the object's id
     return all;
@@ -74,16 +77,23 @@ class Joint {
   uint64_t id_;
   int64_t written_ = 0;  // in which frame
   // At rest, and as written last.
-  Vec3 restPosition_, position_, restScale_, scale_;
+  Vec3 restPosition_, position_, restScale_, scale_, hangs_;
   Quat restRotation_, rotation_;
   bool restShown_, shown_;
 };
+
+// Where a part of the interface hangs on what is around it: it moves when that becomes larger.
+Vec3 Joint::Hangs() const {
+  const RectTransform* rect = object->GetRect();
+  return rect ? object->LocalPosition() - Vec3{rect->AnchoredPosition().x, rect->AnchoredPosition().y, 0} : Vec3{};
+}
 
 // Somebody may have moved the part while no clip did.
 void Joint::AdoptRest() {
   if (!object || written_ + 1 >= Clock::Get().Frame()) return;
   restPosition_ += object->LocalPosition() - position_;
   position_ = object->LocalPosition();
+  hangs_ = Hangs();
   if (!(object->LocalRotation() == rotation_)) {
     restRotation_ = (object->LocalRotation() * rotation_.Inverse() * restRotation_).Normalized();
     rotation_ = object->LocalRotation();
@@ -111,6 +121,8 @@ void Joint::Write() {
     all.shown += one->shown;
   }
   written_ = Clock::Get().Frame();
+  Vec3 hung = std::exchange(hangs_, Hangs());
+  restPosition_ += hangs_ - hung;
   // What no clip moves belongs to others: they may move it meanwhile.
   Vec3 position = object->LocalPosition();
   for (int i = 0; i < 3; ++i) {

@@ -134,6 +134,7 @@ void MediatorCtrlBase::Init(WindowID id) {
   mWindowID = id;
   OnInitBefore();
   Fit();
+  Screen::Get().onResize.Add({this, &MediatorCtrlBase::Fit});
   OnInit();
 }
 void MediatorCtrlBase::Open() {

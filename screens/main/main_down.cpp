@@ -25,11 +25,15 @@ Object* MainDownCtrl::Part(int index, const char* name) const {
 ButtonCtrl& MainDownCtrl::Button(int index) { return *Part(index, "")->Get<ButtonCtrl>(); }
 
 // As the pages do, the bar becomes smaller on a screen that is squarer than the design; its ground stays as wide.
-void MainDownCtrl::Created() {
+void MainDownCtrl::Fit() {
   float scale = std::min(1.f, GameLogic::HeightScale()), inset = PlatformHelper::GetBottomHeight();
   GetObject().SetLocalScale({scale, scale, 1});
   GetObject().GetRect()->SetAnchoredPosition({0, inset});
   if (Bottom) Bottom->GetRect()->SetAnchoredPosition({0, -inset / scale});
+}
+void MainDownCtrl::Created() {
+  Fit();
+  Screen::Get().onResize.Add({this, &MainDownCtrl::Fit});
   SetRedNodeType(0, RedNodeType::eRedCount);
 }
 

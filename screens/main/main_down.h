@@ -27,6 +27,7 @@ class MainDownCtrl : public engine::Component {
   void Fields(engine::Fields& f) { f("Bottom", Bottom, engine::Need::Optional); }
 
  private:
+  void Fit();
   engine::Object* Part(int index, const char* name) const;
   // Shared with the view of the pages: a drag never ends on a locked one.
   std::shared_ptr<std::vector<bool>> locks_ = std::make_shared<std::vector<bool>>(kPages, true);

@@ -90,8 +90,8 @@ void MainModuleCtrl::PageData::Play(const std::string& name) {
 
 void MainModuleCtrl::OnInit() {
   instance_ = this;
-  grid->cellSize = {float(GameLogic::Width), float(GameLogic::Height())};
-  grid->FieldsChanged();
+  FitPages();
+  Screen::Get().onResize.Add({this, &MainModuleCtrl::FitPages});
   mDownCtrl->mScrollRect = mScrollRect;
   for (size_t i = 0; i < mPageDatas.size(); ++i) {
     PageData& page = mPageDatas[i];
@@ -107,6 +107,11 @@ void MainModuleCtrl::OnInit() {
   mScrollRect->ValueChanged = {this, &MainModuleCtrl::Scrolled};
   mScrollRect->EndDragItem = {this, &MainModuleCtrl::TouchPage};
   LocalSave::GoldUpdateEvent().Add({this, &MainModuleCtrl::GoldUpdate});
+}
+
+void MainModuleCtrl::FitPages() {
+  grid->cellSize = {float(GameLogic::Width), float(GameLogic::Height())};
+  grid->FieldsChanged();
 }
 
 void MainModuleCtrl::OnOpen() {

@@ -68,6 +68,7 @@ class MainModuleCtrl : public MediatorCtrlBase {
     void Out();
     void Play(const std::string& name);
   };
+  void FitPages();
   void PressPage(int page);
   void Scrolled(engine::Vec2 position);
   void update_page();
