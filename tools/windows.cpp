@@ -2,8 +2,10 @@
 //
 //   windows OUT.png NAME [LANGUAGE...]      windows out/mail.png Mail EN CN_s ALB
 //
-// NAME is the window's number or the name of its panel, with or without "UIPanel".
+// NAME is the window's number or the name of its panel, with or without "UIPanel". CHAPTER=3: so far has the player come;
+// WIDTH=540: on that screen alone (it is 960 high).
 #include <cstdio>
+#include <cstdlib>
 
 #include "app/driver.h"
 #include "battle/battle_module_data.h"
@@ -11,6 +13,7 @@
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
 #include "engine/files.h"
+#include "engine/graphics/graphics.h"
 #include "engine/numbers.h"
 #include "engine/resources.h"
 #include "media/language_manager.h"
@@ -27,7 +30,12 @@ using namespace engine;
 
 namespace {
 
-constexpr int kHeight = 960, kWidths[] = {443, 540, 720};
+constexpr int kHeight = 960;
+
+int Setting(const char* name) {
+  const char* text = std::getenv(name);
+  return text ? std::atoi(text) : 0;
+}
 
 const UIResourceDefine::WindowData* FindWindow(const std::string& name) {
   for (auto& row : UIResourceDefine::All()) {
@@ -96,14 +104,20 @@ int main(int count, char** arguments) {
   if (!row) return std::fprintf(stderr, "usage: windows OUT.png NAME [LANGUAGE...]\n"), 2;
   std::vector<std::string> languages(arguments + 3, arguments + count);
   if (languages.empty()) languages = {"EN", "CN_s", "ALB"};
+  std::vector<int> widths = {443, 540, 720};
+  if (int only = Setting("WIDTH")) widths = {only};
   int across = 0;
-  for (int width : kWidths) across += width;
+  for (int width : widths) across += width;
   Picture sheet{across, kHeight * int(languages.size()), {}};
   sheet.pixels.resize(size_t(sheet.width) * size_t(sheet.height));
   int left = 0;
-  for (int width : kWidths) {
+  for (int width : widths) {
     Driver play({Resources::UsualFolder(), {}, false, width, kHeight});
     play.Frames(2);
+    if (int chapter = Setting("CHAPTER")) {
+      LocalSave::mStage().CurrentStage = chapter;
+      BattleModuleData::Get().SetLevel_CurrentStage(chapter);
+    }
     if (row->State == UIResourceDefine::InBattle) BeginRun(play);
     Open(row->id);
     for (size_t i = 0; i < languages.size(); ++i) {
@@ -111,6 +125,7 @@ int main(int count, char** arguments) {
       play.Frames(i ? 4 : row->id == WindowID_GameOver ? 480 : 150);
       Paste(sheet, play.TakePicture(), left, int(i) * kHeight);
     }
+    std::printf("%d: %d draw calls\n", width, Graphics::Get().LastPicture().drawCalls);
     for (const std::string& fault : play.TakeFaults()) std::fprintf(stderr, "%s\n", fault.c_str());
     left += width;
   }

@@ -169,6 +169,8 @@ void MainUIPageBattleCtrl::UpdateBest() {
   int highest = LocalSave::Stage_GetStage(), shown = showStageIndex_;
   Text_BestScore->SetText(FormatString("{0} : {1}", Say("最高得分"), LocalSave::GetScore()));
   Text_ChapterIndex->SetText(Chapters().GetChapterFullName(shown));
+  Lock->SetActive(shown > highest);
+  Button_Start->SetGray(shown <= highest);
   if (shown < highest) return Text_BestStage->SetText(Say("Main_PassStage"));
   int layer = shown == highest ? LocalSave::mStage().GetCurrentMaxLevel() : 0;
   Text_BestStage->SetText(FormatString("{0} : {1}/{2}", Say("最高层数"), layer, Chapters().GetCurrentMaxLevel(shown)));

@@ -55,6 +55,7 @@ class MainUIPageBattleCtrl : public MediatorCtrlBase {
   engine::Ref<GoldTextCtrl> mKeyCtrl;
   engine::Ref<engine::Text> Text_BestStage, Text_BestScore, Text_ChapterIndex;
   engine::Ref<ButtonCtrl> Button_Start, ButtonCtrl_Left, ButtonCtrl_Right;
+  engine::Ref<engine::Object> Lock;  // over a chapter that is still closed
 
   void MainSelectStage(int index);
   void OnClickPlay();
@@ -69,7 +70,8 @@ class MainUIPageBattleCtrl : public MediatorCtrlBase {
     MediatorCtrlBase::Fields(f), f("mStageItem", mStageItem)("mLayerCtrl", mLayerCtrl)("mKeyCtrl", mKeyCtrl)(
                                      "Text_BestStage", Text_BestStage)("Text_BestScore", Text_BestScore)(
                                      "Text_ChapterIndex", Text_ChapterIndex)("Button_Start", Button_Start)(
-                                     "ButtonCtrl_Left", ButtonCtrl_Left)("ButtonCtrl_Right", ButtonCtrl_Right);
+                                     "ButtonCtrl_Left", ButtonCtrl_Left)("ButtonCtrl_Right", ButtonCtrl_Right)(
+                                     "Lock", Lock);
   }
 
  private:
