@@ -4,9 +4,11 @@
 //   runs PACKED --beginner             its very first run
 //   runs PACKED --runs 40 --chapter 2 --cores 4 --clumsy --files FOLDER
 //
+//   runs PACKED --career 90            from a new save on through all chapters, spending between runs; a line a run
+//
 //   runs PACKED --film 10 --from 12    and leaves film_RUN_10.png: a second of that room, from its 12th on
 //
-// A line a room, then a summary. Each run begins anew, with the save of that folder if one is given.
+// A line a room, then a summary. Without --career each run begins anew, with the save of that folder if one is given.
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -14,13 +16,17 @@
 #include <filesystem>
 #include <random>
 
+#include "battle/self_attribute_data.h"
 #include "core/game_mode.h"
+#include "core/ask.h"
+#include "engine/clock.h"
 #include "engine/files.h"
 #include "engine/numbers.h"
 #include "engine/picture.h"
 #include "engine/random.h"
 #include "save/equips.h"
 #include "tests/harness/player.h"
+#include "tests/harness/spender.h"
 
 namespace {
 
@@ -55,6 +61,60 @@ struct Film {
   }
 } film;
 
+void Send(int to, const Line& line) {
+  if (write(to, &line, sizeof line) < 0) std::perror("runs");
+}
+
+// One player from its first run on. Between two runs an hour goes by, and what was won is spent.
+void Career(const std::string& content, TestPlayer::Hand hand, int chapters, int career, int most, int to) {
+  struct : core::Answers<LocalSave::Guides> {
+    int process = 0;  // the first piece has been worn
+    int EquipGuideProcess() const override { return process; }
+  } guides;
+  Driver play({content, {}, false, 720, 1280});
+  engine::Random::Get().Seed(uint64_t(career) * 7919 + 1);
+  engine::Clock& clock = engine::Clock::Get();
+  int64_t passed = 0;  // in the clock's ticks
+  clock.utcTicks = [&passed, before = clock.utcTicks] { return before() + passed; };
+  play.Frames(5);
+  LocalSave::AddEquipInternal(LocalSave::GetNewEquipByID(1010101, 1));  // from the first lesson
+  guides.process = 1;
+  TestPlayer player(play, hand, unsigned(career) + 1);
+  for (int run = 1; run <= most; ++run) {
+    int chapter = std::min(LocalSave::Stage_GetStage(), chapters);
+    BattleModuleData::Get().SetLevel_CurrentStage(chapter);
+    float minutes = 0;
+    int64_t hp = 0, attack = 0, gold = LocalSave::GetGold();
+    TestPlayer::Room last;
+    std::map<int, int> damage;
+    bool back = player.PlayRun([&](const TestPlayer::Room& room) {
+      if (GameLogic::Self() && room.id == 0) {
+        hp = GameLogic::Self()->m_EntityData->MaxHP;
+        attack = GameLogic::Self()->m_EntityData->attribute.AttackValue.Value();
+      }
+      minutes += room.total / 60;
+      last = room;
+    });
+    gold = LocalSave::GetGold() - gold;
+    std::string killer;
+    int most = 0;
+    for (auto& [who, hits] : last.hits) {
+      if (hits.damage > most) most = hits.damage, killer = " by " + std::to_string(who);
+    }
+    play.Frames(60);
+    std::string bought = Spender::Spend().Text();
+    Line line{career, run, last.level, chapter, last.id, minutes, last.end == "won" ? 1.f : 0.f, {}};
+    std::string text = last.map + " " + last.end + killer + ", " + std::to_string(hp) + " hit points, attack " +
+                       std::to_string(attack) + ", level " + std::to_string(LocalSave::GetLevel()) + ", won " +
+                       std::to_string(gold) + " gold: " + bought;
+    for (const std::string& fault : play.TakeFaults()) text += " | " + fault;
+    std::snprintf(line.text, sizeof line.text, "%s", text.c_str());
+    Send(to, line);
+    if (!back || (chapter == chapters && last.end == "won")) return;
+    passed += 3600ll * 10'000'000;
+  }
+}
+
 void Play(const std::string& content, const std::string& files, int chapter, TestPlayer::Hand hand, bool beginner, int run,
           int to) {
   std::string folder;
@@ -66,6 +126,7 @@ void Play(const std::string& content, const std::string& files, int chapter, Tes
     Driver play({content, folder, false, 720, 1280});
     engine::Random::Get().Seed(uint64_t(run) * 7919 + 1);
     play.Frames(5);
+    LocalSave::mStage().CurrentStage = std::max(LocalSave::mStage().CurrentStage, chapter);
     BattleModuleData::Get().SetLevel_CurrentStage(chapter);
     // Who owns next to nothing has hit points for ten: that is for the first run alone.
     if (files.empty() && !beginner) LocalSave::AddEquipInternal(LocalSave::GetNewEquipByID(1010101, 1));
@@ -73,7 +134,7 @@ void Play(const std::string& content, const std::string& files, int chapter, Tes
     if (film.room > 0) player.onFrame = [&](const TestPlayer::Room& room, int frame) { film.Take(play, room, frame, run); };
     auto tell = [&](const TestPlayer::Room& room) {
       Line line{run, room.id, room.level, room.health, 0, room.fight, room.total, {}};
-      std::string text = room.map;
+      std::string text = room.map + " foes " + std::to_string(room.foes);
       for (auto& [who, hits] : room.hits) {
         line.hits += hits.count;
         text += " " + std::to_string(who) + "x" + std::to_string(hits.count) + "=" + std::to_string(hits.damage);
@@ -88,18 +149,40 @@ void Play(const std::string& content, const std::string& files, int chapter, Tes
       if (!room.end.empty()) text += " | " + room.end;
       for (const std::string& fault : play.TakeFaults()) text += " | " + fault;
       std::snprintf(line.text, sizeof line.text, "%s", text.c_str());
-      if (write(to, &line, sizeof line) < 0) std::perror("runs");
+      Send(to, line);
     };
     player.PlayRun(tell);
   }
   if (!folder.empty()) std::filesystem::remove_all(folder);
 }
 
+int Careers(const std::vector<pid_t>& players, int from) {
+  std::map<std::pair<int, int>, int> runs;  // by chapter and career
+  std::map<std::pair<int, int>, bool> won;
+  std::printf("player run chapter room minutes level  end\n");
+  for (Line line; read(from, &line, sizeof line) == sizeof line;) {
+    std::printf("%6d %3d %7d %4d %7.1f %5d  %s\n", line.run, line.room, line.health, line.hits, line.fight, line.level, line.text);
+    std::fflush(stdout);
+    ++runs[{line.health, line.run}];
+    won[{line.health, line.run}] |= line.total > 0;
+  }
+  for (pid_t player : players) waitpid(player, nullptr, 0);
+  std::printf("\nchapter  runs of each player until it was won\n");
+  for (int chapter = 1; chapter <= 6; ++chapter) {
+    std::printf("%7d ", chapter);
+    for (auto& [key, count] : runs) {
+      if (key.first == chapter) std::printf(won[key] ? " %d" : " (%d)", count);
+    }
+    std::printf("\n");
+  }
+  return 0;
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
   std::string content, files;
-  int runs = 8, cores = 4, chapter = 1;
+  int runs = 8, cores = 4, chapter = 0, career = 0;
   TestPlayer::Hand hand = TestPlayer::Good;
   bool beginner = false;
   for (int i = 1; i < count; ++i) {
@@ -109,6 +192,7 @@ int main(int count, char** arguments) {
     else if (word == "--cores") cores = std::max(engine::ParseNumber(next(), cores), 1);
     else if (word == "--chapter") chapter = engine::ParseNumber(next(), chapter);
     else if (word == "--files") files = next();
+    else if (word == "--career") career = engine::ParseNumber(next(), 90);
     else if (word == "--clumsy") hand = TestPlayer::Clumsy;
     else if (word == "--film") film.room = engine::ParseNumber(next(), 0);
     else if (word == "--from") film.begin = 60 * engine::ParseNumber(next(), 10);
@@ -126,13 +210,17 @@ int main(int count, char** arguments) {
       close(ends[0]);
       for (int run = core; run < runs; run += cores) {
         pid_t one = fork();  // a crash ends one run
-        if (one == 0) Play(content, files, chapter, hand, beginner, run, ends[1]), _exit(0);
+        if (one == 0) {
+          if (career > 0) Career(content, hand, chapter > 0 ? chapter : 6, run, career, ends[1]);
+          else Play(content, files, std::max(chapter, 1), hand, beginner, run, ends[1]);
+          _exit(0);
+        }
         int state = 0;
         waitpid(one, &state, 0);
         if (state == 0) continue;
         Line line{run, -1, 0, 0, 0, 0, 0, {}};
         std::snprintf(line.text, sizeof line.text, "CRASHED, signal %d", WTERMSIG(state));
-        if (write(ends[1], &line, sizeof line) < 0) std::perror("runs");
+        Send(ends[1], line);
       }
       _exit(0);
     }
@@ -145,6 +233,7 @@ int main(int count, char** arguments) {
     float fight = 0, health = 0;
   };
   std::map<int, Sum> rooms;
+  if (career > 0) return Careers(players, ends[0]);
   std::printf("run room fight total level health hits  map and by whom\n");
   for (Line line; read(ends[0], &line, sizeof line) == sizeof line;) {
     std::printf("%3d %4d %5.1f %5.1f %5d %5d%% %4d  %s\n", line.run, line.room, line.fight, line.total, line.level,

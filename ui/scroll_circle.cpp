@@ -6,6 +6,7 @@
 #include "core/updater.h"
 #include "engine/resources.h"
 #include "engine/screen.h"
+#include "engine/ui/event_system.h"
 #include "engine/ui/rect_transform.h"
 
 using engine::Vec2;
@@ -79,13 +80,25 @@ void ScrollCircle::Activated() {
   touchDown_ = false;
   if (engine::Object* parent = GetObject().Parent()) parent->SetFirst();  // buttons lie above the touch area
 }
+void ScrollCircle::Deactivated() { interrupted_ |= std::exchange(touchDown_, false); }
+
+// A thumb that has stayed, through a door for example, goes on where it was, however still it is held.
+void ScrollCircle::FrameStep() {
+  if (interrupted_) {
+    const engine::PointerEvent* thumb = engine::EventSystem::Get().Holding(GetObject());
+    if (thumb) OnDrag(*thumb);
+    else PutBack();
+    interrupted_ = false;
+  }
+  SuperSkillInit();
+}
 
 // --- touches ---
 
 void ScrollCircle::OnPointerDown(const engine::PointerEvent& event) {
   if (touchDown_ && event.pointer != pointer_) return;  // one finger owns the stick
   pointer_ = event.pointer;
-  dragged_ = false;
+  dragged_ = interrupted_ = false;
   if (!OnDoubleClick) {
     PutUnder(event);
     On_JoyTouchStart(JoyData(data_));
@@ -115,7 +128,8 @@ void ScrollCircle::PutUnder(const engine::PointerEvent& event) {
 
 void ScrollCircle::OnDrag(const engine::PointerEvent& event) {
   if (event.pointer != pointer_) return;
-  if (!touchDown_) {  // switched off and on again below a finger that stayed
+  if (std::exchange(interrupted_, false)) touchDown_ = true;
+  if (!touchDown_) {  // a tap did not move it here
     PutUnder(event);
     On_JoyTouching(JoyData(data_));
   }
@@ -140,8 +154,12 @@ void ScrollCircle::OnPointerUp(const engine::PointerEvent& event) {
   if (event.pointer != pointer_) return;
   touchDown_ = false;
   if (dragged_) lastTap_ = -1;
-  if (knob_) knob_->SetLocalPosition({});
   On_JoyTouchEnd(JoyData(data_));
+  PutBack();
+}
+
+void ScrollCircle::PutBack() {
+  if (knob_) knob_->SetLocalPosition({});
   if (base_) base_->SetLocalPosition(restingPlace_);
   if (arrow_) arrow_->SetLocalRotation({});
 }

@@ -29,8 +29,8 @@ class ScrollCircle : public engine::Component,
 
   void Created() override;
   void Activated() override;
-  void Deactivated() override { touchDown_ = false; }
-  void FrameStep() override { SuperSkillInit(); }
+  void Deactivated() override;
+  void FrameStep() override;
   void OnPointerDown(const engine::PointerEvent& event) override;
   void OnDrag(const engine::PointerEvent& event) override;
   void OnPointerUp(const engine::PointerEvent& event) override;
@@ -43,6 +43,7 @@ class ScrollCircle : public engine::Component,
  private:
   void OnValueChange();  // the player has tuned the stick
   void PutUnder(const engine::PointerEvent& event);
+  void PutBack();
   void DealDrag(engine::Vec2 at);
   void SuperSkillInit();
 
@@ -54,6 +55,7 @@ class ScrollCircle : public engine::Component,
   JoyData data_;
   int pointer_ = -1;
   bool touchDown_ = false, dragged_ = false;
+  bool interrupted_ = false;  // switched off below a finger
   float lastTap_ = 0, doubleTap_ = 0.2f;  // seconds
   int shownSkill_ = 0;
 };

@@ -89,6 +89,13 @@ Graphic* EventSystem::Topmost(Vec2 pixel) const {
   return best.graphic;
 }
 
+const PointerEvent* EventSystem::Holding(const Object& object) const {
+  for (const Pointer& pointer : pointers_) {
+    if (pointer.pressed.get() == &object) return &pointer.event;
+  }
+  return nullptr;
+}
+
 // --- what a finger does ---
 
 void EventSystem::Run() {

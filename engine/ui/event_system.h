@@ -25,6 +25,9 @@ class EventSystem : public Service<EventSystem> {
   // Does the rectangle hold this pixel, whatever lies above it?
   static bool Contains(const RectTransform& rect, Vec2 pixel);
 
+  // The finger that came down on it and is still there, or none.
+  const PointerEvent* Holding(const Object& object) const;
+
   // The object that keys go to (an input field), or none. A touch elsewhere takes the focus away.
   Object* Focus() const { return focus_.get(); }
   void SetFocus(Object* object) { focus_ = object; }

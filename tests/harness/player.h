@@ -19,11 +19,15 @@
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
 #include "engine/input.h"
+#include "engine/scene.h"
 #include "engine/screen.h"
 #include "maps/room_map.h"
 #include "modes/release_mode_manager.h"
 #include "save/user_info.h"
+#include "screens/battle/choose_skill.h"
+#include "ui/button_ctrl.h"
 #include "ui/ui_resource_creator.h"
+#include "ui/window_table.h"
 #include "ui/window_ui.h"
 #include "weapons/bullets/bullet_base.h"
 #include "weapons/bullets/bullet_manager.h"
@@ -34,8 +38,9 @@ class TestPlayer {
     int reaction;  // frames between two decisions
     float sight;   // seconds that it looks ahead
     int blind;     // of a hundred bullets, those that it does not see
+    bool knows;    // which skills are good
   };
-  static constexpr Hand Good{6, 0.8f, 0}, Clumsy{20, 0.45f, 35};
+  static constexpr Hand Good{6, 0.8f, 0, true}, Clumsy{20, 0.45f, 35, false};
 
   struct Room {
     int id = 0;
@@ -48,14 +53,15 @@ class TestPlayer {
     };
     std::map<int, Hits> hits;  // taken, by the character that dealt them; 0: traps and what burns on
     int closest = 999;         // frames between two hits by somebody
+    int64_t foes = 0;          // hit points of all that ever stood there at once
   };
 
   TestPlayer(Driver& play, Hand hand, unsigned seed = 1) : play_(play), hand_(hand), chance_(seed) {}
 
   // False when it got no further, which the last room's end explains.
   bool PlayRun(const std::function<void(const Room&)>& tell) {
-    LocalSave::UserInfo_SetKey(20);
-    play_.Until(600, [] { return Open(WindowID_Main); });
+    if (!ToMenu()) return Fail(tell, "never saw the menu");
+    LocalSave::Modify_Key(20, false);  // a good while has gone by
     if (!play_.Tap("Play")) return Fail(tell, "no way to play");
     if (!play_.Until(1200, [&] { return Hero() && !Open(WindowID_BattleLoad) && Running(); })) return Fail(tell, "never began");
     room_ = {};
@@ -73,9 +79,9 @@ class TestPlayer {
         tell(room_);
         return false;
       }
-      if (Window()) {
+      if (WindowID window = Window()) {
         Release();
-        if (++shown % 20 == 0) Answer();
+        if (++shown % 20 == 0) Answer(window, shown / 20);
         play_.Frames(1);
         continue;
       }
@@ -86,11 +92,18 @@ class TestPlayer {
     Release();
     room_.end = BattleModuleData::Get().Win() ? "won" : "died";
     tell(room_);
-    return play_.Until(3000, [&] {
-      if (Open(WindowID_LevelUp)) play_.Tap("mCloseCtrl/child/Button_Close");
-      if (Open(WindowID_GameOver)) play_.Tap("GameOverLevel/Button_Close");
-      return Open(WindowID_Main) && !Open(WindowID_BattleLoad);
-    });
+    return ToMenu() || Fail(tell, "never saw the menu again");
+  }
+  // Through all that shows itself on the way.
+  bool ToMenu() {
+    for (int frame = 1; frame < 3000; ++frame) {
+      WindowID window = Window();
+      if (window && frame % 20 == 0) Answer(window, frame / 20);
+      if (Open(WindowID_GameOver) && frame % 20 == 0) play_.Tap("GameOverLevel/Button_Close");
+      play_.Frames(1);
+      if (!window && Open(WindowID_Main) && !Open(WindowID_BattleLoad) && !Open(WindowID_Mask)) return true;
+    }
+    return false;
   }
 
   std::function<void(const Room&, int frame)> onFrame;  // of its time in the room
@@ -148,24 +161,48 @@ class TestPlayer {
   }
 
   // --- windows ---
-  static constexpr WindowID kEvents[] = {WindowID_EventAngel,      WindowID_EventBlackShop,   WindowID_EventFirstShop,
-                                         WindowID_EventChect1,     WindowID_EventDemon,       WindowID_EventRewardTurn,
-                                         WindowID_EventFirstGold,  WindowID_EventAdTurnTable, WindowID_EventInPurchasing,
-                                         WindowID_EventAdGetSkill, WindowID_ChooseSkill,      WindowID_BattleReborn,
-                                         WindowID_GameTurnTable,   WindowID_GameThree};
-  static bool Window() {
-    return std::any_of(std::begin(kEvents), std::end(kEvents), [](WindowID id) { return Open(id); });
+  // Whatever lies before the game or the menu and waits for an answer.
+  static WindowID Window() {
+    static constexpr WindowID kStay[] = {WindowID_Main,     WindowID_Battle,        WindowID_GameOver,
+                                         WindowID_Currency, WindowID_CurrencyEquip, WindowID_CurrencyBattleKey,
+                                         WindowID_Mask,     WindowID_BattleLoad,    WindowID_Loading};
+    for (const auto& row : UIResourceDefine::All()) {
+      if (Open(row.id) && std::find(std::begin(kStay), std::end(kStay), row.id) == std::end(kStay)) return row.id;
+    }
+    return {};
   }
-  void Answer() {
-    if (Open(WindowID_ChooseSkill)) return void(play_.Tap("Column" + std::to_string(chance_() % 3)));
-    if (play_.Tap("GameTurnTableUIPanel/offset/Second/Button_Cancel")) return;
-    for (WindowID id : kEvents) {
-      if (!Open(id)) continue;
-      std::string panel = UIResourceDefine::Find(id)->panel + std::string("/offset/Panel/");
-      for (const char* name : {"Heal/Button", "ButtonCtrl_close", "Button_Close", "closebutton", "resfusBtn", "Button_Leave", "Button_Start", "three/1"}) {
-        if (play_.Tap(panel + name)) return;
+  // Whoever offers something is asked for it, and left by its cross; after some tries any button will do.
+  void Answer(WindowID id, int tries) {
+    if (id == WindowID_ChooseSkill) return void(play_.Tap("Column" + std::to_string(ChooseSkill())));
+    const char* panel = UIResourceDefine::Find(id)->panel;
+    engine::Object* window = panel ? engine::Scene::Get().Find(panel) : nullptr;
+    if (!window) return;
+    auto buttons = window->GetAllBelow<ButtonCtrl>();
+    for (const char* name : {"Heal/Button", "buttonok", "Close", "close", "Cancel", "Leave", "resfus"}) {
+      for (ButtonCtrl* button : buttons) {
+        if (tries % 4 < 3 && PathOf(*button).find(name) != std::string::npos && play_.Tap(button->GetObject())) return;
       }
     }
+    if (!buttons.empty()) play_.Tap(buttons[chance_() % buttons.size()]->GetObject());
+  }
+  // Who knows the game takes what makes every blow worth more.
+  int ChooseSkill() {
+    static constexpr int kBest[] = {1000006, 1000007, 1000002, 1000001, 1000013, 1000004, 1000031, 1000016,
+                                    1000017, 1000012, 1000009, 1000014, 1000018, 1000008, 1000003};
+    if (hand_.knows) {
+      for (int skill : kBest) {
+        for (int i = 0; i < 3; ++i) {
+          auto* column = engine::Scene::Get().Find("Column" + std::to_string(i));
+          auto* icon = column ? column->GetBelow<ChooseSkillColumnCtrl>()->Icon1.get() : nullptr;
+          if (icon && icon->GetSprite() && icon->GetSprite()->name.ends_with(std::to_string(skill))) return i;
+        }
+      }
+    }
+    return int(chance_() % 3);
+  }
+  static std::string PathOf(const engine::Component& one) {
+    const engine::Object& object = one.GetObject();
+    return (object.Parent() ? object.Parent()->name : "") + "/" + object.name;
   }
 
   // --- the stick ---
@@ -214,16 +251,17 @@ class TestPlayer {
       if (!near || Flat(one->position(), me) < Flat(near->position(), me)) near = one.get();
       shoots = shoots || (one->GetIsInCamera() && one->GetColliderEnable() && GameLogic::GetCanHit(hero, one.get()));
     }
+    room_.foes = std::max(room_.foes, left);
     // A thin line may pass a stone where a shot does not: whoever hits nothing goes nearer.
     inVain_ = left == left_ ? inVain_ + hand_.reaction : 0;
     left_ = left;
     if (inVain_ > 150) shoots = false;
     if (inVain_ > 220) inVain_ = 0;
     bool leaves = Rooms()->IsDoorOpen();
-    if (leaves) {
+    if (leaves || !near) {  // where nobody is, somebody may wait for the hero to come
       const RunRoom* room = Rooms()->GetRoom(Rooms()->GetCurrentRoomID());
       float door = room ? -room->playery() : 0;
-      goal = me.z > door - 0.7f && std::abs(me.x) < 0.6f ? Vec3{0, 0, 1} : Towards(me, {0, 0, door});
+      goal = leaves && me.z > door - 0.7f && std::abs(me.x) < 0.6f ? Vec3{0, 0, 1} : Towards(me, {0, 0, door});
     } else if (near && !shoots) {
       goal = Towards(me, near->position());
     }

@@ -109,18 +109,30 @@ TEST_F(JoystickTest, OneFingerOwnsIt) {
   input.TouchUp(2, {500, 300});
   engine.Frame();
   EXPECT_EQ(Told(), "start 90 0; ");
-  // Switched off and on below the finger: the next movement goes on from there.
+  // Switched off and on below the finger: it goes on as if nothing had been, even when it is held quite still.
   stick->SetEnabled(false);
   input.TouchMove(1, {230, 300});
   engine.Frame();
   EXPECT_EQ(Told(), "");
   stick->SetEnabled(true);
-  input.TouchMove(1, {260, 300});
   engine.Frame();
-  EXPECT_EQ(Told(), "touching 90 0; touching 90 0; ");
-  input.TouchMove(1, {260, 340});
+  EXPECT_EQ(Told(), "touching 90 30; ");
+  engine.Frame();
+  EXPECT_EQ(Told(), "") << "only movements are told";
+  stick->SetEnabled(false);
+  engine.Frame();
+  stick->SetEnabled(true);
+  input.TouchMove(1, {200, 340});
   engine.Frame();
   EXPECT_EQ(Told(), "touching 0 40; ");
+  // Left while it was off: it lies where it rests.
+  stick->SetEnabled(false);
+  input.TouchUp(1, {200, 340});
+  engine.Frame();
+  stick->SetEnabled(true);
+  engine.Frame();
+  EXPECT_EQ(Told(), "");
+  EXPECT_EQ(base->LocalPosition(), (Vec3{0, -400, 0}));
 }
 
 TEST_F(JoystickTest, TwoQuickTapsInDoubleTapMode) {

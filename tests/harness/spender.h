@@ -1,0 +1,146 @@
+// What a sensible player does between two runs with all that it has won, by the rules of the save stores: it takes the
+// boxes along the road, opens chests for diamonds, fuses and wears its best pieces, and buys whatever is cheapest:
+// levels of what it wears, talent cards, levels of its hero.
+#pragma once
+
+#include <algorithm>
+#include <string>
+
+#include "save/cards.h"
+#include "save/equips.h"
+#include "save/heroes.h"
+#include "save/local_save.h"
+#include "save/rewards.h"
+#include "save/stage.h"
+#include "save/timed_boxes.h"
+#include "save/user_info.h"
+#include "tables/drops.h"
+#include "tables/registry.h"
+
+class Spender {
+ public:
+  struct Bought {
+    int chests = 0, fused = 0, equips = 0, cards = 0, heroes = 0;
+    std::string Text() const {
+      return std::to_string(chests) + " chests, " + std::to_string(fused) + " fused, " + std::to_string(equips) +
+             " levels, " + std::to_string(cards) + " cards, " + std::to_string(heroes) + " of hero";
+    }
+  };
+
+  static Bought Spend() {
+    Bought bought;
+    TakeRoadBoxes();
+    OpenChests(bought);
+    while (Fuse()) ++bought.fused;
+    WearBest();
+    while (BuyCheapest(bought)) {
+    }
+    while (RaiseHero()) ++bought.heroes;
+    return bought;
+  }
+
+ private:
+  using EquipRef = LocalSave::EquipRef;
+  static auto& Tables() { return TableTool::LocalModelManager::Get(); }
+
+  static void Receive(const TableTool::Drops& drops) {
+    for (const auto& one : drops) {
+      if (one.type == TableTool::PropType::eEquip) LocalSave::AddProp(one);
+    }
+    LocalSave::AddProps(drops);
+  }
+
+  static void TakeRoadBoxes() {
+    const auto& boxes = Tables().Box_ChapterBox();
+    for (int id; boxes.GetBeanById(id = LocalSave::Stage_GetNextID()); LocalSave::Stage_GetNextEnd()) {
+      if (LocalSave::mStage().MaxLevel < boxes.GetNextLevel(id)) return;
+      Receive(boxes.GetDrops(id));
+    }
+  }
+
+  // The large one is worth its price: its pieces are a quality better.
+  static void OpenChests(Bought& bought) {
+    auto open = [&](int drop) { Receive(Tables().Drop_Drop().GetDropList(drop, 1)), ++bought.chests; };
+    int chapter = LocalSave::Stage_GetStage();
+    const auto* large = Tables().Box_SilverBox().GetBeanById(chapter);
+    const auto* normal = Tables().Box_SilverNormalBox().GetBeanById(chapter);
+    if (!large || !normal) return;
+    if (LocalSave::IsBoxOpenFree(LocalSave::BoxChoose_DiamondNormal)) open(normal->SingleDrop);
+    if (LocalSave::IsBoxOpenFree(LocalSave::BoxChoose_DiamondLarge)) open(large->SingleDrop);
+    while (!large->Price1.empty() && LocalSave::GetDiamond() >= large->Price1[0]) {
+      LocalSave::Modify_Diamond(-large->Price1[0], true);
+      open(large->SingleDrop);
+    }
+  }
+
+  // The piece with the most levels lives on; what the others had cost comes back.
+  static bool Fuse() {
+    auto pieces = LocalSave::GetHaveEquips(true);
+    for (const EquipRef& one : pieces) {
+      if (one->BreakNeed() < 2 || !one->CanCombine()) continue;
+      std::vector<EquipRef> same;
+      for (const EquipRef& other : pieces) {
+        if (other->EquipID == one->EquipID) same.push_back(other);
+      }
+      std::stable_sort(same.begin(), same.end(), [](auto& a, auto& b) {
+        return std::pair(a->Level, a->IsWear()) > std::pair(b->Level, b->IsWear());
+      });
+      TableTool::Drops back;
+      for (int i = 1; i < one->BreakNeed(); ++i) {
+        same[size_t(i)]->CombineReturn(back);
+        LocalSave::Equip_Remove(same[size_t(i)]->UniqueID);
+      }
+      LocalSave::EquipOne better = *same[0];
+      better.QualityUp();
+      LocalSave::UpdateEquip(better);
+      Receive(back);
+      return true;
+    }
+    return false;
+  }
+
+  static int Worth(const EquipRef& one) { return one ? one->Quality() * 20 + one->Level : -1; }
+
+  static void WearBest() {
+    for (int slot = 0; slot < int(LocalSave::EquipPositions.size()); ++slot) {
+      auto worn = [&] { return LocalSave::GetEquipByUniqueID(LocalSave::Player::Get().equips.wears[size_t(slot)]); };
+      for (const EquipRef& one : LocalSave::GetHaveEquips(false)) {
+        if (one->Position() != LocalSave::EquipPositions[size_t(slot)] || !LocalSave::Equip_GetCanWear(*one, slot)) continue;
+        if (Worth(one) <= Worth(worn())) continue;
+        if (worn()) LocalSave::EquipUnwear(worn()->UniqueID);
+        LocalSave::EquipWear(*one, slot);
+      }
+    }
+  }
+
+  static bool BuyCheapest(Bought& bought) {
+    EquipRef piece;
+    for (const EquipRef& one : LocalSave::GetHaveEquips(true)) {
+      if (one->IsWear() && one->CanLevelUp() && (!piece || one->NeedGold() < piece->NeedGold())) piece = one;
+    }
+    int card = LocalSave::Card_GetAllMax() || LocalSave::GetLevel() < LocalSave::Card_GetNeedLevel()
+                   ? 0
+                   : LocalSave::Card_GetRandomGold();
+    if (piece && (card == 0 || piece->NeedGold() <= card)) {
+      int materials = piece->NeedMatCount();
+      if (!LocalSave::Use_Gold(piece->NeedGold())) return false;
+      LocalSave::UpdatePropByIDNumber(piece->NeedMatID(), -materials);
+      LocalSave::EquipLevelUp(*piece);
+      return ++bought.equips;
+    }
+    if (card == 0 || !LocalSave::Use_Gold(card)) return false;
+    LocalSave::Card_GetRandom();
+    LocalSave::GetCardSucceed();
+    return ++bought.cards;
+  }
+
+  static bool RaiseHero() {
+    constexpr int kStone = 30105;
+    LocalSave::HeroOne* hero = LocalSave::mHeroData().GetHero(0);
+    EquipRef stones = LocalSave::GetPropByID(kStone);
+    if (!hero || !stones || hero->currentLevel >= hero->maxLevel || stones->Count < 2 * hero->currentLevel) return false;
+    LocalSave::UpdatePropByIDNumber(kStone, -2 * hero->currentLevel);
+    LocalSave::mHeroData().levelUp(hero->heroID);
+    return true;
+  }
+};
