@@ -6,6 +6,8 @@
 //
 //   runs PACKED --career 90            from a new save on through all chapters, spending between runs; a line a run
 //
+//   runs PACKED --foes 3001 3122       four of each against a new hero: how long they last, and how hard they hit
+//
 //   runs PACKED --film 10 --from 12    and leaves film_RUN_10.png: a second of that room, from its 12th on
 //
 // A line a room, then a summary. Without --career each run begins anew, with the save of that folder if one is given.
@@ -24,6 +26,7 @@
 #include "engine/numbers.h"
 #include "engine/picture.h"
 #include "engine/random.h"
+#include "modes/map_creator.h"
 #include "save/equips.h"
 #include "tests/harness/player.h"
 #include "tests/harness/spender.h"
@@ -115,6 +118,29 @@ void Career(const std::string& content, TestPlayer::Hand hand, int chapters, int
   }
 }
 
+// Four of a kind in the first room, against a hero with the hit points of a beginner.
+void Duel(const std::string& content, TestPlayer::Hand hand, int foe, int to) {
+  Driver play({content, {}, false, 720, 1280});
+  engine::Random::Get().Seed(uint64_t(foe));
+  play.Frames(5);
+  TestPlayer player(play, hand, unsigned(foe));
+  player.onFrame = [&](const TestPlayer::Room& room, int frame) {
+    if (film.room > 0) film.Take(play, room, frame, foe);
+    if (room.id != 1 || frame != 2) return;
+    GameLogic::Release()->Entity().MonstersClear();
+    for (int x : {2, 4, 6, 8}) GameLogic::Release()->MapCreatorCtrl().CreateOneGoods(foe, x, 2);
+  };
+  player.PlayRun([&](const TestPlayer::Room& room) {
+    if (room.id < 1) return;
+    Line line{foe, 1, 0, room.health, 0, room.fight, room.total, {}};
+    int damage = 0;
+    for (auto& [who, hits] : room.hits) damage += hits.damage, line.hits += hits.count;
+    std::snprintf(line.text, sizeof line.text, "foes %ld, %.0f a second %s", long(room.foes), double(float(damage) / room.fight), room.end.c_str());
+    Send(to, line);
+    _exit(0);
+  });
+}
+
 void Play(const std::string& content, const std::string& files, int chapter, TestPlayer::Hand hand, bool beginner, int run,
           int to) {
   std::string folder;
@@ -182,7 +208,7 @@ int Careers(const std::vector<pid_t>& players, int from) {
 
 int main(int count, char** arguments) {
   std::string content, files;
-  int runs = 8, cores = 4, chapter = 0, career = 0;
+  int runs = 8, cores = 4, chapter = 0, career = 0, foe = 0;
   TestPlayer::Hand hand = TestPlayer::Good;
   bool beginner = false;
   for (int i = 1; i < count; ++i) {
@@ -193,6 +219,7 @@ int main(int count, char** arguments) {
     else if (word == "--chapter") chapter = engine::ParseNumber(next(), chapter);
     else if (word == "--files") files = next();
     else if (word == "--career") career = engine::ParseNumber(next(), 90);
+    else if (word == "--foes") foe = engine::ParseNumber(next(), 0), runs = engine::ParseNumber(next(), 0) - foe + 1;
     else if (word == "--clumsy") hand = TestPlayer::Clumsy;
     else if (word == "--film") film.room = engine::ParseNumber(next(), 0);
     else if (word == "--from") film.begin = 60 * engine::ParseNumber(next(), 10);
@@ -211,7 +238,8 @@ int main(int count, char** arguments) {
       for (int run = core; run < runs; run += cores) {
         pid_t one = fork();  // a crash ends one run
         if (one == 0) {
-          if (career > 0) Career(content, hand, chapter > 0 ? chapter : 6, run, career, ends[1]);
+          if (foe > 0) Duel(content, hand, foe + run, ends[1]);
+          else if (career > 0) Career(content, hand, chapter > 0 ? chapter : 6, run, career, ends[1]);
           else Play(content, files, std::max(chapter, 1), hand, beginner, run, ends[1]);
           _exit(0);
         }
