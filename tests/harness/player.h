@@ -255,7 +255,8 @@ class TestPlayer {
     // A thin line may pass a stone where a shot does not: whoever hits nothing goes nearer.
     inVain_ = left == left_ ? inVain_ + hand_.reaction : 0;
     left_ = left;
-    if (inVain_ > 150) shoots = false;
+    bool bold = inVain_ > 150;
+    if (bold) shoots = false;
     if (inVain_ > 220) inVain_ = 0;
     bool leaves = Rooms()->IsDoorOpen();
     if (leaves || !near) {  // where nobody is, somebody may wait for the hero to come
@@ -272,7 +273,7 @@ class TestPlayer {
     for (int i = -1; i < 16; ++i) {
       float turn = float(i) * 3.14159265f / 8;
       Vec3 way = i < 0 ? Vec3{} : Vec3{std::sin(turn), 0, std::cos(turn)};
-      float cost = Danger(hero, way, monsters) - 2 * (way.x * goal.x + way.z * goal.z);
+      float cost = Danger(hero, way, monsters) - (bold ? 6.f : 2.f) * (way.x * goal.x + way.z * goal.z);
       if (i >= 0 && !leaves && shoots) cost += 0.8f;  // it shoots only while it stands
       if (cost < least) least = cost, best = way;
     }
