@@ -3,7 +3,6 @@
 #pragma once
 
 #include <functional>
-#include <initializer_list>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -31,16 +30,6 @@ class GameServices {
     done(false, "there are no game services");
   }
   virtual User LocalUser() const { return {}; }  // once signed in
-};
-
-// Code that may have been put beside the game.
-class CodeModules {
- public:
-  // Calls a function of a type in a module; false when one of them is missing.
-  virtual bool Invoke(std::string_view /*module*/, std::string_view /*type*/, std::string_view /*function*/,
-                      std::initializer_list<std::string_view> /*arguments*/) {
-    return false;
-  }
 };
 
 }  // namespace sdk

@@ -1,11 +1,47 @@
 #include "sdk/local_publisher.h"
 
 #include "engine/device.h"
+#include "engine/files.h"
+#include "engine/json.h"
+#include "engine/log.h"
+#include "engine/settings.h"
 
 using namespace engine;
 
+namespace {
+
+constexpr size_t kLongestList = 1 << 20;
+
+// What a code brings; null when there is no such code.
+Json Gift(const std::string& code) {
+  std::string path = Files::Get().Path(LocalPublisher::kGiftCodes), text, fault;
+  if (!FileExists(path)) return {};
+  if (auto error = ReadFile(path, text, kLongestList)) fault = error.message();
+  auto codes = fault.empty() ? ParseJson(text, &fault) : std::nullopt;
+  if (!codes) Log(LogKind::Warning, path + " cannot be read: " + fault);
+  return codes ? (*codes)[code] : Json();
+}
+
+std::string Redeem(const std::string& code) {
+  std::string used = "gift_code_used_" + code;
+  Json gift = Settings::Get().Has(used) ? Json() : Gift(code);
+  if (!gift.IsList()) return R"({"status":0,"msg":"no such code"})";
+  Settings::Get().SetInt(used, 1);
+  return WriteJson(Json::Object{{"status", 1}, {"msg", ""}, {"data", gift}});
+}
+
+BridgeValue ExitGame(BridgeArguments) {
+  Device::Get().Quit();
+  return {};
+}
+
+// The code, and the object that waits for the answer.
+BridgeValue GetCDKeyWithCallback(BridgeArguments arguments) {
+  Bridge::Send(ArgumentAt<std::string>(arguments, 1), "OnResult", Redeem(ArgumentAt<std::string>(arguments, 0)));
+  return {};
+}
+
+}  // namespace
+
 LocalPublisher::LocalPublisher()
-    : service_(kClass, {{"exitGame", [](BridgeArguments) {
-                           Device::Get().Quit();
-                           return BridgeValue();
-                         }}}) {}
+    : service_(kClass, {{"exitGame", ExitGame}, {"getCDKeyWithCallback", GetCDKeyWithCallback}}) {}

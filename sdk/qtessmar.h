@@ -20,6 +20,7 @@ class QTessmar : public engine::Component {
   void GetCDKeyDataAndDealByGame(std::string_view cdKey, CDKeyResult callback);
 
   void Created() override { instance_ = this; }
+  void FirstRun() override;  // starts the publishers' services
 
  private:
   static inline engine::Ref<QTessmar> instance_;

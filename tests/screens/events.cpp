@@ -86,6 +86,7 @@ TEST_F(Events, TheSecondGiftOfAnAngelCostsAVideo) {
   EXPECT_LE(Hero().m_EntityData->CurrentHP, hp + hp / 2) << "a video that was not seen pays nothing";
   EXPECT_TRUE(WindowUI::IsWindowOpened(WindowID_EventAngel));
   hp = Hero().m_EntityData->CurrentHP;
+  play.Frames(180);  // the next video does not follow at once
   Tap("Panel/Heal/Button");
   WindowUI::CloseWindow(WindowID_EventAngel);
   EndFilm(true);

@@ -1,0 +1,90 @@
+// Videos and gift codes in the whole game: from what the player presses to the prize.
+#include <gmock/gmock.h>
+
+#include "ads/ad_film.h"
+#include "ads/play_ad.h"
+#include "engine/device.h"
+#include "engine/files.h"
+#include "engine/scene.h"
+#include "save/equips.h"
+#include "save/user_info.h"
+#include "sdk/doors.h"
+#include "sdk/local_publisher.h"
+#include "sdk/pay_and_ad_utils.h"
+#include "tests/harness/game.h"
+
+using namespace engine;
+using SDKTool::PayAndAdUtils;
+using testing::ElementsAre;
+
+namespace {
+
+struct Outside : GameTest {
+  Outside() {
+    Device::Get().reachability = [] { return Reachability::Local; };
+    play.Frames(30);
+  }
+  static AdFilm* Film() { return Scene::Get().FindComponent<AdFilm>(); }
+  static bool Tip() { return Scene::Get().Find("FrontTips/TipsUIOne"); }
+};
+
+TEST_F(Outside, AVideoPaysOnceWhenItWasSeenToItsEnd) {
+  std::string heard;
+  auto ask = [&] {
+    playAd(
+        -2, "playerfreeTiLi_button", [&] { heard += "prize "; }, [&] { heard += "nothing "; });
+  };
+  ask();
+  ask();
+  EXPECT_EQ(heard, "nothing ") << "one is on";
+  EXPECT_TRUE(play.Until(60, Film));
+  EXPECT_TRUE(play.Until(600, [] { return !Film(); }));
+  play.Frames(3);
+  EXPECT_EQ(heard, "nothing prize ");
+
+  heard.clear();
+  ask();
+  ASSERT_TRUE(play.Until(60, Film));
+  Film()->Close->onClick();
+  play.Frames(300);
+  EXPECT_EQ(heard, "nothing ") << "left early";
+  EXPECT_FALSE(Film());
+
+  heard.clear();
+  ask();
+  EXPECT_TRUE(play.Until(60, Film)) << "and the next one is there again";
+}
+
+TEST_F(Outside, AGiftCodePaysOnce) {
+  ASSERT_FALSE(WriteFile(Files::Get().Path(LocalPublisher::kGiftCodes),
+                         R"({"HELLO": ["1_50001_500", "1_50002_20", "1_50003_1", "2_50004_2", "1_30101_4", "1_77_1",
+                            "1_50001_-9"], "NONE": 5})"));
+  struct : core::Answers<sdk::GiftRewards> {
+    std::vector<std::pair<int, int>> shown;
+    void SetGetEquipOnes(std::vector<LocalSave::EquipOne> list) override {
+      for (auto& one : list) shown.emplace_back(one.EquipID, one.Count);
+    }
+  } gifts;
+  int paid = 0;
+  auto redeem = [&](const char* code) {
+    PayAndAdUtils::Instance()->doSendCdk(code, [&] { ++paid; });
+    play.Frames(3);
+  };
+  int64_t gold = LocalSave::GetGold(), diamonds = LocalSave::GetDiamond();
+  int level = LocalSave::GetLevel();
+  redeem("HELLO");
+  EXPECT_EQ(paid, 1);
+  EXPECT_THAT(gifts.shown, ElementsAre(std::pair(10001, 500), std::pair(10000, 20), std::pair(30101, 4)));
+  EXPECT_EQ(LocalSave::GetGold(), gold + 500);
+  EXPECT_EQ(LocalSave::GetDiamond(), diamonds + 20);
+  EXPECT_EQ(LocalSave::GetLevel(), level + 2);
+  EXPECT_GE(LocalSave::GetUserInfo().Exp, 0);
+  EXPECT_FALSE(Tip());
+
+  for (const char* code : {"HELLO", "hello", "NONE", ""}) redeem(code);
+  EXPECT_EQ(paid, 1);
+  EXPECT_TRUE(Tip());
+  EXPECT_EQ(LocalSave::GetGold(), gold + 500);
+}
+
+}  // namespace
