@@ -2,13 +2,13 @@
 
 #include <chrono>
 
-#include "ads/module/qads_api.h"
 #include "core/local_date.h"
 #include "core/text.h"
 #include "engine/log.h"
 #include "engine/numbers.h"
 #include "engine/screen.h"
 #include "engine/settings.h"
+#include "sdk/push.h"
 #include "sdk/zyqsdk_link.h"
 
 using namespace engine;
@@ -79,7 +79,7 @@ void Init(std::unique_ptr<SDKCallback> callback) {
   auto activity = std::make_shared<const BridgeObject>();
   auto proxy = std::make_shared<const BridgeObject>(BridgeObject{SDKGetterInf()});
   own.user.Call("doInit", {activity, Screen::Get().Height() < Screen::Get().Width(), proxy});
-  QAdModule::QAdsAPI::InitSDK();
+  Push::Init();
 }
 
 SDKCallback* mInf() {
@@ -91,15 +91,7 @@ bool isFirstOpenDay() { return Settings::Get().GetText(kFirstDay) == Today(); }
 
 // --- what the game asks for ---
 
-void ShowAdAndVideo(int position, ShowResult resultCB) {
-  Log(LogKind::Error, GetString("ShowAdAndVideo>>>", position));
-  QAdModule::QAdsAPI::ShowAd(position, [position, resultCB = std::move(resultCB)](bool seen) {
-    if (!resultCB) return;
-    resultCB(seen, position < 0 ? PushType::Video : PushType::AD,
-             seen ? AdPlayResultCode::成功 : AdPlayResultCode::未知, 0);
-  });
-}
-
+void ShowAdAndVideo(int position, ShowResult resultCB) { Push::ShowAdAndVideo(position, std::move(resultCB)); }
 void ExitGame() { User().Call("exitGame"); }
 
 void SendStreamEvent(std::string_view eventName, std::string_view param, bool newUserEvent) {
