@@ -21,6 +21,8 @@
 #include "save/battle_in.h"
 #include "save/doors.h"
 #include "save/equips.h"
+#include "sdk/pay_and_ad_utils.h"
+#include "sdk/sdk_manager.h"
 #include "tables/goods.h"
 #include "tables/registry.h"
 #include "weapons/hero_attack_control.h"
@@ -265,6 +267,7 @@ void EntityHero::Reborn_Dead() {
   SoundManager::Get().StopWalk();
   if (FootDirection) FootDirection->SetActive(false);
   Ask<battle::Room>().PlayerDead();
+  SdkManager::send_deadlayer(Ask<core::RunState>().GetCurrentRoomID());
   m_MoveCtrl->ResetRigidBody();
 }
 
@@ -304,11 +307,9 @@ void EntityHero::DoRebornInternal() {
 void EntityHero::Reborn_DeadEnd() {
   if (!GameLogic::Challenge()) {
     auto& run = Ask<core::RunState>();
-    Ask<LocalSave::Analytics>().doSendPageLog(
-        0, "游戏外",
-        Vyx::Util::Utils::FormatString("playerDead_levelPosition_{0}_{1}", run.Level_CurrentStage(),
-                                       run.GetCurrentRoomID()),
-        "1");
+    SDKTool::CountPage(SDKTool::kOutsideRun,
+                       Vyx::Util::Utils::FormatString("playerDead_levelPosition_{0}_{1}", run.Level_CurrentStage(),
+                                                      run.GetCurrentRoomID()));
   }
   OnDeInit();
   DeInitLogic();

@@ -2,8 +2,6 @@
 
 #include "sdk/pay_and_ad_utils.h"
 
-using SDKTool::PayAndAdUtils;
-
 namespace {
 
 // The placements of a run's wheels, second lives, event rooms and skills.
@@ -14,10 +12,9 @@ bool InRun(int placement) {
 }  // namespace
 
 void playAd(int placement, std::string_view page, std::function<void()> seen, std::function<void()> otherwise) {
-  if (!page.empty()) {
-    PayAndAdUtils::doSendPageLog(false, InRun(placement) ? SDKTool::kInRun : SDKTool::kOutsideRun, page, "1");
-  }
-  PayAndAdUtils::doPlayVideo(placement, [seen = std::move(seen), otherwise = std::move(otherwise)](bool prize) {
-    if (auto& next = prize ? seen : otherwise) next();
-  });
+  if (!page.empty()) SDKTool::CountPage(InRun(placement) ? SDKTool::kInRun : SDKTool::kOutsideRun, page);
+  SDKTool::PayAndAdUtils::doPlayVideo(placement,
+                                      [seen = std::move(seen), otherwise = std::move(otherwise)](bool prize) {
+                                        if (auto& next = prize ? seen : otherwise) next();
+                                      });
 }

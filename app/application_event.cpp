@@ -22,6 +22,11 @@ namespace {
 
 constexpr int kMatchDefence = 3101;  // a match against another player: it goes on without us
 
+void LeaveApp() {
+  PlayerPrefsMgr::Instance().gametime.flush();
+  SdkManager::send_app_end();
+}
+
 }  // namespace
 
 void ApplicationEvent::Created() {
@@ -33,7 +38,7 @@ void ApplicationEvent::Created() {
 void ApplicationEvent::AppPaused(bool paused) {
   if (std::exchange(bFirstInGame_, false)) return;
   OnAppPause(paused);
-  if (paused) return PlayerPrefsMgr::Instance().gametime.flush();
+  if (paused) return LeaveApp();
   auto& windows = Ask<Windows>();
   if (GameLogic::InGame() && Ask<core::RunState>().GetMode() != kMatchDefence && !GameLogic::Paused() &&
       !windows.IsWindowOpened(Windows::Pause)) {
@@ -42,7 +47,7 @@ void ApplicationEvent::AppPaused(bool paused) {
   SdkManager::send_event("app_start");
 }
 
-void ApplicationEvent::AppQuitting() { PlayerPrefsMgr::Instance().gametime.flush(); }
+void ApplicationEvent::AppQuitting() { LeaveApp(); }
 
 void ApplicationEvent::OnWindowOpen(int id, std::span<const int>) {
   if (id != Windows::Main) bCheckOnlyMain_ = false;

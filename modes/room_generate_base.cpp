@@ -27,6 +27,7 @@
 #include "save/add_log.h"
 #include "save/battle_in.h"
 #include "save/doors.h"
+#include "sdk/pay_and_ad_utils.h"
 #include "tables/config.h"
 #include "ui/window_ui.h"
 
@@ -52,8 +53,7 @@ void LogRoom() {
   AddLog* log = AddLog::Instance();
   bool known = log && log->checkValueISUse(key);
   if (log && !known) log->modfyKey(key, 1);
-  Ask<LocalSave::Analytics>().doSendPageLog(0, "游戏内",
-                                            (known ? "playSafetyZone_" : "player_bestLevel_Everytime_") + key, "1");
+  SDKTool::CountPage(SDKTool::kInRun, (known ? "playSafetyZone_" : "player_bestLevel_Everytime_") + key);
 }
 
 }  // namespace

@@ -1,7 +1,7 @@
 // The way of the game's screens to its publishers: what players press and see is counted, videos are shown, gift codes
 // are paid. Windows that offer a prize for a video call playAd (ads/play_ad.h).
 //
-//   SDKTool::PayAndAdUtils::doSendPageLog(false, SDKTool::kOutsideRun, "playShop_button", "1");
+//   SDKTool::CountPage(SDKTool::kOutsideRun, "playShop_button");
 #pragma once
 
 #include <functional>
@@ -21,11 +21,13 @@ class PayAndAdUtils : public engine::Component {
 
   static PayAndAdUtils* Instance() { return instance_.get(); }
 
-  // These need no instance. All of the game's own pages are counted with `false` and "1".
+  // These need no instance.
   static void doSendPageLog(bool ispage, std::string_view from, std::string_view to, std::string_view mark);
   // Calls `callFuc` once: with true when the prize is to be given. Says why there was no video.
   static void doPlayVideo(int videoPos, std::function<void(bool)> callFuc);
   static void doPlayScreen(int ScreenPos, std::function<void(bool)> callFuc);
+
+  static void doSendConsumeLog(int number, CostType cost, const LogData& data);
 
   // Pays what a gift code brings, then calls `callFuc`; a code that is no good shows a tip and changes nothing.
   void doSendCdk(std::string_view cdk, std::function<void()> callFuc);
@@ -37,5 +39,10 @@ class PayAndAdUtils : public engine::Component {
  private:
   static inline engine::Ref<PayAndAdUtils> instance_;
 };
+
+// All of the game's own pages and buttons are counted like this.
+inline void CountPage(std::string_view from, std::string_view to) {
+  PayAndAdUtils::doSendPageLog(false, from, to, "1");
+}
 
 }  // namespace SDKTool

@@ -6,6 +6,11 @@
 #include "sdk/reward_text.h"
 #include "sdk/zyqsdk.h"
 
+void QLogSender::sendConsumeLog(int costCoinOrDiamondCount, int costItemId, const LogData& data) {
+  if (!engine::Device::Get().Online()) return;
+  ZYQSDK::SendConsumeLog(data.type == 1, costCoinOrDiamondCount, costItemId, data.forItemId, data.pageName);
+}
+
 void QTessmar::FirstRun() { ZYQSDK::Init(); }
 
 void QTessmar::GetCDKeyDataAndDealByGame(std::string_view cdKey, CDKeyResult callback) {

@@ -9,6 +9,12 @@
 #include "engine/object.h"
 #include "sdk/sdk_types.h"
 
+// What this publisher keeps a log of. The second one's services send it.
+class QLogSender {
+ public:
+  void sendConsumeLog(int costCoinOrDiamondCount, int costItemId, const LogData& data);
+};
+
 class QTessmar : public engine::Component {
  public:
   static QTessmar* Instance() { return instance_.get(); }
@@ -18,6 +24,8 @@ class QTessmar : public engine::Component {
   // Asks for what a gift code brings and grants nothing itself. `callback` is called once.
   using CDKeyResult = std::function<void(bool ok, const std::vector<QRewardItem>& rewards)>;
   void GetCDKeyDataAndDealByGame(std::string_view cdKey, CDKeyResult callback);
+
+  QLogSender logSender;
 
   void Created() override { instance_ = this; }
   void FirstRun() override;  // starts the publishers' services

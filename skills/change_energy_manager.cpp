@@ -7,7 +7,7 @@
 #include "battle/release_manager.h"
 #include "core/debugger.h"
 #include "media/sound_manager.h"
-#include "save/doors.h"
+#include "sdk/pay_and_ad_utils.h"
 #include "ui/tips_ui_manager.h"
 
 using core::Ask;
@@ -15,7 +15,7 @@ using engine::Sequence;
 
 namespace {
 
-void Log(std::string_view event) { Ask<LocalSave::Analytics>().doSendPageLog(0, "游戏内", event, "1"); }
+void Log(std::string_view event) { SDKTool::CountPage(SDKTool::kInRun, event); }
 void Stop(engine::Ref<Sequence>& running) {
   if (running) running->Kill();
 }

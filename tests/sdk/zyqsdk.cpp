@@ -5,8 +5,10 @@
 #include "engine/engine.h"
 #include "engine/log.h"
 #include "engine/scene.h"
+#include "sdk/game_events.h"
 #include "sdk/local_publisher.h"
 #include "sdk/receiver.h"
+#include "sdk/scramble.h"
 #include "sdk/sdk_manager.h"
 #include "sdk/zyqsdk_link.h"
 
@@ -143,6 +145,31 @@ TEST_F(ZyqTest, AccountsAnswerAndNamesAreRefusedByTheirStatus) {
     Hear(OnStringResult::kShared, OnStringResult::kMethod, answer);
   }
   EXPECT_THAT(renamed, ElementsAre(true, true, false, false, false));
+}
+
+TEST_F(ZyqTest, ReadyMadeEventsAreToldOnceOrByLevel) {
+  Start();
+  OutsideClass counts("com.solvane.gp.sdks.analysis.Analystics", Listen({"sendStreamEvent", "sendStreamEventJson"}));
+  OutsideClass account(LocalPublisher::kClass, Listen({"sendFBEvent"}));
+  GameEvents::sendEnterMainPage();
+  GameEvents::sendEnterMainPage();
+  EXPECT_THAT(asked, ElementsAre("sendStreamEvent FirstLoginScreen  0", "sendFBEvent FirstLoginScreen "));
+  asked.clear();
+  GameEvents::sendGameResult(4, true);
+  EXPECT_THAT(asked, ElementsAre(R"(sendFBEvent fb_mobile_level_achieved {"fb_level":"4"})",
+                                 "sendStreamEvent zLevelSuccess lv_4 0", "sendFBEvent zLevelSuccess_4 "));
+  asked.clear();
+  GameEvents::sendLevelUp("Ann", 5);
+  EXPECT_THAT(asked, ElementsAre(R"(sendStreamEventJson level_up {"character":"Ann","level":5} 0)"));
+}
+
+TEST(Scramble, ComesBackAsItWas) {
+  for (std::string text : {"", "0", "A", "-1234567", "abc", "abcd", "\xff\x00\x80 漢字"}) {
+    std::string stored = sdk::Encode(text);
+    EXPECT_EQ(stored.size(), (text.size() * 4 + 2) / 3);
+    EXPECT_TRUE(std::ranges::all_of(stored, [](char letter) { return letter > ' ' && letter < 127; }));
+    EXPECT_EQ(sdk::Decode(stored), text);
+  }
 }
 
 TEST_F(ZyqTest, EventsThatLeaveALine) {
