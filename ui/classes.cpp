@@ -18,6 +18,7 @@
 #include "ui/scroll_rect_base.h"
 #include "ui/tap_to_close.h"
 #include "ui/tips_ui_manager.h"
+#include "ui/text_effects.h"
 #include "ui/ui_line_ctrl.h"
 
 void AddWidgetClasses(engine::Classes& classes) {
@@ -29,8 +30,11 @@ void AddWidgetClasses(engine::Classes& classes) {
   classes.Add<EventSystemCtrl>();
   classes.Add<FrontEventCtrl>();
   classes.Add<GoldTextCtrl>();
+  classes.Add<GradientColor>();
+  classes.Add<GrayColor>();
   classes.Add<Label>();
   classes.Add<MediatorCtrlBase>();
+  classes.Add<OutLineVyx>();
   classes.Add<PowerUpdateCtrl>();
   classes.Add<ProgressCtrl>();
   classes.Add<ProgressTextCtrl>();
@@ -41,10 +45,15 @@ void AddWidgetClasses(engine::Classes& classes) {
   classes.Add<ScrollRectBase>();
   classes.Add<TapToCloseCtrl>();
   classes.Add<TargetRedCtrl>();
+  classes.Add<TextColorCtrl>();
+  classes.Add<TextColorVyx>();
+  classes.Add<TiledImage>();
   classes.Add<TipsUICtrl>();
   classes.Add<ToggleCtrl>();
+  classes.Add<UIBlur>();
   classes.Add<UILineCtrl>();
   classes.Add<UILineCtrlOne>();
+  classes.Add<UIWidthScaler>();
   classes.Add<Vyx::UI::InfinityScrollContent>();
   classes.Add<Vyx::UI::InfinityScrollGroup>();
 }

@@ -14,7 +14,6 @@
 
 void AddMainScreens(engine::Classes& classes) {
   classes.Add<BoxOpenGetCtrl>();
-  classes.Add<CardStrip>();
   classes.Add<CheckBattleInUICtrl>();
   classes.Add<CurrencyLevelCtrl>();
   classes.Add<CurrencyUICtrl>();
@@ -35,6 +34,8 @@ void AddMainScreens(engine::Classes& classes) {
   classes.Add<RewardShowUICtrl>();
   classes.Add<RewardSimpleUICtrl>();
   classes.Add<ServerAssertUICtrl>();
+  classes.Add<ScrollIntLayerBoxCtrl>();
+  classes.Add<ScrollIntStageListCtrl>();
   classes.Add<StageListOneCtrl>();
   classes.Add<StageListUICtrl>();
   classes.Add<StrengthContent>();

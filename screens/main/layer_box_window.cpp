@@ -46,7 +46,8 @@ void LayerRewardOneCtrl::Init(int currency, int count) {
 
 void LayerBoxUICtrl::OnInit() {
   copyReward->SetActive(false);
-  mScrollInt->view->DragDisableForce = true;
+  mScrollInt->DragDisableForce = true;
+  mScrollInt->OnUpdateOne = [](int index, LayerBoxOneCtrl& box) { box.Init(*Boxes().GetCurrentList()[size_t(index)]); };
   Button_Get->onClick = {this, [this] {
                            Ask<LocalSave::Analytics>().doSendPageLog(0, "游戏外", "playerAchievement_button", "1");
                            SendLayer(LocalSave::Stage_GetNextID(), false);
@@ -62,13 +63,17 @@ void LayerBoxUICtrl::OnInit() {
 
 void LayerBoxUICtrl::OnOpen() {
   WindowUI::ShowCurrency(WindowID_Currency);
+  mScrollInt->Init(int(Boxes().GetCurrentList().size()));
   bFirst_ = true;
   flying_ = false;
 }
 void LayerBoxUICtrl::OnLanguageChange() {
   if (!flying_) UpdateReward();
 }
-void LayerBoxUICtrl::OnClose() { WindowUI::CloseCurrency(); }
+void LayerBoxUICtrl::OnClose() {
+  WindowUI::CloseCurrency();
+  mScrollInt->DeInit();
+}
 
 void LayerBoxUICtrl::ShowButtons(bool show) {
   Button_Get->GetObject().SetActive(show);
@@ -78,12 +83,10 @@ void LayerBoxUICtrl::ShowButtons(bool show) {
 void LayerBoxUICtrl::UpdateReward() {
   constexpr float kStep = 160;
   flying_ = false;
-  auto list = Boxes().GetCurrentList();
-  mScrollInt->Fill(int(list.size()),
-                   [&](int index, Object& card) { card.Get<LayerBoxOneCtrl>()->Init(*list[size_t(index)]); });
-  int next = LocalSave::Stage_GetNextID(), shown = std::min(next, int(list.size()));
-  bool all = next > int(list.size()), reached = Reached(shown);
-  mScrollInt->Goto(shown - 1, !std::exchange(bFirst_, false) && !all);
+  int count = int(Boxes().GetCurrentList().size()), next = LocalSave::Stage_GetNextID(), shown = std::min(next, count);
+  bool all = next > count, reached = Reached(shown);
+  mScrollInt->Refresh();
+  mScrollInt->GotoInt(shown - 1, !std::exchange(bFirst_, false) && !all);
   for (auto& cell : mRewards_) Destroy(&cell->GetObject());
   mRewards_.clear();
   Drops rewards = all ? Drops() : Boxes().GetDrops(shown);

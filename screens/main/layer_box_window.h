@@ -2,11 +2,11 @@
 #pragma once
 
 #include "engine/ui/image.h"
-#include "screens/main/card_strip.h"
 #include "tables/drops.h"
 #include "ui/button_ctrl.h"
 #include "ui/label.h"
 #include "ui/mediator_ctrl_base.h"
+#include "ui/scroll_int_ctrl.h"
 
 class LayerBoxOneCtrl : public engine::Component {
  public:
@@ -16,6 +16,8 @@ class LayerBoxOneCtrl : public engine::Component {
   void Init(const TableTool::Box_ChapterBox& box);
   void Fields(engine::Fields& f) { f("Image_BG", Image_BG)("Text_Stage", Text_Stage)("Text_Count", Text_Count); }
 };
+
+class ScrollIntLayerBoxCtrl : public ScrollIntCtrl<LayerBoxOneCtrl> {};
 
 class LayerRewardOneCtrl : public engine::Component {
  public:
@@ -29,7 +31,7 @@ class LayerRewardOneCtrl : public engine::Component {
 
 class LayerBoxUICtrl : public MediatorCtrlBase {
  public:
-  engine::Ref<CardStrip> mScrollInt;
+  engine::Ref<ScrollIntLayerBoxCtrl> mScrollInt;
   engine::Ref<engine::Object> GoodsParent, copyReward, Text_Rewards, Text_Got;
   engine::Ref<Label> Text_Target;
   engine::Ref<ButtonCtrl> Button_Get, adButton_Get;

@@ -39,8 +39,17 @@ void StageListOneCtrl::Init(int stage) {
 }
 
 void StageListUICtrl::OnInit() {
-  mScrollInt->OnLeave = {this, [this] { ShowInfo(false); }};
-  mScrollInt->OnArrive = {this, &StageListUICtrl::OnScrollEnd};
+  mScrollInt->OnUpdateOne = [this](int index, StageListOneCtrl& card) {
+    card.Init(index + 1);
+    card.Words->alpha = middle_ == &card;
+  };
+  mScrollInt->OnUpdateSize = [this](int, StageListOneCtrl* card) {
+    if (middle_) middle_->Words->alpha = 0;
+    middle_ = card;
+    if (card) card->Words->alpha = 1;
+  };
+  mScrollInt->OnBeginDragEvent = {this, [this] { ShowInfo(false); }};
+  mScrollInt->OnScrollEnd = {this, &StageListUICtrl::OnScrollEnd};
   Button_Change->onClick = {this, [this] {
                               BattleModuleData::Get().SetLevel_CurrentStage(mCurrentStage_);
                               CloseWindow();
@@ -49,21 +58,24 @@ void StageListUICtrl::OnInit() {
 
 void StageListUICtrl::OnOpen() {
   WindowUI::ShowCurrency(WindowID_Currency);
-  mCurrentStage_ = BattleModuleData::Get().Level_CurrentStage();
+  int chosen = BattleModuleData::Get().Level_CurrentStage();
+  mScrollInt->Init(Chapters().GetMaxChapter() + 1);
+  mScrollInt->GotoInt(chosen - 1, false);
 }
 void StageListUICtrl::OnLanguageChange() {
-  mScrollInt->Fill(Chapters().GetMaxChapter() + 1,
-                   [](int index, Object& card) { card.Get<StageListOneCtrl>()->Init(index + 1); });
-  mScrollInt->Goto(mCurrentStage_ - 1, false);
-  OnScrollEnd(mCurrentStage_ - 1);
+  mScrollInt->Refresh();
+  OnScrollEnd(mCurrentStage_ - 1, nullptr);
 }
-void StageListUICtrl::OnClose() { WindowUI::CloseCurrency(); }
+void StageListUICtrl::OnClose() {
+  WindowUI::CloseCurrency();
+  mScrollInt->DeInit();
+}
 
 void StageListUICtrl::ShowInfo(bool show) {
   whileOpen.Kill(Sequence::Make(this).Append(AlphaTo(*Info, show, 0.15f)).Unscaled());
 }
 
-void StageListUICtrl::OnScrollEnd(int index) {
+void StageListUICtrl::OnScrollEnd(int index, StageListOneCtrl*) {
   ShowInfo(true);
   mCurrentStage_ = index + 1;
   bool teaser = mCurrentStage_ > Chapters().GetMaxChapter(), open = mCurrentStage_ <= LocalSave::Stage_GetStage();

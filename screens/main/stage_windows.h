@@ -3,7 +3,7 @@
 
 #include "engine/ui/canvas.h"
 #include "screens/main/battle_page.h"
-#include "screens/main/card_strip.h"
+#include "ui/scroll_int_ctrl.h"
 #include "ui/tap_to_close.h"
 
 class StageListOneCtrl : public engine::Component {
@@ -12,17 +12,23 @@ class StageListOneCtrl : public engine::Component {
   engine::Ref<Label> Text_CommingSoon, Text_Stage, Text_Info;
   engine::Ref<engine::Text> Text_Level;
   engine::Ref<MainUILevelItem> Stage;
+  engine::Ref<engine::CanvasGroup> Words;  // seen on the one in the middle alone
 
   void Init(int stage);
   void Fields(engine::Fields& f) {
     f("commonparent", commonparent)("commingparent", commingparent)("Text_CommingSoon", Text_CommingSoon)(
-        "Text_Stage", Text_Stage)("Text_Info", Text_Info)("Text_Level", Text_Level)("Stage", Stage);
+        "Text_Stage", Text_Stage)("Text_Info", Text_Info)("Text_Level", Text_Level)("Stage", Stage)("Words", Words);
   }
+};
+
+class ScrollIntStageListCtrl : public ScrollIntCtrl<StageListOneCtrl> {
+ public:
+  ScrollIntStageListCtrl() { SetScale(1, 1.75f); }
 };
 
 class StageListUICtrl : public MediatorCtrlBase {
  public:
-  engine::Ref<CardStrip> mScrollInt;
+  engine::Ref<ScrollIntStageListCtrl> mScrollInt;
   engine::Ref<engine::CanvasGroup> Info;  // of the chapter in the middle
   engine::Ref<engine::Text> Text_Title;
   engine::Ref<Label> Text_Lock;
@@ -39,9 +45,10 @@ class StageListUICtrl : public MediatorCtrlBase {
   }
 
  private:
-  void OnScrollEnd(int index);
+  void OnScrollEnd(int index, StageListOneCtrl*);
   void ShowInfo(bool show);
   int mCurrentStage_ = 1;
+  engine::Ref<StageListOneCtrl> middle_;
 };
 
 struct UnlockStageProxy {

@@ -109,7 +109,7 @@ TEST_F(MenuTest, AChapterIsChosenFromTheList) {
   ASSERT_TRUE(WindowUI::ShowWindow(WindowID_StageList));
   play.Frames(30);
   auto* list = Scene::Get().FindComponent<StageListUICtrl>();
-  auto swipe = [&](float by) { play.Slide({360, 700}, {360 + by, 700}, 5), play.Frames(60); };
+  auto swipe = [&](float by) { play.Slide({360, 700}, {360 + by, 700}, 12), play.Frames(60); };
   swipe(-200);
   EXPECT_EQ(list->Text_Title->GetText(), "2.The Sunken Halls");
   for (int i = 0; i < 3; ++i) swipe(-200);
