@@ -24,9 +24,4 @@ class Network {
   virtual void Start() {}  // begins to send what was kept
 };
 
-class Advertising {
- public:
-  virtual void Start() {}  // gets the first video
-};
-
 }  // namespace app

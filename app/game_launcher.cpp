@@ -1,6 +1,7 @@
 #include "app/game_launcher.h"
 #include "core/ask.h"
 
+#include "ads/ads_request_helper.h"
 #include "app/doors.h"
 #include "battle/resolution.h"
 #include "core/game_node.h"
@@ -69,7 +70,8 @@ void GameLauncher::FirstRun() {
   SdkManager::send_event("app_start");
   TableTool::LocalModelManager::Get().InitStart();
   PlayerPrefsMgr::Instance();  // reads its counters
-  Ask<app::Advertising>().Start();
+  AdsRequestHelper::Init();
+  AdsRequestHelper::getRewardedAdapter();  // asks for the first video
   LocalSave::Player::Get().InitData();
   LocalSave::BattleIn_CheckInit();
   Ask<LocalSave::Guides>().Init();

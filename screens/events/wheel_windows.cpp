@@ -22,6 +22,7 @@
 #include "tables/registry.h"
 #include "tables/rooms.h"
 #include "tables/skills.h"
+#include "ui/tips_ui_manager.h"
 #include "ui/window_ui.h"
 
 using namespace engine;
@@ -81,15 +82,20 @@ std::vector<TurnTableData> EventAdTurnTableUICtrl::Slots() {
   return parseTurnList(Chapter() ? Chapter()->AdTurn : std::vector<std::string>(), {1, 1, 1, 2, 2, 3});
 }
 void EventAdTurnTableUICtrl::Press() {
+  auto& videos = AdsRequestHelper::getRewardedAdapter();
+  if (!videos.isLoaded()) return TipsUIManager::Get().Show(ETips::Tips_AdNotReady);
   LocalSave::BattleAd_Use();
   ShowButtons(false);
-  Ref<EventAdTurnTableUICtrl> me = this;
-  auto then = [me](void (EventAdTurnTableUICtrl::*next)()) {
-    if (me && me->IsOpen()) (me.get()->*next)();
-  };
-  playAd(
-      -14, "EventAdTurnTable", [then] { then(&EventAdTurnTableUICtrl::Spin); },
-      [then] { then(&EventAdTurnTableUICtrl::Again); });
+  showsVideo_ = true;
+  videos.RemoveCallback(*this);
+  videos.AddCallback(*this);
+  if (!videos.Show(this)) Again();
+}
+void EventAdTurnTableUICtrl::onReward(AdsRequestHelper::AdsAdapter&, const std::string&) {
+  if (std::exchange(showsVideo_, false) && IsOpen()) Spin();
+}
+void EventAdTurnTableUICtrl::Again() {
+  if (std::exchange(showsVideo_, false) && IsOpen()) ShowButtons(true);
 }
 
 // --- chests ---

@@ -2,6 +2,7 @@
 // the one that gives skills and then has a second wheel.
 #pragma once
 
+#include "ads/ads_request_helper.h"
 #include "screens/events/event_window.h"
 #include "screens/events/wheel.h"
 
@@ -54,14 +55,18 @@ class EventRewardTurnUICtrl : public LeavableWheel {
   std::vector<TurnTableData> Slots() override;
 };
 
-class EventAdTurnTableUICtrl : public LeavableWheel {
+class EventAdTurnTableUICtrl : public LeavableWheel, private AdsRequestHelper::AdsCallback {
  public:
   EventAdTurnTableUICtrl() : LeavableWheel({.sound = true}) {}
 
  private:
   std::vector<TurnTableData> Slots() override;
   void Press() override;
-  void Again() { ShowButtons(true); }  // the video was not seen
+  void onReward(AdsRequestHelper::AdsAdapter&, const std::string&) override;
+  void onClose(AdsRequestHelper::AdsAdapter&, const std::string&) override { Again(); }
+  void onFail(AdsRequestHelper::AdsAdapter&, const std::string&) override { Again(); }
+  void Again();              // the video was not seen
+  bool showsVideo_ = false;  // and nobody knows yet how that went
 };
 
 class EventChest1UICtrl : public WheelWindow {
