@@ -21,7 +21,7 @@ struct YardTest : GameTest {
 }  // namespace
 
 TEST_F(YardTest, TheHeroWalksUnderTheStickAndWallsStopHim) {
-  Object* hero = Scene::Get().Find("Hero");
+  Object* hero = Scene::Get().FindComponent<YardEye>()->Hero.get();  // the menu has one too
   ASSERT_TRUE(hero);
   struct Way {
     Vec2 pull;
