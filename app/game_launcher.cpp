@@ -7,7 +7,6 @@
 #include "core/game_node.h"
 #include "core/layout_size.h"
 #include "core/player_prefs_mgr.h"
-#include "engine/bridge.h"
 #include "engine/clock.h"
 #include "engine/device.h"
 #include "engine/graphics/camera.h"
@@ -18,8 +17,8 @@
 #include "media/sound_manager.h"
 #include "save/local_save.h"
 #include "save/login.h"
-#include "sdk/local_publisher.h"
 #include "sdk/sdk_manager.h"
+#include "sdk/zyqsdk.h"
 #include "tables/registry.h"
 #include "ui/window_ui.h"
 
@@ -93,6 +92,6 @@ void GameLauncher::FrameStep() {
                               0.12f * float(GameLogic::Height()));
     return;
   }
-  engine::Bridge::Get().Call(LocalPublisher::kClass, "exitGame");
+  ZYQSDK::ExitGame();
   engine::Device::Get().Quit();
 }

@@ -161,8 +161,9 @@ void BattleLevelUICtrl::FrameStep() {
 
 void BattleLevelUICtrl::TakeBonus() {
   GameLogic::SetPause(true);
-  auto give = [this] {
+  auto give = [this, me = Self<BattleLevelUICtrl>()] {
     GameLogic::SetPause(false);
+    if (!me) return;
     EntityHero* hero = Hero();
     if (!IsOpen() || !hero || !Button_BuffAd->GetObject().ActiveSelf()) return;
     Button_BuffAd->GetObject().SetActive(false);

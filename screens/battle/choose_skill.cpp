@@ -94,8 +94,8 @@ void ChooseSkillUICtrl::OnInit() {
     CloseWindow();
   };
   changeSkillsButton->onClick = [this] {
-    playAd(kOthersForVideo, "playRandonSkill_Button", [this, offer = offers_] {
-      if (IsOpen() && offer == offers_) InitUI();
+    playAd(kOthersForVideo, "playRandonSkill_Button", [this, me = Self<ChooseSkillUICtrl>(), offer = offers_] {
+      if (me && IsOpen() && offer == offers_) InitUI();
     });
   };
 }
@@ -162,9 +162,10 @@ void ChooseSkillUICtrl::Pick(int column) {
   if (!IsOpen() || !Column(column).Active()) return;
   int skill = offer_[column];
   if (shared.adGetSkillNpcID == 0 && shared.GetFisetSkillIndex.empty()) return Take(column, skill);
-  playAd(kPickForVideo, "playADGetSkill9009_button", [this, column, skill, offer = offers_] {
-    if (IsOpen() && offer == offers_) Take(column, skill);
-  });
+  playAd(kPickForVideo, "playADGetSkill9009_button",
+         [this, me = Self<ChooseSkillUICtrl>(), column, skill, offer = offers_] {
+           if (me && IsOpen() && offer == offers_) Take(column, skill);
+         });
 }
 
 void ChooseSkillUICtrl::Take(int column, int skill) {

@@ -90,8 +90,8 @@ void BattleRebornUICtrl::Buy() {
   if (GameLogic::Challenge()) {
     if (Board().challgenRebornTimes() <= 0) return;
     if (countdown_) countdown_->Kill();
-    playAd(kLifeForVideo, "playADBOSS_button", [this] {
-      if (bDealed_) return;
+    playAd(kLifeForVideo, "playADBOSS_button", [this, me = Self<BattleRebornUICtrl>()] {
+      if (!me || bDealed_) return;
       Board().UseChallgenReborn();
       Revive();
     });

@@ -11,6 +11,7 @@
 #include "sdk/doors.h"
 #include "sdk/local_publisher.h"
 #include "sdk/pay_and_ad_utils.h"
+#include "sdk/sdk_manager.h"
 #include "tests/harness/game.h"
 
 using namespace engine;
@@ -85,6 +86,37 @@ TEST_F(Outside, AGiftCodePaysOnce) {
   EXPECT_EQ(paid, 1);
   EXPECT_TRUE(Tip());
   EXPECT_EQ(LocalSave::GetGold(), gold + 500);
+}
+
+TEST_F(Outside, ThePhonesAccountIsTakenOverOnceItHasAnswered) {
+  struct : core::Answers<sdk::GameServices> {
+    std::function<void(bool, const std::string&)> done;
+    bool Available() const override { return true; }
+    void Authenticate(std::function<void(bool, const std::string&)> answer) override { done = std::move(answer); }
+    User LocalUser() const override { return {"G:12:3", "Ann"}; }
+  } phone;
+  std::vector<std::string> heard;
+  auto hear = [&](const SdkManager::LoginData& data) {
+    heard.push_back(std::to_string(data.bSuccess) + " " + data.userid + " " + data.username);
+  };
+  SdkManager::Login(hear);
+  EXPECT_TRUE(heard.empty());
+  phone.done(false, "no");
+  EXPECT_EQ(LocalSave::GetUserID(), "");
+  SdkManager::Login(hear);
+  phone.done(true, "");
+  EXPECT_EQ(LocalSave::GetUserID(), "G:12:3");
+  EXPECT_EQ(LocalSave::GetLoginType(), LocalSave::LoginType::eGP);
+
+  Device::Get().reachability = [] { return Reachability::None; };
+  SdkManager::Login(hear);  // not asked at all
+  EXPECT_THAT(heard, ElementsAre("0  ", "1 G:12:3 Ann", "0  "));
+
+  LocalSave::SetUserID(LocalSave::LoginType::eInvalid, "G123", "");
+  SdkManager::GameCenter_Login(hear);
+  phone.done(true, "");
+  EXPECT_EQ(heard.back(), "1 G123 Ann");
+  EXPECT_EQ(LocalSave::GetLoginType(), LocalSave::LoginType::eGameCenter);
 }
 
 }  // namespace

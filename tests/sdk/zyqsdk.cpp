@@ -147,6 +147,18 @@ TEST_F(ZyqTest, AccountsAnswerAndNamesAreRefusedByTheirStatus) {
   EXPECT_THAT(renamed, ElementsAre(true, true, false, false, false));
 }
 
+TEST_F(ZyqTest, InTheMakersEditorEverythingSucceedsAtOnce) {
+  Start();
+  sdk::inEditor = true;
+  EXPECT_EQ(ZYQSDK::User().Ask<std::string>("getNickName"), "pc");
+  ZYQSDK::getCDKey("X", [&](const std::string& answer, const ZYQSDK::Rewards&) { told.push_back("code" + answer); });
+  ZYQSDK::ShowAdAndVideo(3, [&](bool success, PushType type, AdPlayResultCode code, int) {
+    if (success) told.push_back(std::string(NameOf(type)) + std::string(NameOf(code)));
+  });
+  sdk::inEditor = false;
+  EXPECT_THAT(told, ElementsAre("code", "AD成功"));
+}
+
 TEST_F(ZyqTest, ReadyMadeEventsAreToldOnceOrByLevel) {
   Start();
   OutsideClass counts("com.solvane.gp.sdks.analysis.Analystics", Listen({"sendStreamEvent", "sendStreamEventJson"}));
