@@ -19,9 +19,4 @@ class Guide {
   virtual bool CheckGuide(Tour) { return false; }      // begins it when it is due
 };
 
-class Network {
- public:
-  virtual void Start() {}  // begins to send what was kept
-};
-
 }  // namespace app

@@ -39,6 +39,7 @@
 #include "sdk/answers.h"
 #include "sdk/classes.h"
 #include "sdk/local_publisher.h"
+#include "server/net_manager.h"
 #include "skills/classes.h"
 #include "tables/registry.h"
 #include "ui/classes.h"
@@ -111,6 +112,7 @@ struct Game::Services {
   LanguageManager languages;
   LocalSave::Player player;
   WindowUI windows;
+  Vyx::Net::NetManager server;
   AppWindows appWindows;
   BattleHub battle;
   BattleBullets bullets;

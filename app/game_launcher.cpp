@@ -19,6 +19,7 @@
 #include "save/login.h"
 #include "sdk/sdk_manager.h"
 #include "sdk/zyqsdk.h"
+#include "server/net_manager.h"
 #include "tables/registry.h"
 #include "ui/window_ui.h"
 
@@ -74,7 +75,7 @@ void GameLauncher::FirstRun() {
   LocalSave::Player::Get().InitData();
   LocalSave::BattleIn_CheckInit();
   Ask<LocalSave::Guides>().Init();
-  Ask<app::Network>().Start();
+  Vyx::Net::NetManager::Get().mNetCache.Init();
   Ask<app::Windows>().Init();
   OpenFirstWindow();
   for (const char* atlas : {"equips", "dynamicui", "dynamicui_5card", "dynamicui_4card", "dynamicui_3card",

@@ -19,6 +19,7 @@ struct CMailInfo {
 
   bool IsHaveReward() const { return (m_nCoins || m_nDiamond) && m_nMailType == EReimburseMailType; }
   bool IsShowRed() const { return !IsReaded || (IsHaveReward() && !IsGot); }
+  bool checkValid() const { return m_nMailType < EInvalidMailType; }
 
   template <class C>
   void Columns(C& c) {

@@ -108,6 +108,7 @@ bool SaveThread::Start(bool everything) {
 void SaveThread::TakeResult(bool written) {
   if (!writing_) return;
   int kind = int(*std::exchange(writing_, {}));
+  if (files_[kind].written) files_[kind].written(written);
   if (written) return;
   failed_[kind] = true;
   if (lookPlanned_) return;

@@ -29,6 +29,7 @@ class SaveThread : public engine::Service<SaveThread> {
     std::function<std::string()> name;  // asked at each write: some names carry the account's id
     std::function<Text()> copy;         // on the main thread
     FileUtils::Backup backup = FileUtils::Backup::No;
+    std::function<void(bool good)> written = {};  // on the main thread; what could not be written is tried again
   };
 
   SaveThread();

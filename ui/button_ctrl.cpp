@@ -1,13 +1,12 @@
 #include "ui/button_ctrl.h"
-#include "core/ask.h"
 
+#include "engine/device.h"
 #include "engine/routine.h"
 #include "engine/state_machine.h"
 #include "engine/ui/controls.h"
 #include "media/language_manager.h"
 #include "media/resource_manager.h"
 #include "media/sound_manager.h"
-#include "ui/doors.h"
 #include "ui/mediator_ctrl_base.h"
 #include "ui/tips_ui_manager.h"
 
@@ -100,7 +99,7 @@ void ButtonCtrl::Click() {
   clicks_ = false;
   Ref<MediatorCtrlBase> window = Window();
   if (window && window->mWindowID && !window->IsOpen()) return;
-  if (bDepondNet && !core::Ask<ui::Network>().IsNetConnect()) {
+  if (bDepondNet && !engine::Device::Get().Online()) {
     return TipsUIManager::Get().Show(ETips::Tips_NetError);
   }
   bool thenCloses = closes;

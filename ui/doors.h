@@ -12,11 +12,6 @@ class Battle {
   virtual void PlayTouchEffect(std::string_view /*path*/, engine::Vec3 /*at*/) {}
 };
 
-class Network {
- public:
-  virtual bool IsNetConnect() const { return true; }
-};
-
 // The hero's super skill, as the interface shows it.
 class ShownSuperSkill : public engine::Live {
  public:

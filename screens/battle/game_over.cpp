@@ -20,6 +20,7 @@
 #include "save/user_info.h"
 #include "screens/doors.h"
 #include "screens/main/currency_fly.h"
+#include "server/net_manager.h"
 #include "tables/chapters.h"
 #include "tables/characters.h"
 #include "tables/config.h"
@@ -143,7 +144,7 @@ void GameOverLevelCtrl::OnOpen() {
   bNewBest_ = std::exchange(LocalSave::mStage().bNewBestLevel, false) && !wanted_;
   mEquipDatas_ = Run().GetEquips();
   excute_reward();
-  GiveItems();
+  SendGameOver();
   if (wanted_) Board().Finished(killed_);
   UpdateUI();
 }
@@ -160,13 +161,17 @@ void GameOverLevelCtrl::excute_reward() {
   mEquipDatas_ = std::move(all);
 }
 
-void GameOverLevelCtrl::GiveItems() {
-  constexpr int kItemsTask = 5;
+void GameOverLevelCtrl::SendGameOver() {
+  using TableTool::PropType, Vyx::Net::NetManager;
   if (!mEquipDatas_.empty()) LocalSave::mGuideData().check_diamondbox_first_open();
-  for (const LocalSave::EquipOne& one : mEquipDatas_) {
-    LocalSave::AddProp(TableTool::DropData(TableTool::PropType::eEquip, one.EquipID, one.Count));
-    Ask<LocalSave::DailyTasks>().UpdateTaskProgress(kItemsTask, 1);
-  }
+  TableTool::Drops won;
+  if (getgold_ > 0) won.emplace_back(PropType::eCurrency, TableTool::Gold, getgold_);
+  if (getexp_ > 0) won.emplace_back(PropType::eCurrency, TableTool::LevelExp, getexp_);
+  for (const LocalSave::EquipOne& one : mEquipDatas_) won.emplace_back(PropType::eEquip, one.EquipID, one.Count);
+  auto packet = NetManager::GetItemPacket(won, true);
+  packet.m_nPacketType = packet.EBattleType;
+  packet.m_nExtraInfo = uint32_t(alllayer_);
+  NetManager::SendInternal(std::move(packet), Vyx::Net::SendType::eCache);
 }
 
 // Everything pops up in its turn; the button comes last.

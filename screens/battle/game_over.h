@@ -55,7 +55,7 @@ class GameOverLevelCtrl : public MediatorCtrlBase {
  private:
   bool HaveReward() const { return getgold_ > 0 || !mEquipDatas_.empty(); }
   void excute_reward();
-  void GiveItems();
+  void SendGameOver();  // gives what was won, and tells the server
   void UpdateUI();
   void AddItems(engine::Sequence& sequence);
   void Leave();

@@ -1,0 +1,206 @@
+#include "server/http_send_client.h"
+
+#include "core/debugger.h"
+#include "core/game_node.h"
+#include "core/game_time.h"
+#include "core/platform_helper.h"
+#include "core/report.h"
+#include "engine/clock.h"
+#include "save/equips.h"
+#include "save/user_info.h"
+#include "sdk/sdk_manager.h"
+#include "server/net_config.h"
+#include "server/net_manager.h"
+#include "ui/tips_ui_manager.h"
+#include "ui/window_ui.h"
+
+namespace Vyx::Net {
+namespace {
+
+using namespace GameProtocol;
+using Kind = ServerReply::Kind;
+using Util::Utils::FormatString;
+
+double Now() { return engine::Clock::Get().RealTime(); }
+
+void FillIn(CommonHeader& header) {
+  if (header.m_strUserID.empty()) header.m_strUserID = LocalSave::GetUserID();
+  if (!header.m_nSoftVersion) header.m_nSoftVersion = PlatformHelper::GetAppVersionCode();
+  if (header.m_strDeviceID.empty()) header.m_strDeviceID = PlatformHelper::GetUUID();
+  if (header.m_strAccessToken.empty()) header.m_strAccessToken = std::to_string(LocalSave::GetServerUserID());
+}
+
+void ShowNetError() { TipsUIManager::Get().Show(ETips::Tips_NetError); }
+
+}  // namespace
+
+void HTTPSendClient::StartSend(NetCacheRef entry, SendType type, NetCallback callback, int count, int timeout) {
+  auto& sender = GameNode::m_Net->Add<HTTPSendClient>();
+  sender.entry_ = std::move(entry);
+  sender.mSendType_ = type;
+  sender.callback_ = std::move(callback);
+  sender.count_ = count;
+  sender.timeout_ = timeout;
+  for (int i = 0; i < count; ++i) sender.tries_.push_back({i, Now() + i * timeout});
+  if (IsCache(type) && NetConfig::HasServer()) NetManager::Get().mNetCache.Begin(sender.entry_);
+}
+
+void HTTPSendClient::FrameStep() {
+  for (size_t i = 0; i < tries_.size(); ++i) {
+    Try& one = tries_[i];
+    if (one.sent && (one.call.Done() || Now() >= one.ends)) return Judge(one);
+    if (one.sent || Now() < one.begins) continue;
+    Send(one);
+    if (ended_) return;
+  }
+}
+
+void HTTPSendClient::Send(Try& one) {
+  if (!NetManager::IsNetConnect() || !NetConfig::HasServer()) {
+    Debugger::LogFormat("无网络 {0} cache {1}", entry_->sendcode, IsCache(mSendType_));
+    return Fail(false);
+  }
+  ShowMask(IsForce(mSendType_));
+  if (sendcount_ < 0) return Fail(answered_);
+
+  FillIn(entry_->data->header);
+  std::string frame = entry_->data->buildPacket();
+  int64_t time = Util::Utils::GetTimeStamp();
+  engine::HttpRequest request{.method = "PUT", .url = NetConfig::GetPath(mIP_)};
+  request.headers = {{"VantrelTime", std::to_string(time)}, {"VantrelCheck", NetConfig::GetSHA256(time, frame)}};
+  if (!mIP_.empty()) request.headers.emplace_back("host", mIP_);
+  request.body = std::move(frame);
+  int seconds = timeout_ * (count_ - one.index);
+  request.timeout = seconds + 1;  // our own clock is to tell first that nobody answers
+  request.check = [pins = NetConfig::CTolvanSSLCertVerify()](const std::string& certificate) {
+    return pins.ValidateCertificate(certificate);
+  };
+  one.sent = true;
+  one.ends = Now() + seconds;
+  one.call = engine::Http::Get().Send(std::move(request));
+}
+
+void HTTPSendClient::Judge(Try& one) {
+  int status = one.call.Status();
+  answered_ = answered_ || status != 0;
+  if (status == 200) {  // also when it was there in time, and only nobody looked
+    ServerReply reply = ReadReply(entry_->sendcode, one.call.Body(), one.call.Header("Vantrel") == "tolvane_zip");
+    return reply.kind == Kind::eForeign ? Restart(one.index) : Answer(reply);
+  }
+  bool late = Now() >= one.ends;
+  Debugger::Log(Debugger::Tag::eHTTP,
+                FormatString("{0}{1} response {2} isdone {3}", late ? "超时 sendcode = " : "返回数据错误 sendcode = ",
+                             entry_->sendcode, status, one.call.Done()));
+  if (!late || IsLoop(mSendType_)) {
+    mIP_ = NetConfig::RandomIP();
+    return Restart(one.index);
+  }
+  if (IsForce(mSendType_)) SdkManager::send_event_http(FormatString("send timeout sendcode : {0}", entry_->sendcode));
+  Fail(false);
+}
+
+// The other try goes with it.
+void HTTPSendClient::Restart(int index) {
+  tries_.clear();
+  tries_.push_back({index, Now()});
+  --sendcount_;
+  Send(tries_.front());
+}
+
+void HTTPSendClient::Answer(const ServerReply& reply) {
+  int code = entry_->sendcode;
+  auto event = [&](const char* text) { SdkManager::send_event_http(FormatString(text, reply.type)); };
+  switch (reply.kind) {
+    case Kind::eForeign:
+      return;
+    case Kind::eUnknown:
+      core::Reported(FormatString("HTTPSendClient.SendCode:{0} ", code), "DoReader code;{0} dont deal.", reply.type);
+      event("DoReader code : {0} dont deal.");
+      return End({}, Keep::Raise);
+    case Kind::eUnreadable:
+      core::Reported("HttpSendClient", "read {0} stream error", reply.type);
+      event("readfromstream error code : {0}");
+      return End({}, Keep::No);
+    case Kind::eData:
+      // Won under another account: it is there when that one comes back.
+      if (auto* items = reply.response.Get<CRespItemPacket>(); items && OfThisPlayer())
+        LocalSave::SetEquips(items->m_arrayEquipItems);
+      return End(reply.response, Keep::No);
+    case Kind::eCommon: {
+      const CCommonRespMsg& message = *reply.response.error;
+      if (message.Accepted()) return End(reply.response, Keep::No);
+      core::Reported(FormatString("HTTPSendClient.SendCode:{0} ", code),
+                     "通用信息返回 : receivecode:{0} statecode:{1}, info:{2}", reply.type, message.m_nStatusCode,
+                     message.m_strInfo);
+      SdkManager::send_event_http(FormatString("sendcode : {0} normal response error code : {1} info : {2}", code,
+                                               message.m_nStatusCode, message.m_strInfo));
+      return End(reply.response, Keep::Raise);
+    }
+  }
+}
+
+void HTTPSendClient::Fail(bool raise) {
+  if (IsForce(mSendType_)) ShowNetError();
+  End({}, raise ? Keep::Raise : Keep::Same);
+}
+
+void HTTPSendClient::End(const NetResponse& response, Keep keep) {
+  engine::Keep<HTTPSendClient> self(this);  // the callback may end anything
+  tries_.clear();
+  try {
+    if (!callback_) {
+      DoResponse(response);
+    } else {
+      callback_(OfThisPlayer() ? response : NetResponse());
+    }
+  } catch (...) {
+    engine::ReportCurrentException("an answer of the game server");
+    SdkManager::send_event_http(FormatString("readfromstream success but callback error code : {0}", entry_->sendcode));
+    ShowNetError();
+  }
+  if (ended_) return;
+  ended_ = true;
+  if (IsCache(mSendType_) && NetConfig::HasServer() && NetManager::Exists()) {
+    NetCaches& queue = NetManager::Get().mNetCache;
+    if (keep != Keep::No) queue.Add(entry_, keep == Keep::Raise);
+    queue.End(entry_);
+  }
+  ShowMask(false);
+  Destroy(this);
+}
+
+// The scene has gone, and this with it.
+void HTTPSendClient::Destroyed() {
+  if (ended_ || !entry_) return;
+  callback_ = {};
+  End({}, Keep::Same);
+}
+
+// What another account has asked for is none of the present one's business. Signing in changes the account itself.
+bool HTTPSendClient::OfThisPlayer() const {
+  return entry_->sendcode == MSG_REQ_USER_LOGIN || entry_->serveruserid == 0 ||
+         entry_->serveruserid == LocalSave::GetServerUserID();
+}
+
+void HTTPSendClient::ShowMask(bool show) {
+  if (std::exchange(bShowMask_, show) == show) return;
+  WindowUI::ShowMask(show);
+  WindowUI::ShowNetDoing(show, NetDoingType::netdoing_http);
+}
+
+// Nobody waits for this answer.
+void HTTPSendClient::DoResponse(const NetResponse& response) const {
+  if (response.IsTimeOut()) return;
+  Debugger::LogFormat("静默处理 code:{0}", entry_->sendcode);
+  auto* packet = dynamic_cast<const CReqItemPacket*>(entry_->data.get());
+  if (!packet) return;
+  Debugger::Log("宝箱开启缓存请求 静默处理");
+  Debugger::LogFormat("金币:{0} 经验:{1} 装备数量:{2}", packet->m_nCoinAmount, packet->m_nExperince,
+                      packet->arrayEquipItems.size());
+  for (size_t i = 0; i < packet->arrayEquipItems.size(); ++i) {
+    const CEquipmentItem& item = packet->arrayEquipItems[i];
+    Debugger::LogFormat("装备[{0}] id:{1} count:{2}", i, item.m_nEquipID, item.m_nFragment);
+  }
+}
+
+}  // namespace Vyx::Net

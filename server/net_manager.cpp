@@ -1,0 +1,79 @@
+#include "server/net_manager.h"
+
+#include "engine/device.h"
+#include "engine/numbers.h"
+#include "save/extra.h"
+#include "save/rewards.h"
+#include "save/user_info.h"
+#include "server/net_config.h"
+
+namespace Vyx::Net {
+
+using namespace GameProtocol;
+using TableTool::PropType;
+
+bool NetManager::IsNetConnect() { return engine::Device::Get().Online(); }
+
+void NetManager::Send(std::shared_ptr<CProtocolBase> packet, SendType type, NetCallback callback, int count, int time) {
+  auto entry = std::make_shared<NetCacheOne>();
+  entry->sendcode = packet->GetMsgType();
+  entry->data = std::move(packet);
+  entry->serveruserid = LocalSave::GetServerUserID();
+  HTTPSendClient::StartSend(std::move(entry), type, std::move(callback), count, time);
+}
+
+CReqItemPacket NetManager::GetItemPacket(const TableTool::Drops& list, bool addequipmust) {
+  auto sum = [&](int id) {
+    uint32_t all = 0;
+    for (auto& drop : list) all += drop.type == PropType::eCurrency && drop.id == id ? uint32_t(drop.count) : 0;
+    return all;
+  };
+  CReqItemPacket packet;
+  packet.m_nTransID = LocalSave::SaveExtra().GetTransID();
+  packet.m_nCoinAmount = sum(TableTool::Gold);
+  packet.m_nDiamondAmount = sum(TableTool::Diamond);
+  packet.m_nLife = uint16_t(sum(TableTool::Key));
+  packet.m_nExperince = uint16_t(sum(TableTool::LevelExp));
+  packet.m_nNormalDiamondItem = uint16_t(sum(TableTool::DiamondBoxNormal));
+  packet.m_nLargeDiamondItem = uint16_t(sum(TableTool::DiamondBoxLarge));
+  for (auto& drop : TableTool::Drop_DropModel::GetDropEquips(list)) {
+    packet.arrayEquipItems.push_back({Util::Utils::GenerateUUID(), 0, uint32_t(drop.id), 1, uint32_t(drop.count)});
+  }
+  if (!addequipmust) return packet;
+  constexpr int kGainedTask = 5;
+  for (const CEquipmentItem& item : packet.arrayEquipItems) {
+    core::Ask<LocalSave::DailyTasks>().UpdateTaskProgress(kGainedTask, 1);
+    LocalSave::AddProp(item);
+  }
+  return packet;
+}
+
+// --- what the stores ask ---
+
+void NetManager::Login(Mode mode, std::function<void(const CRespUserLoginPacket*)> done) {
+  SendInternal(CUserLoginPacket(), SendType(mode),
+               [done = std::move(done), who = LocalSave::GetUserID()](const NetResponse& response) {
+                 bool same = who == LocalSave::GetUserID();  // else somebody else has signed in meanwhile
+                 done(same ? response.Get<CRespUserLoginPacket>() : nullptr);
+               });
+}
+
+void NetManager::SendSystemOpen(int system) {
+  CReqSyncGameSystemMask packet;
+  packet.m_syncMsg.m_nStatusCode = uint16_t(system);
+  SendInternal(packet, SendType::eCache);
+}
+
+void NetManager::AskForMails(uint32_t m_nLastMailID, std::function<void(const Answer&)> done) {
+  if (!NetConfig::HasServer()) return;
+  CReqAnnonceMailList packet;
+  packet.m_nLastMailID = m_nLastMailID;
+  SendInternal(packet, SendType::eLoop, [done = std::move(done)](const NetResponse& response) {
+    Answer answer;
+    if (auto* mails = response.Get<CRespMailList>()) answer.mailList = mails->mailList;
+    if (response.error) answer.m_nStatusCode = response.error->m_nStatusCode;
+    done(answer);
+  });
+}
+
+}  // namespace Vyx::Net
