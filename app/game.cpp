@@ -39,6 +39,7 @@
 #include "sdk/answers.h"
 #include "sdk/classes.h"
 #include "sdk/local_publisher.h"
+#include "server/classes.h"
 #include "server/net_manager.h"
 #include "skills/classes.h"
 #include "tables/registry.h"
@@ -91,6 +92,7 @@ void AddGameClasses(Classes& classes) {
   AddModeClasses(classes);
   AddScreenClasses(classes);
   AddSdkClasses(classes);
+  AddServerClasses(classes);
   AddSkillClasses(classes);
   AddWidgetClasses(classes);
   AddWeaponClasses(classes);

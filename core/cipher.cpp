@@ -2,6 +2,8 @@
 
 #include <openssl/evp.h>
 #include <openssl/hmac.h>
+#include <openssl/pem.h>
+#include <openssl/rsa.h>
 
 namespace core {
 namespace {
@@ -27,13 +29,10 @@ const EVP_MD* Find(Digest digest) {
   return nullptr;
 }
 
-std::optional<std::string> Aes(bool encipher, std::string_view bytes, std::string_view key, std::string_view start,
-                               bool marked) {
-  const EVP_CIPHER* cipher = key.size() == 16   ? EVP_aes_128_cbc()
-                             : key.size() == 24 ? EVP_aes_192_cbc()
-                             : key.size() == 32 ? EVP_aes_256_cbc()
-                                                : nullptr;
-  if (!cipher || start.size() != 16 || bytes.size() > size_t(INT32_MAX) - 16) return {};
+std::optional<std::string> Run(const EVP_CIPHER* cipher, bool encipher, std::string_view bytes, std::string_view key,
+                               std::string_view start, bool marked) {
+  if (!cipher || int(start.size()) != EVP_CIPHER_get_iv_length(cipher) || bytes.size() > size_t(INT32_MAX) - 16)
+    return {};
   std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> context(EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free);
   std::string result(bytes.size() + 16, '\0');
   int length = 0, rest = 0;
@@ -45,6 +44,15 @@ std::optional<std::string> Aes(bool encipher, std::string_view bytes, std::strin
   }
   result.resize(size_t(length + rest));
   return result;
+}
+
+std::optional<std::string> Aes(bool encipher, std::string_view bytes, std::string_view key, std::string_view start,
+                               bool marked) {
+  const EVP_CIPHER* cipher = key.size() == 16   ? EVP_aes_128_cbc()
+                             : key.size() == 24 ? EVP_aes_192_cbc()
+                             : key.size() == 32 ? EVP_aes_256_cbc()
+                                                : nullptr;
+  return Run(cipher, encipher, bytes, key, start, marked);
 }
 
 }  // namespace
@@ -108,6 +116,88 @@ std::optional<std::string> AesEncipher(std::string_view bytes, std::string_view 
 std::optional<std::string> AesDecipher(std::string_view bytes, std::string_view key, std::string_view start,
                                        Fill fill) {
   return Aes(false, bytes, key, start, fill == Fill::Marked);
+}
+
+std::optional<std::string> Des(Way way, std::string_view bytes, std::string_view key, std::string_view start) {
+  // They encipher twice to the text itself, or undo each other. The lowest bit of a byte doesn't count.
+  static constexpr std::string_view kWeak[] = {
+      {"\0\0\0\0\0\0\0\0", 8},
+      {"\xfe\xfe\xfe\xfe\xfe\xfe\xfe\xfe", 8},
+      {"\xe0\xe0\xe0\xe0\xf0\xf0\xf0\xf0", 8},
+      {"\x1e\x1e\x1e\x1e\x0e\x0e\x0e\x0e", 8},
+      {"\0\x1e\0\x1e\0\x0e\0\x0e", 8},
+      {"\x1e\0\x1e\0\x0e\0\x0e\0", 8},
+      {"\0\xe0\0\xe0\0\xf0\0\xf0", 8},
+      {"\xe0\0\xe0\0\xf0\0\xf0\0", 8},
+      {"\0\xfe\0\xfe\0\xfe\0\xfe", 8},
+      {"\xfe\0\xfe\0\xfe\0\xfe\0", 8},
+      {"\x1e\xe0\x1e\xe0\x0e\xf0\x0e\xf0", 8},
+      {"\xe0\x1e\xe0\x1e\xf0\x0e\xf0\x0e", 8},
+      {"\x1e\xfe\x1e\xfe\x0e\xfe\x0e\xfe", 8},
+      {"\xfe\x1e\xfe\x1e\xfe\x0e\xfe\x0e", 8},
+      {"\xe0\xfe\xe0\xfe\xf0\xfe\xf0\xfe", 8},
+      {"\xfe\xe0\xfe\xe0\xfe\xf0\xfe\xf0", 8},
+  };
+  std::string plain(key);
+  for (char& c : plain) c = char(c & 0xfe);
+  if (key.size() != 8 || std::count(std::begin(kWeak), std::end(kWeak), plain)) return {};
+  // The library has the single form no more; three times the same key is the same.
+  std::string thrice = std::string(key) + std::string(key) + std::string(key);
+  return Run(EVP_des_ede3_cbc(), way == Way::Encipher, bytes, thrice, start, true);
+}
+
+std::optional<std::string> TripleDes(Way way, std::string_view bytes, std::string_view key) {
+  if (key.size() != 16) return {};
+  return Run(EVP_des_ede_ecb(), way == Way::Encipher, bytes, key, {}, true);
+}
+
+namespace {
+
+using Key = std::unique_ptr<EVP_PKEY, decltype(&EVP_PKEY_free)>;
+using Memory = std::unique_ptr<BIO, decltype(&BIO_free)>;
+
+std::optional<std::string> RunRsa(const Key& key, decltype(&EVP_PKEY_encrypt_init) begin,
+                                  decltype(&EVP_PKEY_encrypt) run, std::string_view bytes) {
+  if (!key) return {};
+  std::unique_ptr<EVP_PKEY_CTX, decltype(&EVP_PKEY_CTX_free)> context(EVP_PKEY_CTX_new(key.get(), nullptr),
+                                                                      EVP_PKEY_CTX_free);
+  std::string result(size_t(EVP_PKEY_get_size(key.get())), '\0');
+  size_t length = result.size();
+  if (!context || begin(context.get()) <= 0 ||
+      EVP_PKEY_CTX_set_rsa_padding(context.get(), RSA_PKCS1_OAEP_PADDING) <= 0 ||
+      run(context.get(), Data(result), &length, Data(bytes), bytes.size()) <= 0) {
+    return {};
+  }
+  result.resize(length);
+  return result;
+}
+
+template <class Reader>
+Key ReadKey(std::string_view text, Reader read) {
+  Memory memory(BIO_new_mem_buf(text.data(), int(text.size())), BIO_free);
+  auto noPassword = [](char*, int, int, void*) { return 0; };
+  return Key(read(memory.get(), nullptr, noPassword, nullptr), EVP_PKEY_free);
+}
+
+}  // namespace
+
+RsaKeys NewRsaKeys() {
+  Key key(EVP_RSA_gen(1024), EVP_PKEY_free);
+  auto text = [&](auto write) {
+    Memory memory(BIO_new(BIO_s_mem()), BIO_free);
+    write(memory.get());
+    char* bytes = nullptr;
+    long length = BIO_get_mem_data(memory.get(), &bytes);
+    return std::string(bytes, size_t(length));
+  };
+  return {text([&](BIO* to) { PEM_write_bio_PrivateKey(to, key.get(), nullptr, nullptr, 0, nullptr, nullptr); }),
+          text([&](BIO* to) { PEM_write_bio_PUBKEY(to, key.get()); })};
+}
+std::optional<std::string> RsaEncipher(std::string_view bytes, std::string_view publicKey) {
+  return RunRsa(ReadKey(publicKey, PEM_read_bio_PUBKEY), EVP_PKEY_encrypt_init, EVP_PKEY_encrypt, bytes);
+}
+std::optional<std::string> RsaDecipher(std::string_view bytes, std::string_view privateKey) {
+  return RunRsa(ReadKey(privateKey, PEM_read_bio_PrivateKey), EVP_PKEY_decrypt_init, EVP_PKEY_decrypt, bytes);
 }
 
 std::optional<std::string> PasswordKey(std::string_view password) {

@@ -529,8 +529,10 @@ void Equip_Set(std::span<const CEquipmentItem> items, bool accountChanged) {
   EquipData& store = Store();
   std::unordered_map<uint64_t, EquipRef> byRow;
   std::unordered_map<int, EquipRef> stacks;
+  std::unordered_map<std::string, EquipRef> unanswered;  // told to the server, which has not told its own name for them
   for (auto& one : store.list) {
     if (one->RowID) byRow.emplace(one->RowID, one);
+    if (!one->RowID && !one->Overlying()) unanswered.emplace(one->UniqueID, one);
     if (one->Overlying()) stacks.emplace(one->EquipID, one);
   }
   std::set<uint64_t> rows;
@@ -543,6 +545,12 @@ void Equip_Set(std::span<const CEquipmentItem> items, bool accountChanged) {
       continue;
     }
     if (!told.data()) continue;
+    if (auto mine = unanswered.find(item.m_nUniqueID); mine != unanswered.end()) {
+      TakeOver(*mine->second, told.RowID, told.EquipID, told.Level, told.Count);
+      byRow.emplace(told.RowID, mine->second);
+      unanswered.erase(mine);
+      continue;
+    }
     auto stack = stacks.find(told.EquipID);
     if (stack != stacks.end()) {
       stack->second->RowID = told.RowID;

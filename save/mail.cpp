@@ -1,6 +1,8 @@
 #include "save/mail.h"
 #include "core/screen_doors.h"
 
+#include <unordered_set>
+
 #include "save/doors.h"
 #include "save/local_save.h"
 
@@ -32,8 +34,14 @@ void LocalMail::Ask(bool again) {
     if (!Player::Exists()) return;
     LocalMail& mail = Mail();
     if (answer.mailList) {
-      for (auto& one : *answer.mailList) mail.AddMail(one);
-      Tell("MainUI_MailUpdate");
+      std::unordered_set<uint32_t> known;
+      for (auto& one : mail.list) known.insert(one.m_nMailID);
+      for (auto& one : *answer.mailList) {
+        if (!known.insert(one.m_nMailID).second) continue;
+        mail.list.push_back(one);
+        mail.SetMailID(one.m_nMailID);
+      }
+      mail.Sort();
       mail.Refresh();
     } else if (again && answer.m_nStatusCode != kNothingNew) {
       mail.Plan(kRetry);

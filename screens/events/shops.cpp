@@ -12,9 +12,11 @@
 #include "media/sprite_manager.h"
 #include "save/battle_in.h"
 #include "save/doors.h"
+#include "save/doors.h"
 #include "save/rewards.h"
 #include "save/user_info.h"
 #include "tables/registry.h"
+#include "server/net_manager.h"
 #include "ui/label.h"
 #include "ui/notify_const.h"
 #include "ui/ui_resource_creator.h"
@@ -209,12 +211,7 @@ void EventFirstShopUICtrl::OnClickBuy(FirstItemOnectrl& cell) {
 
 void EventInPurchasingUICtrl::OnInit() {
   buttonok->onClick = [this] {
-    constexpr int kEquipGained = 5;
-    for (const auto& drop : std::exchange(list_, {})) {
-      if (drop.type != PropType::eEquip) continue;
-      core::Ask<LocalSave::DailyTasks>().UpdateTaskProgress(kEquipGained, 1);
-      LocalSave::AddProp(drop);
-    }
+    Vyx::Net::NetManager::GetItemPacket(std::exchange(list_, {}), true);
     CloseWindow();
   };
 }

@@ -156,13 +156,16 @@ std::string LocalServer::Reply(int status, const std::string& headers, const std
          "Connection: close\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body;
 }
 
-LocalServer::LocalServer(Handler handler) : handler_(std::move(handler)) {
+LocalServer::LocalServer(Handler handler, int port) : handler_(std::move(handler)) {
   signal(SIGPIPE, SIG_IGN);
   Identity::Get();
   listener_ = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
   sockaddr_in address{};
   address.sin_family = AF_INET;
   address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+  address.sin_port = htons(uint16_t(port));
+  int on = 1;
+  setsockopt(listener_, SOL_SOCKET, SO_REUSEADDR, &on, sizeof(on));
   socklen_t length = sizeof(address);
   bind(listener_, reinterpret_cast<sockaddr*>(&address), length);
   listen(listener_, 100);

@@ -19,10 +19,11 @@ class LocalServer {
   // Answers the whole reply. Called on threads of the server, for one request a connection.
   using Handler = std::function<std::string(const Request&)>;
 
-  explicit LocalServer(Handler handler);
+  explicit LocalServer(Handler handler, int port = 0);  // 0: one that is free
   ~LocalServer();
 
   std::string Address() const { return "localhost:" + std::to_string(port_); }
+  int Port() const { return port_; }
   static std::string Reply(int status, const std::string& headers, const std::string& body);
 
   // The server's own certificate, made for this run and the name "localhost": DER, and PEM to be trusted.

@@ -1,5 +1,5 @@
-// Any bytes in a table, a save file, the configuration, the stored settings, a map or a weapon: the game starts and
-// goes on. The first byte of the input chooses the reader.
+// Any bytes in a table, a save file, the configuration, the stored settings, a map, a weapon or an answer of the game
+// server: the game starts and goes on. The first byte of the input chooses the reader.
 #include "core/attribute_doors.h"
 #include "core/player_prefs.h"
 #include "engine/clock.h"
@@ -11,6 +11,9 @@
 #include "engine/settings.h"
 #include "maps/room_map.h"
 #include "save/local_save.h"
+#include "save/login.h"
+#include "server/net_caches.h"
+#include "server/net_response.h"
 #include "tables/config.h"
 #include "tables/goods.h"
 #include "tables/pack.h"
@@ -23,8 +26,8 @@ namespace {
 using namespace LocalSave;
 using TableTool::LocalModelManager;
 
-enum Reader : uint8_t { kTable, kMain, kEquip, kRun, kConfig, kSettings, kSecret, kMap, kPattern, kReaders };
-const char* const kSaves[] = {"localsave.txt", "localequip.txt", "0-battle.txt"};
+enum Reader : uint8_t { kTable, kMain, kEquip, kRun, kQueue, kConfig, kSettings, kSecret, kMap, kPattern, kReply, kReaders };
+const char* const kSaves[] = {"localsave.txt", "localequip.txt", "0-battle.txt", "0-netcache.txt"};
 
 struct World {
   engine::Files files{""};
@@ -50,6 +53,8 @@ struct World {
 void Play() {
   Player player;
   player.InitData();
+  Vyx::Net::NetCaches queue;
+  queue.IsEmpty();
   Modify_Gold(100, true);
   Modify_Key(-1, false);
   LevelUp();
@@ -120,6 +125,26 @@ void ReadMap(std::string_view bytes) {
   }
 }
 
+// What any server may make of an account.
+void ReadAnswer(std::string_view bytes) {
+  constexpr uint16_t kTypes[] = {4, 7, 8, 10, 19};
+  if (bytes.size() < 2) return;
+  auto reply = Vyx::Net::ReadReply(kTypes[uint8_t(bytes[0]) % std::size(kTypes)], bytes.substr(2), bytes[1] & 1);
+  Player player;
+  player.InitData();
+  if (auto* items = reply.response.Get<GameProtocol::CRespItemPacket>()) SetEquips(items->m_arrayEquipItems);
+  if (auto* login = reply.response.Get<GameProtocol::CRespUserLoginPacket>()) {
+    DoLoginCallBack(login, {});
+    DoLoginCallBack(login, {});
+  }
+  if (auto* mails = reply.response.Get<GameProtocol::CRespMailList>()) {
+    for (auto& mail : mails->mailList) Mail().AddMail(mail);
+  }
+  Modify_Gold(100, true);
+  LevelUp();
+  Equip_GetWeapon();
+}
+
 void ReadPattern(std::string_view bytes) {
   try {
     auto pattern = ReadShotPattern({"Weapon1", "weapon", std::string(bytes), "w.xml", 1});
@@ -154,6 +179,8 @@ void Read(World& world, Reader reader, std::string_view bytes) {
       return ReadMap(bytes);
     case kPattern:
       return ReadPattern(bytes);
+    case kReply:
+      return ReadAnswer(bytes);
     case kSecret:
       world.settings.SetText(PlayerPrefsEncrypt::GetHash("key"), bytes);
       PlayerPrefsEncrypt::GetLong("key");
@@ -175,6 +202,18 @@ void WriteSeeds(World& world, const std::string& folder) {
     (void)engine::WriteFile(folder + "/" + std::to_string(reader) + name, char(reader) + bytes);
   };
   for (int i = 0; i < 3; ++i) write(kMain + i, "save", world.utils.GetXmlFileString(kSaves[i]));
+  GameProtocol::CReqItemPacket packet;
+  packet.arrayEquipItems = {{"id", 0, 1010101, 1, 1}};
+  std::string entry = R"({"sendcode":7,"trycount":2,"data":)" + engine::WriteJson(packet.ToJson()) + "}";
+  write(kQueue, "queue", R"({"serveruserid":0,"mList":[)" + entry + R"(,{"sendcode":19,"trycount":0,"data":{}}]})");
+  GameProtocol::CRespUserLoginPacket login;
+  login.m_arrayEquipData = {{"id", 5, 1010101, 1, 1}, {"card", 6, 101, 1, 1}};
+  login.m_arrayRestoreData.resize(5);
+  login.m_arrayTimestampData = {1'600'000'000, 1'600'000'000};
+  login.m_nUserRawId = 77;
+  write(kReply, "login", std::string("\2\0", 2) + BuildPacket(8, login));
+  write(kReply, "mails", std::string("\0\0", 2) + BuildPacket(4, GameProtocol::CRespMailList{{{}, {}}}));
+  write(kReply, "items", std::string("\1\0", 2) + BuildPacket(7, GameProtocol::CRespItemPacket{{}, {{"a", 1, 1010101, 1, 1}}}));
   write(kConfig, "config", R"({"key_max": 30, "key_recover_second": 7.5})");
   std::string settings;
   (void)world.settings.Flush();

@@ -1,0 +1,214 @@
+// The client of the game server, in the whole game, against a server that is well or not.
+#include "core/game_node.h"
+#include "save/equips.h"
+#include "tests/server/phone.h"
+#include "ui/window_ui.h"
+
+namespace Vyx::Net {
+namespace {
+
+using namespace GameProtocol;
+using LocalSave::GetServerUserID;
+using test::GameServer, test::Phone, test::Win;
+
+constexpr int kSword = 1010101;  // a thing that is never stacked
+
+struct ClientTest : testing::Test {
+  engine::Files folder{""};
+  GameServer server;
+  Phone phone{folder.Path("phone"), server.Settings()};
+  core::CaughtReports reports;
+
+  ~ClientTest() override {
+    phone.Quit();
+    for (const std::string& fault : server.Faults()) ADD_FAILURE() << fault;
+  }
+  void StartAs(const std::string& user) {
+    phone.Start();
+    phone.SignIn(user);
+    ASSERT_TRUE(phone.Until(20, [&] { return GetServerUserID() != 0; }));
+  }
+  static bool Empty() { return NetManager::Get().mNetCache.IsEmpty(); }
+  // Sends it and keeps the answer.
+  std::shared_ptr<std::optional<NetResponse>> Send(auto packet, SendType type) {
+    auto answer = std::make_shared<std::optional<NetResponse>>();
+    NetManager::SendInternal(packet, type, [answer](const NetResponse& response) {
+      EXPECT_FALSE(*answer) << "answered twice";
+      *answer = response;
+    });
+    EXPECT_FALSE(*answer) << "never at once";
+    return answer;
+  }
+};
+
+TEST_F(ClientTest, WhatWasWonReachesTheServerOnce) {
+  StartAs("ann");
+  EXPECT_EQ(GetServerUserID(), server.Player("ann").id);
+  EXPECT_EQ(LocalSave::GetDiamond(), 1000);
+  auto answer = Send(Win(120, kSword), SendType::eCache);
+  ASSERT_TRUE(phone.Until(20, [&] { return answer->has_value(); }));
+  EXPECT_TRUE((*answer)->Get<CRespItemPacket>());
+  auto player = server.Player("ann");
+  EXPECT_EQ(player.gold, 120u);
+  ASSERT_EQ(player.things.size(), 2u) << "the first weapon, and this one";
+  for (auto& [name, thing] : player.things) {
+    if (thing.m_nEquipID != kSword) continue;
+    LocalSave::EquipRef sword = LocalSave::GetEquipByUniqueID(name);
+    ASSERT_TRUE(sword);
+    EXPECT_EQ(sword->RowID, thing.m_nRowID) << "it bears the server's name now";
+  }
+  phone.Wait(3);
+  EXPECT_TRUE(Empty());
+  EXPECT_NE(phone.Queue(GetServerUserID()).find("\"mList\":[]"), std::string::npos);
+}
+
+TEST_F(ClientTest, NobodyIsThereWithoutAServerNameAndNothingIsKept) {
+  phone.Start();
+  engine::Settings::Get().SetText(NetConfig::kHost, "");
+  auto answer = Send(Win(5), SendType::eCache);
+  phone.Wait(1);
+  ASSERT_TRUE(answer->has_value());
+  EXPECT_TRUE((*answer)->IsTimeOut());
+  EXPECT_TRUE(Empty());
+}
+
+TEST_F(ClientTest, ASilentServerIsToldLater) {
+  StartAs("ann");
+  server.mood = GameServer::Deaf;
+  auto answer = Send(Win(7), SendType::eCache);
+  phone.Wait(19);
+  EXPECT_FALSE(answer->has_value());
+  EXPECT_FALSE(Empty()) << "what is on its way isn't forgotten";
+  EXPECT_NE(phone.Queue(GetServerUserID()).find("\"m_nCoinAmount\":7"), std::string::npos);
+  phone.Wait(1.2);
+  ASSERT_TRUE(answer->has_value());
+  EXPECT_TRUE((*answer)->IsTimeOut());
+  int logins = server.Player("ann").logins;
+  server.mood = GameServer::Well;
+  ASSERT_TRUE(phone.Until(60, [&] { return server.Player("ann").gold == 7; }));
+  ASSERT_TRUE(phone.Until(5, [&] { return server.Player("ann").logins > logins; })) << "then the account is compared";
+  EXPECT_TRUE(Empty());
+}
+
+TEST_F(ClientTest, ARefusalIsTriedAgainMoreAndMoreSeldom) {
+  StartAs("ann");
+  server.mood = GameServer::Refuses;
+  auto answer = Send(Win(7), SendType::eCache);
+  ASSERT_TRUE(phone.Until(20, [&] { return answer->has_value(); }));
+  EXPECT_EQ((*answer)->error->m_nStatusCode, 2);
+  int before = server.Types()[MSG_REQ_ITEM_PACKET];
+  phone.Wait(600);
+  int tries = server.Types()[MSG_REQ_ITEM_PACKET] - before;
+  EXPECT_GE(tries, 5);
+  EXPECT_LE(tries, 8) << "10, 20, 40, 80, 160, 300 s apart";
+  server.mood = GameServer::Well;
+  ASSERT_TRUE(phone.Until(310, [&] { return Empty(); }));
+  EXPECT_EQ(server.Player("ann").gold, 7u);
+  EXPECT_FALSE(reports.Take().empty());
+}
+
+TEST_F(ClientTest, NonsenseEndsInTheDefinedWay) {
+  StartAs("ann");
+  for (auto mood : {GameServer::Babbles, GameServer::Breaks, GameServer::Forgets}) {
+    server.mood = mood;
+    int before = server.requests;
+    auto forced = Send(CDiamondToCoin(), SendType::eForceOnce);
+    phone.Wait(0.05);
+    EXPECT_TRUE(WindowUI::IsWindowOpened(WindowID_Mask));
+    ASSERT_TRUE(phone.Until(30, [&] { return forced->has_value(); })) << mood;
+    EXPECT_TRUE((*forced)->IsTimeOut());
+    EXPECT_EQ(server.requests - before, 11) << "once, and ten times again";
+    phone.Wait(1);
+    EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_Mask));
+  }
+}
+
+TEST_F(ClientTest, AnotherCertificateIsNobody) {
+  StartAs("ann");
+  for (const char* pin : {NetConfig::kPublicKey, NetConfig::kFingerprint}) {
+    int before = server.requests;
+    std::string right = engine::Settings::Get().GetText(pin);
+    for (std::string wrong : {std::string(), right.substr(0, right.size() - 1) + "x"}) {
+      engine::Settings::Get().SetText(pin, wrong);
+      auto answer = Send(CUserLoginPacket(), SendType::eUDP);
+      ASSERT_TRUE(phone.Until(30, [&] { return answer->has_value(); }));
+    }
+    engine::Settings::Get().SetText(pin, right);
+    EXPECT_EQ(server.requests, before);
+  }
+}
+
+TEST_F(ClientTest, QuittingInMidSendLosesAndDoublesNothing) {
+  StartAs("ann");
+  for (auto mood : {GameServer::Deaf, GameServer::Forgets}) {
+    uint32_t gold = server.Player("ann").gold;
+    server.mood = mood;
+    Send(Win(10, kSword), SendType::eCache);
+    phone.Wait(0.5);
+    phone.Quit();
+    server.mood = GameServer::Well;
+    phone.Start();
+    ASSERT_TRUE(phone.Until(60, [&] { return Empty(); }));
+    EXPECT_EQ(server.Player("ann").gold, gold + 10);
+    phone.Wait(5);
+    EXPECT_EQ(LocalSave::GetGold(), gold + 10) << "the server has answered a login since";
+  }
+  EXPECT_EQ(server.Player("ann").things.size(), 3u);
+  size_t swords = 0;
+  for (auto& one : LocalSave::Player::Get().equips.list) swords += one->EquipID == kSword;
+  EXPECT_EQ(swords, 2u);
+}
+
+TEST_F(ClientTest, EachAccountHasItsOwnQueue) {
+  phone.Start();
+  engine::Device::Get().reachability = [] { return engine::Reachability::None; };
+  phone.Wait(2);  // what the start had to say is over
+  LocalSave::SetUserID(LocalSave::LoginType::eGP, "ann", "Ann");
+  LocalSave::SetServerUserID(0);
+  phone.Wait(1);
+  Send(Win(3), SendType::eCache);
+  phone.Wait(3);
+  EXPECT_NE(phone.Queue(0).find("\"m_nCoinAmount\":3"), std::string::npos) << "before the first login";
+  engine::Device::Get().reachability = [] { return engine::Reachability::Local; };
+  ASSERT_TRUE(phone.Until(60, [&] { return server.Player("ann").gold == 3; }));
+  phone.Wait(5);
+  EXPECT_FALSE(engine::FileExists(FileUtils::Get().GetFullPath(NetCaches::GetFileName(0))));
+
+  // Ann's last win waits while Bob plays.
+  uint64_t ann = GetServerUserID();
+  server.mood = GameServer::Refuses;
+  Send(Win(4), SendType::eCache);
+  phone.Wait(2);
+  ASSERT_FALSE(Empty());
+  server.mood = GameServer::Well;
+  phone.SignIn("bob");
+  ASSERT_TRUE(phone.Until(20, [&] { return GetServerUserID() != ann; }));
+  EXPECT_TRUE(Empty());
+  EXPECT_EQ(LocalSave::GetGold(), 0);
+  Send(Win(50), SendType::eCache);
+  phone.Wait(60);
+  EXPECT_EQ(server.Player("bob").gold, 50u);
+  EXPECT_EQ(server.Player("ann").gold, 3u);
+  EXPECT_NE(phone.Queue(ann).find("\"m_nCoinAmount\":4"), std::string::npos);
+
+  phone.Quit();
+  phone.Start();
+  phone.SignIn("ann");
+  ASSERT_TRUE(phone.Until(60, [&] { return server.Player("ann").gold == 7; }));
+  EXPECT_EQ(server.Player("bob").gold, 50u);
+}
+
+TEST_F(ClientTest, MailsAndSystemsAreToldToo) {
+  CMailInfo mail;
+  mail.m_nMailID = 9;
+  mail.m_strTitle = "你好";
+  server.Change("ann", [&](auto& player) { player.mails.push_back(mail); });
+  StartAs("ann");
+  ASSERT_TRUE(phone.Until(20, [] { return LocalSave::Mail().Find(9); }));
+  EXPECT_EQ(LocalSave::Mail().Find(9)->m_strTitle, "你好");
+  LocalSave::mGuideData().check_diamondbox_first_open();
+  EXPECT_TRUE(phone.Until(20, [&] { return server.Player("ann").mask != 0; }));
+}
+
+}  // namespace
+}  // namespace Vyx::Net
