@@ -35,7 +35,7 @@ Result HashAlgorithmBase(core::Digest digest, Text source) {
 Result Md532Salt(Text source, Text salt) {
   return Md532(salt.empty() ? std::string(source) : std::string(source) + "『" + std::string(salt) + "』");
 }
-Result Hmac(core::Digest digest, Text source, Text keyVal) {
+Result HmacAlgorithmBase(core::Digest digest, Text source, Text keyVal) {
   return source.empty() ? Result() : Hex(core::Hmac(digest, keyVal, source));
 }
 

@@ -26,13 +26,13 @@ Result Md532Salt(Text source, Text salt);
 inline Result Sha1(Text source) { return HashAlgorithmBase(core::Digest::Sha1, source); }
 inline Result Sha256(Text source) { return HashAlgorithmBase(core::Digest::Sha256, source); }
 inline Result Sha512(Text source) { return HashAlgorithmBase(core::Digest::Sha512, source); }
-Result Hmac(core::Digest digest, Text source, Text keyVal);
-inline Result HmacSha1(Text source, Text keyVal) { return Hmac(core::Digest::Sha1, source, keyVal); }
-inline Result HmacSha256(Text source, Text keyVal) { return Hmac(core::Digest::Sha256, source, keyVal); }
-inline Result HmacSha384(Text source, Text keyVal) { return Hmac(core::Digest::Sha384, source, keyVal); }
-inline Result HmacSha512(Text source, Text keyVal) { return Hmac(core::Digest::Sha512, source, keyVal); }
-inline Result HmacMd5(Text source, Text keyVal) { return Hmac(core::Digest::Md5, source, keyVal); }
-inline Result HmacRipeMd160(Text source, Text keyVal) { return Hmac(core::Digest::RipeMd160, source, keyVal); }
+Result HmacAlgorithmBase(core::Digest digest, Text source, Text keyVal);
+inline Result HmacSha1(Text source, Text keyVal) { return HmacAlgorithmBase(core::Digest::Sha1, source, keyVal); }
+inline Result HmacSha256(Text source, Text keyVal) { return HmacAlgorithmBase(core::Digest::Sha256, source, keyVal); }
+inline Result HmacSha384(Text source, Text keyVal) { return HmacAlgorithmBase(core::Digest::Sha384, source, keyVal); }
+inline Result HmacSha512(Text source, Text keyVal) { return HmacAlgorithmBase(core::Digest::Sha512, source, keyVal); }
+inline Result HmacMd5(Text source, Text keyVal) { return HmacAlgorithmBase(core::Digest::Md5, source, keyVal); }
+inline Result HmacRipeMd160(Text source, Text keyVal) { return HmacAlgorithmBase(core::Digest::RipeMd160, source, keyVal); }
 
 // Passwords need ten bytes, of which twelve count. The result is Base64.
 Result AesStr(Text source, Text keyVal, Text ivVal);

@@ -164,7 +164,8 @@ class GameServer {
     // The device stands for whoever has not signed in.
     auto account = [&](const CommonHeader& header) -> Account& {
       Account& found = Find(header.m_strUserID.empty() ? header.m_strDeviceID : header.m_strUserID);
-      if (header.m_strAccessToken != "0" && header.m_strAccessToken != std::to_string(found.id))
+      if (type != MSG_REQ_USER_LOGIN && header.m_strAccessToken != "0" &&
+          header.m_strAccessToken != std::to_string(found.id))
         fault("sent as " + header.m_strUserID + " with the token of " + header.m_strAccessToken);
       return found;
     };

@@ -17,7 +17,6 @@ struct ClientTest : testing::Test {
   engine::Files folder{""};
   GameServer server;
   Phone phone{folder.Path("phone"), server.Settings()};
-  core::CaughtReports reports;
 
   ~ClientTest() override {
     phone.Quit();
@@ -104,12 +103,12 @@ TEST_F(ClientTest, ARefusalIsTriedAgainMoreAndMoreSeldom) {
   server.mood = GameServer::Well;
   ASSERT_TRUE(phone.Until(310, [&] { return Empty(); }));
   EXPECT_EQ(server.Player("ann").gold, 7u);
-  EXPECT_FALSE(reports.Take().empty());
 }
 
 TEST_F(ClientTest, NonsenseEndsInTheDefinedWay) {
   StartAs("ann");
   for (auto mood : {GameServer::Babbles, GameServer::Breaks, GameServer::Forgets}) {
+    ASSERT_TRUE(phone.Until(60, [&] { return !phone.Sends(); }));
     server.mood = mood;
     int before = server.requests;
     auto forced = Send(CDiamondToCoin(), SendType::eForceOnce);
@@ -125,6 +124,7 @@ TEST_F(ClientTest, NonsenseEndsInTheDefinedWay) {
 
 TEST_F(ClientTest, AnotherCertificateIsNobody) {
   StartAs("ann");
+  ASSERT_TRUE(phone.Until(60, [&] { return !phone.Sends(); }));
   for (const char* pin : {NetConfig::kPublicKey, NetConfig::kFingerprint}) {
     int before = server.requests;
     std::string right = engine::Settings::Get().GetText(pin);

@@ -4,7 +4,6 @@
 #include <gtest/gtest.h>
 
 #include "app/driver.h"
-#include "core/error_reports.h"
 #include "engine/device.h"
 #include "engine/files.h"
 #include "save/local_save.h"
@@ -32,11 +31,12 @@ class Phone {
     for (int i = 0; i < int(seconds * 60); ++i) {
       if (holds()) return true;
       game->Frames(1);
-      if (GameNode::m_Net.Existing() && GameNode::m_Net->Get<Vyx::Net::HTTPSendClient>())
+      if (Sends())
         std::this_thread::sleep_for(std::chrono::microseconds(500));
     }
     return holds();
   }
+  static bool Sends() { return GameNode::m_Net.Existing() && GameNode::m_Net->Get<Vyx::Net::HTTPSendClient>(); }
   void Wait(double seconds) {
     Until(seconds, [] { return false; });
   }
@@ -46,6 +46,7 @@ class Phone {
     LocalSave::DoLogin(LocalSave::GameServer::Mode::eUDP, {});
   }
   std::string Queue(uint64_t account) const {  // what stands in its file
+    LocalSave::Player::Get().thread.Flush();
     return FileUtils::Get().GetXmlFileString(Vyx::Net::NetCaches::GetFileName(account));
   }
 

@@ -56,7 +56,7 @@ TEST(Story, OnePhone) {
   }
 }
 
-pid_t Run(const std::string& phone) {
+pid_t StartPhone(const std::string& phone) {
   pid_t child = fork();
   if (child == 0) {
     setenv(kPhone, phone.c_str(), 1);
@@ -87,12 +87,12 @@ TEST(Story, TwoPlayersLoseAndDoubleNothingWhateverTheServerDoes) {
     for (Player& player : players) {
       int status = 0;
       if (player.process && waitpid(player.process, &status, WNOHANG) == player.process) {
-        if (!WIFSIGNALED(status)) EXPECT_EQ(WEXITSTATUS(status), 0) << player.name;
+        EXPECT_TRUE(WIFSIGNALED(status) || WEXITSTATUS(status) == 0) << player.name;
         player.process = 0;
       }
       if (!player.process && player.lives < kLives) {
         ++player.lives;
-        player.process = Run(player.folder + " " + player.name + " " + std::to_string(chance()) + " " +
+        player.process = StartPhone(player.folder + " " + player.name + " " + std::to_string(chance()) + " " +
                              std::to_string(minutes * 60 / kLives));
       }
       playing = playing || player.process;
