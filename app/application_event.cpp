@@ -4,6 +4,7 @@
 #include "core/time_doors.h"
 
 #include "app/doors.h"
+#include "battle/doors.h"
 #include "core/debugger.h"
 #include "core/player_prefs_mgr.h"
 #include "engine/clock.h"
@@ -79,7 +80,7 @@ void ApplicationEvent::CountPlayTime() {
 bool ApplicationEvent::check_app_start() {
   LocalSave::BattleIn_CheckInit();
   if (LocalSave::BattleIn_GetIn()) {
-    if (!Ask<Guide>().GetNeedGuide()) return Ask<Windows>().ShowWindow(Windows::CheckBattleIn), true;
+    if (!Ask<battle::Guide>().GetNeedGuide()) return Ask<Windows>().ShowWindow(Windows::CheckBattleIn), true;
     LocalSave::BattleIn_DeInit();
   }
   if (LocalSave::Data().mMail.CheckMainPop()) return true;

@@ -15,8 +15,7 @@ class Windows {
 class Guide {
  public:
   enum Tour { Card, Equipment, Challenge, HeroChange };
-  virtual bool GetNeedGuide() const { return false; }  // the first battle is still to be explained
-  virtual bool CheckGuide(Tour) { return false; }      // begins it when it is due
+  virtual bool CheckGuide(Tour) { return false; }  // begins it when it is due
 };
 
 }  // namespace app

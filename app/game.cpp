@@ -36,6 +36,7 @@
 #include "screens/classes.h"
 #include "screens/main/currency_fly.h"
 #include "screens/mediators.h"
+#include "screens/meta/guide_manager.h"
 #include "sdk/answers.h"
 #include "sdk/classes.h"
 #include "sdk/local_publisher.h"
@@ -108,7 +109,7 @@ void AddGameClasses(Classes& classes) {
 
 // In the order in which they are made.
 struct Game::Services {
-  explicit Services(Opening opening) : appWindows(opening == Opening::Shown) {}
+  explicit Services(Opening opening) : appWindows(opening == Opening::Shown), guide(opening == Opening::Shown) {}
   FileUtils files;
   TableTool::LocalModelManager tables{Tables()};
   LanguageManager languages;
@@ -130,6 +131,7 @@ struct Game::Services {
   SkillServices skills;
   BattleStage stage;
   FlyingCoins coins;
+  GuideManager guide;  // who skips the opening has seen it
 };
 
 Game::Game(EngineOptions options, Opening opening)

@@ -10,9 +10,10 @@
 #include "engine/numbers.h"
 #include "maps/goods_kinds.h"
 #include "media/sound_manager.h"
-#include "media/sprite_manager.h"
+#include "media/resource_manager.h"
 #include "save/doors.h"
 #include "screens/battle/choose_skill.h"
+#include "screens/meta/guide_manager.h"
 #include "skills/change_energy_manager.h"
 #include "ui/notify_const.h"
 #include "ui/window_ui.h"
@@ -31,8 +32,8 @@ void CountPage(const char* page) { core::Ask<LocalSave::Analytics>().doSendPageL
 
 void BattleLevelUICtrl::Fields(engine::Fields& f) {
   MediatorCtrlBase::Fields(f);
-  f("mExpCtrl", mExpCtrl)("mHPCtrl", mHPCtrl)("mLevelWaveCtrl", mLevelWaveCtrl)("Text_Gold", Text_Gold)(
-      "Image_Gold", Image_Gold)("Button_Pause", Button_Pause)("Button_Change", Button_Change)(
+  f("mExpCtrl", mExpCtrl)("mHPCtrl", mHPCtrl)("mLevelWaveCtrl", mLevelWaveCtrl)("bossInfo", bossInfo)(
+      "mTalkCtrl", mTalkCtrl)("Text_Gold", Text_Gold)("Image_Gold", Image_Gold)("Button_Pause", Button_Pause)("Button_Change", Button_Change)(
       "Button_SuperSkill", Button_SuperSkill)("Button_BuffAd", Button_BuffAd)("Image_ChangeEnergy", Image_ChangeEnergy)(
       "Image_SuperSkill", Image_SuperSkill)("Image_SuperSkillMask", Image_SuperSkillMask)("Image_BuffAd", Image_BuffAd)(
       "fire", fire)("Text_SuperSkillTime", Text_SuperSkillTime)("BuffadCount", BuffadCount);
@@ -43,6 +44,7 @@ void BattleLevelUICtrl::OnInit() {
   Button_Change->onClick = {this, &BattleLevelUICtrl::ChangeForm};
   Button_SuperSkill->onClick = {this, &BattleLevelUICtrl::UseSuperSkill};
   Button_BuffAd->onClick = {this, &BattleLevelUICtrl::TakeBonus};
+  bossInfo->onStart = {this, &BattleLevelUICtrl::StartBoss};
 }
 
 void BattleLevelUICtrl::OnOpen() {
@@ -51,11 +53,8 @@ void BattleLevelUICtrl::OnOpen() {
   Energy().UseEnergy = 4;
   UpdateSlider();
   bonus_ = engine::Sequences::Get().random.Int(0, BuffadCount);
-  constexpr int kSkills[] = {1000017, 0, 0, 1000043, 8000012};
-  int skill = bonus_ < int(std::size(kSkills)) ? kSkills[bonus_] : 0;
-  auto icon = skill ? SpriteManager::GetSkillIconByID(skill) : nullptr;
-  Image_BuffAd->SetSprite(icon ? icon : ResourceManager::GetSprite("ui", "gem"));
-  bool guided = core::Ask<battle::Guide>().GetNeedGuide();
+  Image_BuffAd->SetSprite(ResourceManager::GetSprite("battleuis", "GameStartBuff" + ToText(bonus_)));
+  bool guided = GuideManager::Get().GetNeedGuide();
   Button_BuffAd->GetObject().SetActive(!guided);
   Button_Pause->GetObject().SetActive(!guided);
 
@@ -73,6 +72,9 @@ void BattleLevelUICtrl::OnOpen() {
 void BattleLevelUICtrl::OnClose() {
   if (seq_levelup_) seq_levelup_->Kill();
   mExpCtrl->DeInit();
+  mHPCtrl->HideBossWarning();
+  bossInfo->Hide();
+  mTalkCtrl->Clear();
   Energy().action = {};
   GameLogic::SetGameState(GameLogic::EGameState::Over);
   if (GameLogic::Release()) GameLogic::Release()->Release();
@@ -85,9 +87,7 @@ void BattleLevelUICtrl::OnHandleNotification(const Notification& notification) {
   } else if (notification == BATTLE_GAMEOVER) {
     WindowUI::ShowWindow(WindowID_GameOver);
   } else if (notification == BATTLE_UI_BOSSHP_UPDATE) {
-    mHPCtrl->Show(true);
-    mHPCtrl->UpdateBossHP(BattleModuleData::Get().GetBossHPPercent());
-    mExpCtrl->Show(!mHPCtrl->IsShow() && !GameLogic::Challenge());
+    ShowBoss();
   } else if (notification == BATTLE_EXP_UP) {
     mExpCtrl->ExpUP();
   } else if (notification == BATTLE_LEVEL_UP) {
@@ -120,10 +120,34 @@ void BattleLevelUICtrl::OpenLevelUpUI() {
   });
 }
 
+// --- bosses ---
+
+void BattleLevelUICtrl::ShowBoss() {
+  auto& guide = GuideManager::Get();
+  bool known = !guide.NeedShowBossInfo();
+  if (!known && !bossInfo->IsShow()) {
+    mHPCtrl->ShowBossWarning();
+    bossInfo->Show(guide.showBossId);
+  }
+  mHPCtrl->Show(known);
+  if (known) mHPCtrl->UpdateBossHP(BattleModuleData::Get().GetBossHPPercent());
+  mExpCtrl->Show(!mHPCtrl->IsShow() && !GameLogic::Challenge());
+}
+
+void BattleLevelUICtrl::StartBoss() {
+  GuideManager::Get().BossInfoSeen();
+  mHPCtrl->HideBossWarning();
+  GameLogic::SetPause(false);
+  if (GameLogic::Release()) GameLogic::Release()->Game().JoyEnable(true);
+  ShowBoss();
+  mTalkCtrl->TalkAgain();
+}
+
 // --- the other form ---
 
 void BattleLevelUICtrl::ChangeForm() {
   if (!Energy().CanChange()) return;
+  mTalkCtrl->Act();
   Energy().ChangeZorvik();
   int hero = core::Ask<battle::Belongings>().currentHeroId();
   bool known = hero >= 1001 && hero <= 1008;  // each has a theme
@@ -135,6 +159,7 @@ void BattleLevelUICtrl::UseSuperSkill() {
   bool can = Energy().CanUseSuperSkill();
   CountPage(can ? "ClickSuperSkill_Succedbutton" : "ClickSuperSkill_Failbutton");
   if (!can) return;
+  mTalkCtrl->Act();
   OnDoubleClick();
   Energy().CloseOnClick();
   Energy().SetSuperSkillTime();
@@ -142,14 +167,19 @@ void BattleLevelUICtrl::UseSuperSkill() {
 
 void BattleLevelUICtrl::UpdateSlider() {
   Energy().ChangeHuman();
-  bool changed = Energy().IsChangeState();
-  Button_SuperSkill->GetObject().SetActive(changed);
   Image_ChangeEnergy->SetFillAmount(float(Energy().Energy) / float(Energy().MaxEnergy));
-  fire->SetActive(Energy().EnergyFull() && !changed);
+  fire->SetActive(Energy().EnergyFull() && !Energy().IsChangeState());
+}
+
+// In the first run each comes when it is taught.
+void BattleLevelUICtrl::ShowButtons() {
+  Button_Change->GetObject().SetActive(!GuideManager::Get().GetNeedGuide() || mTalkCtrl->KnowsChange());
+  Button_SuperSkill->GetObject().SetActive(Energy().IsChangeState() && !mTalkCtrl->TeachesChange());
 }
 
 void BattleLevelUICtrl::FrameStep() {
   if (!IsOpen()) return;
+  ShowButtons();
   Image_SuperSkill->SetFillAmount(Energy().currrentSuperEngryFillOut());
   Image_SuperSkillMask->SetFillAmount(Energy().currrentTimeFillOut());
   int left = int(std::ceil(Energy().SuperSkillCollTime));

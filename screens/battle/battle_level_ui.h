@@ -5,6 +5,7 @@
 
 #include "engine/ui/image.h"
 #include "screens/battle/battle_pieces.h"
+#include "screens/battle/battle_talk.h"
 #include "ui/button_ctrl.h"
 #include "ui/mediator_ctrl_base.h"
 
@@ -13,6 +14,8 @@ class BattleLevelUICtrl : public MediatorCtrlBase {
   engine::Ref<BattleExpCtrl> mExpCtrl;
   engine::Ref<BattleBossHPCtrl> mHPCtrl;
   engine::Ref<BattleLevelWaveCtrl> mLevelWaveCtrl;
+  engine::Ref<BossInfo> bossInfo;
+  engine::Ref<BattleTalkCtrl> mTalkCtrl;
   engine::Ref<Label> Text_Gold;
   engine::Ref<engine::Object> Image_Gold;
   engine::Ref<ButtonCtrl> Button_Pause, Button_Change, Button_SuperSkill, Button_BuffAd;
@@ -33,6 +36,9 @@ class BattleLevelUICtrl : public MediatorCtrlBase {
 
  private:
   void OpenLevelUpUI();
+  void ShowBoss();
+  void StartBoss();
+  void ShowButtons();
   void ChangeForm();
   void UseSuperSkill();
   void UpdateSlider();

@@ -2,13 +2,16 @@
 #include "core/run_doors.h"
 
 #include "battle/battle_module_data.h"
+#include "battle/body_mask.h"
 #include "battle/entity_base.h"
 #include "battle/game_logic.h"
 #include "core/updater.h"
 #include "engine/clock.h"
 #include "engine/numbers.h"
+#include "engine/template.h"
 #include "media/sound_manager.h"
 #include "save/add_log.h"
+#include "screens/meta/guide_manager.h"
 #include "tables/chapters.h"
 #include "tables/characters.h"
 #include "tables/registry.h"
@@ -20,6 +23,8 @@ using TableTool::LocalModelManager;
 using Vyx::Util::Updater;
 
 namespace {
+
+constexpr float kUntilBoss = 1;  // seconds from its coming to what is shown of it
 
 void SetWidth(engine::RectTransform& rect, float width) { rect.SetSize({width, rect.Size().y}); }
 
@@ -68,22 +73,28 @@ void BattleExpCtrl::FrameStep() {
   auto& run = BattleModuleData::Get();
   int room = GameLogic::Challenge() ? -2 : run.GetCurrentRoomID();
   if (std::exchange(room_, room) == room) return;
-  int all = LocalModelManager::Get().Stage_Level_stagechapter().GetCurrentMaxLevel(run.Level_CurrentStage());
+  auto& chapters = LocalModelManager::Get().Stage_Level_stagechapter();
+  int all = GuideManager::Get().GetNeedGuide() ? GuideManager::kRooms : chapters.GetCurrentMaxLevel(run.Level_CurrentStage());
   Text_ReachLevel->SetText(room < 0 ? " " : ToText(room) + " / " + ToText(all));
 }
 
 // --- bosses ---
 
 void BattleBossHPCtrl::ShowBossWarning() {
-  Sequence::Make(this)
-      .Unscaled()
-      .Wait(1)
-      .Call([this] {
-        SoundManager::Get().PlayBattleUI("BossWarning");
-        Ani_BossWarning->SetActive(true);
-      })
-      .Wait(3)
-      .Call([this] { Ani_BossWarning->SetActive(false); });
+  HideBossWarning();
+  warning_ = &Sequence::Make(this)
+                  .Unscaled()
+                  .Wait(kUntilBoss)
+                  .Call([this] {
+                    SoundManager::Get().PlayBattleUI("BossWarning");
+                    Ani_BossWarning->SetActive(true);
+                  })
+                  .Wait(3)
+                  .Call([this] { Ani_BossWarning->SetActive(false); });
+}
+void BattleBossHPCtrl::HideBossWarning() {
+  if (warning_) warning_->Kill();
+  Ani_BossWarning->SetActive(false);
 }
 
 void BattleBossHPCtrl::UpdateBossHP(float fraction) {
@@ -102,6 +113,49 @@ void BattleBossHPCtrl::FrameStep() {
   float wanted = BossHP_FG->Size().x, now = BossHP_FGReduce->Size().x;
   if (now <= wanted || (wait_ -= Updater::delta()) > 0) return;
   SetWidth(*BossHP_FGReduce, std::max(wanted, now - kSpeed * Updater::delta()));
+}
+
+// --- the card ---
+
+void BossInfo::Created() {
+  BossInfoPanel->SetActive(false);
+  StartChallengeBoss->onClick = [this] {
+    if (tipStartText->ActiveSelf()) Hide(), onStart();
+  };
+}
+
+// Its own body stands on the card, whatever it wears.
+void BossInfo::Init(int bossid) {
+  if (std::exchange(showBossId_, bossid) == bossid) return;
+  engine::DestroyChildren(*figure);
+  auto* row = LocalModelManager::Get().Character_Char().GetBeanById(bossid);
+  engine::Object* body = row ? engine::MakeFrom("Game/Models/" + row->ModelID, figure.get()) : nullptr;
+  if (auto* mask = body ? body->Get<BodyMask>() : nullptr) mask->SetTextureWithoutInit(row->TextureID);
+  auto* drops = LocalModelManager::Get().Soldier_soldier().GetBeanById(bossid);
+  Text_Name->Set(drops ? drops->Notes : "");
+  Text_Des->Set(ToText(bossid) + "info");
+}
+
+void BossInfo::Show(int bossid) {
+  constexpr float kUntilReady = 0.5f;
+  tipStartText->SetActive(false);
+  coming_ = &Sequence::Make(this)
+                 .Unscaled()
+                 .Wait(kUntilBoss)
+                 .Call([this, bossid] {
+                   Init(bossid);
+                   BossInfoPanel->SetActive(true);
+                 })
+                 .Wait(kUntilReady)
+                 .Call([this] { tipStartText->SetActive(true); });
+}
+// Nobody fights, and nobody is hurt meanwhile.
+void BossInfo::FrameStep() {
+  if (BossInfoPanel->ActiveSelf() && !GameLogic::Paused()) GameLogic::SetPause(true);
+}
+void BossInfo::Hide() {
+  if (coming_) coming_->Kill();
+  BossInfoPanel->SetActive(false);
 }
 
 // --- waves ---

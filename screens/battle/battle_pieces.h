@@ -7,6 +7,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/rect_transform.h"
 #include "modes/wave_room.h"
+#include "ui/button_ctrl.h"
 #include "ui/label.h"
 
 class BattleExpCtrl : public engine::Component {
@@ -44,6 +45,7 @@ class BattleBossHPCtrl : public engine::Component {
   void Show(bool show) { child->SetActive(show); }
   bool IsShow() const { return child->ActiveSelf(); }
   void ShowBossWarning();
+  void HideBossWarning();
   void UpdateBossHP(float fraction);
   void FrameStep() override;
   void Fields(engine::Fields& f) {
@@ -53,6 +55,31 @@ class BattleBossHPCtrl : public engine::Component {
 
  private:
   float width_ = 0, wait_ = 0;  // seconds until the strip follows
+  engine::Ref<engine::Sequence> warning_;
+};
+
+// Who waits in this room: its figure, its name, and what to expect of it. The fight begins when the player is ready.
+class BossInfo : public engine::Component {
+ public:
+  engine::Ref<engine::Object> BossInfoPanel, figure, tipStartText;
+  engine::Ref<Label> Text_Name, Text_Des;
+  engine::Ref<ButtonCtrl> StartChallengeBoss;
+  engine::Callback<void()> onStart;
+
+  void Created() override;
+  void Init(int bossid);
+  void Show(int bossid);  // after a moment
+  void Hide();
+  bool IsShow() const { return bool(coming_) || BossInfoPanel->ActiveSelf(); }
+  void FrameStep() override;
+  void Fields(engine::Fields& f) {
+    f("BossInfoPanel", BossInfoPanel)("figure", figure)("tipStartText", tipStartText)("Text_Name", Text_Name)(
+        "Text_Des", Text_Des)("StartChallengeBoss", StartChallengeBoss);
+  }
+
+ private:
+  int showBossId_ = 0;
+  engine::Ref<engine::Sequence> coming_;
 };
 
 // "Wave 1/3, the next one in 8 s".

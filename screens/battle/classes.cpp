@@ -16,10 +16,13 @@ void AddBattleScreens(engine::Classes& classes) {
   classes.Add<BattleLevelWaveCtrl>();
   classes.Add<BattleLoadUICtrl>();
   classes.Add<BattleRebornUICtrl>();
+  classes.Add<BattleTalkCtrl>();
+  classes.Add<BossInfo>();
   classes.Add<ChooseSkillColumnCtrl>();
   classes.Add<ChooseSkillUICtrl>();
   classes.Add<CurrrentTimeTest>();
   classes.Add<GameOverLevelCtrl>();
   classes.Add<GameOverMatchDefenceTimeCtrl>();
   classes.Add<PauseUICtrl>();
+  classes.Add<talk>();
 }

@@ -10,6 +10,7 @@
 #include "save/extra.h"
 #include "save/rewards.h"
 #include "save/user_info.h"
+#include "screens/meta/guide_manager.h"
 #include "tables/characters.h"
 #include "tables/drops.h"
 #include "tables/general.h"
@@ -51,6 +52,7 @@ void LevelUpUICtrl::OnOpen() {
   mTransfer = given ? *given : LevelUpProxy::Transfer();
   Text_Level->SetText(ToText(mTransfer.level));
   if (mTransfer.level == 2) {  // the first battle has been learned
+    GuideManager::Get().bBattleNeedGuide = false;
     PlayerPrefsEncrypt::SetBool("guide_battle", true);
     LocalSave::SaveExtra().SetGuideBattleProcess(1);
   }

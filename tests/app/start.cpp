@@ -4,6 +4,7 @@
 #include "app/application_event.h"
 #include "app/doors.h"
 #include "app/game_launcher.h"
+#include "battle/doors.h"
 #include "battle/game_logic.h"
 #include "core/player_prefs_mgr.h"
 #include "core/run_doors.h"
@@ -140,7 +141,7 @@ TEST_F(StartTest, TheMainWindowAloneCallsItsListenersUnlessAGuideSpeaks) {
 }
 
 TEST_F(StartTest, AnUnfinishedRunIsOfferedButNotBeforeTheFirstBattleWasExplained) {
-  struct : core::Answers<app::Guide> {
+  struct : core::Answers<battle::Guide> {
     bool needed = false;
     bool GetNeedGuide() const override { return needed; }
   } guide;

@@ -63,6 +63,10 @@ class TestPlayer {
     if (!ToMenu()) return Fail(tell, "never saw the menu");
     LocalSave::Modify_Key(20, false);  // a good while has gone by
     if (!play_.Tap("Play")) return Fail(tell, "no way to play");
+    return PlayOn(tell);
+  }
+  // The run that opens now.
+  bool PlayOn(const std::function<void(const Room&)>& tell) {
     if (!play_.Until(1200, [&] { return Hero() && !Open(WindowID_BattleLoad) && Running(); })) return Fail(tell, "never began");
     room_ = {};
     Hero()->OnHitted.Add({this, &TestPlayer::Hit});
@@ -74,11 +78,13 @@ class TestPlayer {
         room_ = {}, room_.id = id, frame = 0;
       }
       Note(frame);
+      if (stop && stop()) return Release(), true;
       if (frame > kPatience) {
         room_.end = "cannot be left:" + Left();
         tell(room_);
         return false;
       }
+      if (frame % 60 == 50 && GameLogic::Paused()) Listen();
       if (WindowID window = Window()) {
         Release();
         if (++shown % 20 == 0) Answer(window, shown / 20);
@@ -107,6 +113,7 @@ class TestPlayer {
   }
 
   std::function<void(const Room&, int frame)> onFrame;  // of its time in the room
+  std::function<bool()> stop;                           // it has played enough
 
   // What stands in its way now, for a report.
   std::string Left() const {
@@ -170,6 +177,13 @@ class TestPlayer {
       if (Open(row.id) && std::find(std::begin(kStay), std::end(kStay), row.id) == std::end(kStay)) return row.id;
     }
     return {};
+  }
+  // To who is introduced, and to what is said and taught.
+  void Listen() {
+    Release();
+    for (const char* button : {"StartChallengeBoss", "ButtonCtrl_TalkNext", "Button_SuperSkill", "Button_Change"}) {
+      if (play_.Tap(button)) return;
+    }
   }
   // Whoever offers something is asked for it, and left by its cross; after some tries any button will do.
   void Answer(WindowID id, int tries) {

@@ -1,0 +1,143 @@
+#include "screens/battle/battle_talk.h"
+
+#include "battle/entity_base.h"
+#include "battle/entity_manager.h"
+#include "battle/game_logic.h"
+#include "battle/release_manager.h"
+#include "core/updater.h"
+#include "engine/numbers.h"
+#include "media/sound_manager.h"
+#include "media/sprite_manager.h"
+#include "save/add_log.h"
+#include "screens/meta/guide_manager.h"
+#include "skills/change_energy_manager.h"
+#include "tables/registry.h"
+
+using Music = SoundManager::BackgroundMusicType;
+
+namespace {
+
+constexpr int kLastTalk = 11, kBossLine = 1;  // the one over the last boss, and the line before its fight
+
+void PlayMusic(Music music) { SoundManager::Get().PlayBackgroundMusic(music); }
+bool NobodyLeft() { return GameLogic::Release() && GameLogic::Release()->Entity().GetActiveEntityCount() == 0; }
+
+}  // namespace
+
+void talk::Init(int id, const std::string& icon, const std::string& name, const std::string& /*content*/) {
+  Image_Icon->SetSprite(SpriteManager::GetHeroIcon(icon));
+  Text_Name->Set(name);
+  Text_Content->Set("Talk_" + engine::ToText(id));
+}
+
+void BattleTalkCtrl::Created() {
+  talkGameobject->SetActive(false);
+  ButtonCtrl_TalkNext->onClick = {this, &BattleTalkCtrl::Next};
+  Clear();
+}
+
+// The tutorial talks to the display that is seen.
+void BattleTalkCtrl::Activated() {
+  if (AddLog* log = AddLog::Instance()) log->talkAction = {this, &BattleTalkCtrl::UpdateTalk};
+}
+
+void BattleTalkCtrl::Clear() {
+  guideTalk_ = nullptr;
+  talkId_ = currenttalkIndex_ = 0;
+  hurt_ = PopEndGuide_ = false;
+  StartTalkPanel->SetActive(false);
+}
+
+// --- lines ---
+
+void BattleTalkCtrl::UpdateTalk(int id) {
+  talkId_ = id;
+  const auto& guide = GuideManager::Get();
+  if (guide.NeedShowBossInfo() || !guide.GetNeedGuide()) return;
+  auto* row = TableTool::LocalModelManager::Get().Guide_Talk().GetBeanById(id);
+  if (!row || row->Content.empty()) return;
+  guideTalk_ = row;
+  currenttalkIndex_ = 0;
+  hurt_ = PopEndGuide_ = false;
+  PlayMusic(Music::ePlot);
+  Show();
+}
+
+void BattleTalkCtrl::Show() {
+  engine::Destroy(std::exchange(currentShowtalk_, nullptr).get());
+  currentShowtalk_ = &engine::Clone(*talkGameobject, talkGameobject->Parent());
+  currentShowtalk_->SetActive(true);
+  auto* row = TableTool::LocalModelManager::Get().Talk_Content().GetBeanById(guideTalk_->Content[size_t(currenttalkIndex_)]);
+  if (row) currentShowtalk_->Get<talk>()->Init(row->ID, row->Icon, row->Name, row->Content);
+  if (TeachesChange()) ChangeEnergyManager::Get().AddEnergy(battle::Transformation::FULL);
+  read_ = 0;
+  StartTalkPanel->SetActive(true);
+  Point();
+}
+
+void BattleTalkCtrl::Next() {
+  if (!guideTalk_) return;
+  bool fights = talkId_ == kLastTalk && currenttalkIndex_ == kBossLine && !PopEndGuide_;
+  if (!fights && ++currenttalkIndex_ < int(guideTalk_->Content.size())) return Show();
+  if (!fights) guideTalk_ = nullptr;
+  Act();
+  PlayMusic(Music::eBattle);
+}
+
+void BattleTalkCtrl::Act() {
+  if (!StartTalkPanel->ActiveSelf()) return;
+  StartTalkPanel->SetActive(false);
+  GameLogic::SetPause(false);
+}
+
+// --- while it lasts ---
+
+void BattleTalkCtrl::FrameStep() {
+  if (!guideTalk_) return;
+  HoldFight();
+  if (!guideTalk_ || !GameLogic::Release()) return;
+  EntityBase* hero = GameLogic::Self();
+  const auto& enemies = GameLogic::Release()->Entity().GetEntities();
+  if (talkId_ == kTeaches && hero && !enemies.empty() && enemies.front()) {
+    constexpr float kLow = 0.3f, kHalf = 0.5f;
+    bool hurt = !hurt_ && hero->m_EntityData->GetHPPercent() <= kLow;
+    hurt_ |= hurt;
+    if (hurt || (TeachesChange() && enemies.front()->m_EntityData->GetHPPercent() <= kHalf)) return Next();
+  }
+  bool last = talkId_ == kLastTalk && currenttalkIndex_ == kBossLine;
+  if ((!last && !(talkId_ == kTeaches && currenttalkIndex_ == kSkillLine)) || !NobodyLeft()) return;
+  PopEndGuide_ |= last;
+  PlayMusic(Music::ePlot);
+  GameLogic::SetPause(true);
+  Next();
+}
+
+// The fight stands still a moment after the words have come, once the hero has its feet on the floor. So it does again
+// after another window has let it go on.
+void BattleTalkCtrl::HoldFight() {
+  constexpr float kMoment = 0.2f;
+  if (!StartTalkPanel->ActiveSelf()) return;
+  Point();
+  if (!GameLogic::Release() || GameLogic::Release()->Game().roomState != RoomState::Runing || GameLogic::Paused()) return;
+  read_ += Vyx::Util::Updater::delta();
+  if (read_ < kMoment) return;
+  read_ = 0;
+  GameLogic::SetPause(true);
+}
+
+// A touch anywhere goes on, unless a button is to be tried. While that cannot be used, a touch goes on all the same.
+void BattleTalkCtrl::Point() {
+  auto& energy = ChangeEnergyManager::Get();
+  bool form = TeachesChange() && energy.CanChange();
+  bool skill = talkId_ == kTeaches && currenttalkIndex_ == kSkillLine && energy.IsChangeState() && energy.CanUseSuperSkill();
+  if (currentShowtalk_) {  // out of their way
+    constexpr float kBelow = 290, kAbove = 700;
+    currentShowtalk_->GetRect()->SetAnchoredPosition({0, form || skill ? kAbove : kBelow});
+  }
+  changeGuide->SetActive(form);
+  changeGuide1->SetActive(skill);
+  continuePlotText->SetActive(!form && !skill);
+  auto* shade = ButtonCtrl_TalkNext->Get<engine::Graphic>();
+  shade->touches = !form && !skill;
+  shade->SetAlpha(shade->touches ? 0.4f : 0.15f);
+}

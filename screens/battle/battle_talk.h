@@ -1,0 +1,54 @@
+// What is said in the first run: lines, one at a time, over a fight that waits. The fourth talk teaches the hero's other
+// form and its strongest skill; the last one goes on when the boss has fallen.
+#pragma once
+
+#include "engine/ui/image.h"
+#include "tables/general.h"
+#include "ui/button_ctrl.h"
+#include "ui/label.h"
+
+// One line and who says it.
+class talk : public engine::Component {
+ public:
+  engine::Ref<engine::Image> Image_Icon;
+  engine::Ref<Label> Text_Name, Text_Content;
+
+  void Init(int id, const std::string& icon, const std::string& name, const std::string& content);
+  void Fields(engine::Fields& f) { f("Image_Icon", Image_Icon)("Text_Name", Text_Name)("Text_Content", Text_Content); }
+};
+
+class BattleTalkCtrl : public engine::Component {
+ public:
+  engine::Ref<engine::Object> StartTalkPanel, continuePlotText, talkGameobject;
+  engine::Ref<engine::Object> changeGuide, changeGuide1;  // point at the buttons of the form and of the skill
+  engine::Ref<ButtonCtrl> ButtonCtrl_TalkNext;            // as large as the screen
+
+  void UpdateTalk(int id);  // the tutorial's step; without words for it nothing is said
+  void TalkAgain() { UpdateTalk(talkId_); }
+  void Act();    // the player does what it was told: the fight goes on
+  void Clear();  // the run is over
+
+  bool TeachesChange() const { return guideTalk_ && talkId_ == kTeaches && currenttalkIndex_ == kChangeLine; }
+  bool KnowsChange() const { return talkId_ > kTeaches || (talkId_ == kTeaches && currenttalkIndex_ >= kChangeLine); }
+
+  void Created() override;
+  void Activated() override;
+  void FrameStep() override;
+  void Fields(engine::Fields& f) {
+    f("StartTalkPanel", StartTalkPanel)("continuePlotText", continuePlotText)("talkGameobject", talkGameobject)(
+        "changeGuide", changeGuide)("changeGuide1", changeGuide1)("ButtonCtrl_TalkNext", ButtonCtrl_TalkNext);
+  }
+
+ private:
+  static constexpr int kTeaches = 4, kChangeLine = 7, kSkillLine = 8;
+  void Next();
+  void Show();
+  void HoldFight();
+  void Point();
+
+  const TableTool::GuideTalk* guideTalk_ = nullptr;  // none: nothing, or nothing more, to say
+  int talkId_ = 0, currenttalkIndex_ = 0;
+  engine::Ref<engine::Object> currentShowtalk_;
+  float read_ = 0;                           // seconds that the fight has gone on behind the words
+  bool hurt_ = false, PopEndGuide_ = false;  // low health has gone on once; the last boss has fallen
+};

@@ -1,0 +1,70 @@
+#include "screens/meta/guide_manager.h"
+
+#include "battle/battle_module_data.h"
+#include "battle/game_logic.h"
+#include "battle/release_manager.h"
+#include "core/debugger.h"
+#include "core/player_prefs.h"
+#include "core/text.h"
+#include "engine/graphics/scene_text.h"
+#include "engine/template.h"
+#include "media/language_manager.h"
+#include "modes/release_mode_manager.h"
+#include "save/add_log.h"
+#include "save/cards.h"
+#include "save/equips.h"
+#include "save/extra.h"
+#include "save/user_info.h"
+
+using Vyx::Util::Utils::FormatString;
+
+// Who has won anything knows how to play.
+void GuideManager::Init() {
+  constexpr int kPocketMoney = 100;
+  if (!bBattleNeedGuide) return;
+  if (LocalSave::GetNoCard() && LocalSave::GetHaveEquips(true).size() <= 1 && LocalSave::GetGold() <= kPocketMoney &&
+      !PlayerPrefsEncrypt::GetBool("guide_battle", false)) {
+    return;
+  }
+  bBattleNeedGuide = false;
+  LocalSave::SaveExtra().SetGuideBattleProcess(2);
+}
+
+// --- the first run ---
+
+void GuideManager::GuideBattleNext() {
+  constexpr int kHints = 3;
+  if (!bBattleNeedGuide) return;
+  RemoveLastGuide();
+  Debugger::LogError(FormatString("guideStep+++{0}", ++guideStep_));
+  if (AddLog* log = AddLog::Instance()) log->talkAction(guideStep_);
+  RoomGenerateBase* rooms = GameLogic::Release() ? GameLogic::Release()->Mode().RoomGenerate() : nullptr;
+  if (guideStep_ > kHints || !rooms) return;
+  currentobj_ = GetGuideObj(guideStep_);
+  if (currentobj_) rooms->AddGuildToMap(*currentobj_);
+}
+
+void GuideManager::RemoveLastGuide() {
+  if (currentobj_) engine::Destroy(currentobj_.get());
+  currentobj_ = nullptr;
+}
+
+engine::Object* GuideManager::GetGuideObj(int index) const {
+  engine::Object* made = engine::MakeFrom(FormatString("Game/Map/Guide/Guide{0}", index));
+  engine::Object* text = made ? made->Find("text_content") : nullptr;
+  auto* words = text ? text->Get<engine::SceneText>() : nullptr;
+  if (words) words->SetText(LanguageManager::Get().GetLanguageByTID(FormatString("新手引导_{0}", index)));
+  return made;
+}
+
+// --- bosses ---
+
+// Without a display nobody could present it, and the fight would never begin.
+void GuideManager::ShowBossInfo(int boss) {
+  int room = BattleModuleData::Get().GetCurrentRoomID();
+  if (std::exchange(room_, room) != room) introduced_.clear();
+  AddLog* log = AddLog::Instance();
+  if (!log || !log->talkAction || !introduced_.insert(boss).second) return;
+  bBattleShowBossInfo_ = true;
+  showBossId = boss;
+}

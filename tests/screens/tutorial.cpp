@@ -1,0 +1,75 @@
+// A new player's first run, as it is played.
+#include "engine/scene.h"
+#include "save/extra.h"
+#include "screens/battle/battle_talk.h"
+#include "screens/meta/guide_manager.h"
+#include "skills/change_energy_manager.h"
+#include "tests/harness/game.h"
+#include "tests/harness/player.h"
+
+namespace {
+
+struct TutorialTest : GameTest {
+  TutorialTest() : GameTest(Game::Opening::Shown) {
+    play.Frames(30);
+    EXPECT_TRUE(play.Tap("Button_Skip"));
+  }
+  static const EntityManager::List& Enemies() { return GameLogic::Release()->Entity().GetEntities(); }
+  static void Strike(float part) {  // of what the first enemy had at first
+    EntityBase& enemy = *Enemies().front();
+    GameLogic::SendHit_Skill(&enemy, -int64_t(float(enemy.m_EntityData->MaxHP) * part), 0);
+  }
+  bool Shown(const char* name) {
+    engine::Object* object = engine::Scene::Get().Find(name);
+    return object && object->Active();
+  }
+  // Through the words, up to what is to be tried.
+  void ReadUpTo(const char* hand) {
+    for (int lines = 0; lines < 12 && !Shown(hand); ++lines) {
+      ASSERT_TRUE(play.Until(60, [] { return GameLogic::Paused(); }));
+      ASSERT_TRUE(play.Tap("ButtonCtrl_TalkNext"));
+      play.Frames(4);
+    }
+  }
+};
+
+TEST_F(TutorialTest, LeadsFromTheFilmThroughTenRoomsToTheMenu) {
+  TestPlayer player(play, TestPlayer::Good);
+  player.onFrame = [&](const TestPlayer::Room& room, int frame) {
+    if (room.id > 3 && frame % 60 == 0 && !GameLogic::Paused() && !Enemies().empty()) Strike(1);  // seen enough
+  };
+  std::vector<std::string> ends;
+  EXPECT_TRUE(player.PlayOn([&](const TestPlayer::Room& room) { ends.push_back(room.end); }));
+  ASSERT_EQ(ends.size(), GuideManager::kRooms + 1u);
+  EXPECT_EQ(ends.back(), "won");
+  EXPECT_FALSE(GuideManager::Get().GetNeedGuide());
+  EXPECT_EQ(LocalSave::SaveExtra().guidebattleProcess, 1);
+}
+
+// The fight stood still for ever when what was asked for could not be done.
+TEST_F(TutorialTest, NobodyIsHeldByWhatCannotBeDone) {
+  TestPlayer player(play, TestPlayer::Good);
+  bool there = false;
+  player.onFrame = [&](const TestPlayer::Room& room, int) { there = room.id == 3; };
+  player.stop = [&] { return there; };
+  player.PlayOn([](auto&) {});
+  ASSERT_TRUE(play.Until(180, [&] { return Shown("tipStartText"); }));
+  EXPECT_TRUE(GameLogic::Paused());
+  EXPECT_TRUE(play.Tap("StartChallengeBoss"));
+  ReadUpTo("changeGuide");
+  EXPECT_FALSE(play.Tap("ButtonCtrl_TalkNext")) << "the other form is to be tried";
+  EXPECT_TRUE(play.Tap("Button_Change"));
+  EXPECT_FALSE(GameLogic::Paused());
+  play.Frames(60);
+  EXPECT_FALSE(GameLogic::Paused());
+
+  ChangeEnergyManager::Get().CloseOnClick();  // the skill has just been used
+  Strike(0.6f);
+  ASSERT_TRUE(play.Until(60, [] { return GameLogic::Paused(); }));
+  EXPECT_FALSE(Shown("changeGuide1"));
+  while (GameLogic::Paused()) ASSERT_TRUE(play.Tap("ButtonCtrl_TalkNext"));
+  play.Frames(60);
+  EXPECT_FALSE(GameLogic::Paused());
+}
+
+}  // namespace
