@@ -2,6 +2,7 @@
 #include "core/run_doors.h"
 
 #include <cstdio>
+#include <set>
 
 #include "ads/local_ads.h"
 #include "app/driver.h"
@@ -10,12 +11,14 @@
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
+#include "engine/device.h"
 #include "engine/files.h"
 #include "engine/graphics/graphics.h"
 #include "engine/input.h"
 #include "engine/scene.h"
 #include "engine/screen.h"
 #include "maps/room_map.h"
+#include "screens/meta/guide_manager.h"
 #include "ui/button_ctrl.h"
 #include "ui/window_ui.h"
 
@@ -107,6 +110,11 @@ void ShowStart(Demo& demo) {
   demo.Show("start_leave");
 }
 
+bool Shown(const char* name) {
+  Object* object = Scene::Get().Find(name);
+  return object && object->Active();
+}
+
 // Round the stones, as a thumb steers.
 bool WalkTo(Driver& play, Vec3 place, int frames, const std::function<bool()>& there) {
   constexpr Vec2 kStick{360, 300};
@@ -124,22 +132,24 @@ bool WalkTo(Driver& play, Vec3 place, int frames, const std::function<bool()>& t
   return there();
 }
 
-// A run: the first rooms of a chapter, the hero fighting by itself, the pause, and home.
-void ShowRun(Demo& demo) {
+// A run: its first rooms, the hero fighting by itself, the pause, and home.
+void ShowRun(Demo& demo, const std::string& name) {
   Driver& play = demo.play;
   auto begun = [] { return GameLogic::Self() && !WindowUI::IsWindowOpened(WindowID_BattleLoad); };
   demo.Expect(play.Until(600, begun), "no run begins");
   play.Frames(150);
-  demo.Show("run");
+  demo.Show(name);
   BattleModuleData& run = BattleModuleData::Get();
-  bool chosen = false, offered = false;
+  std::set<std::string> seen;
   // Whoever asks or offers something pauses the fight: a skill is chosen, everything else is left.
   auto answer = [&] {
     for (int tries = 0; tries < 60 && GameLogic::Paused() && !WindowUI::IsWindowOpened(WindowID_BattleLoad); ++tries) {
       bool skills = WindowUI::IsWindowOpened(WindowID_ChooseSkill);
       play.Frames(skills ? 150 : 30);
-      if (!std::exchange(skills ? chosen : offered, true)) demo.Show(skills ? "skills" : "offer");
+      std::string what = skills ? "skills" : Shown("tipStartText") ? "boss" : Shown("StartTalkPanel") ? "talk" : "offer";
+      if (seen.insert(what).second) demo.Show(name + "_" + what);
       if (skills && play.Tap("Column1")) continue;
+      if (Shown("changeGuide1") && play.Tap("Button_SuperSkill")) continue;
       Leave(play);
     }
   };
@@ -155,7 +165,7 @@ void ShowRun(Demo& demo) {
     if (!entered) break;
     play.Until(300, begun);
     play.Frames(90);
-    demo.Show("room" + std::to_string(room));
+    demo.Show(name + std::to_string(room));
     int frames = 0;
     auto won = [] { return GameLogic::Release()->Entity().GetActiveEntityCount() == 0; };
     while (!won() && frames < 60 * 60) {  // it shoots while it stands; now and then it goes nearer
@@ -173,17 +183,26 @@ void ShowRun(Demo& demo) {
     answer();
   }
   answer();
-  demo.Expect(play.Tap("Button_Pause"), "nobody can pause");
+  if (!play.Tap("Button_Pause")) {  // the first run has none: who puts the game away finds it paused
+    Device::Get().SetPaused(true);
+    Device::Get().SetPaused(false);
+  }
   play.Frames(60);
-  demo.Show("pause");
+  demo.Show(name + "_pause");
   demo.Expect(play.Tap("Button_Home"), "nobody can leave");
   play.Frames(40);
-  demo.Show("leave");
+  demo.Show(name + "_leave");
   demo.Expect(play.Tap("Button_Sure"), "nobody can agree");
   demo.Expect(play.Until(300, [] { return WindowUI::IsWindowOpened(WindowID_Main) && !GameLogic::InGame(); }),
               "the run does not end");
   play.Frames(60);
   demo.Show("home");
+}
+
+// Somebody else, who knows how to play.
+void BeginChapter(Demo& demo) {
+  GuideManager::Get().bBattleNeedGuide = false;
+  demo.Expect(demo.play.Tap("Play"), "no chapter can be played");
 }
 
 void ShowAdvertisement(Demo& demo) {
@@ -203,7 +222,9 @@ bool PlayDemo(EngineOptions options, const std::string& folder) {
   }
   Demo demo(options, folder);
   ShowOpening(demo);
-  ShowRun(demo);
+  ShowRun(demo, "first");
+  BeginChapter(demo);
+  ShowRun(demo, "run");
   ShowStart(demo);
   ShowLanguages(demo);
   ShowAdvertisement(demo);

@@ -4,6 +4,7 @@
 #include "screens/battle/battle_level_ui.h"
 #include "screens/battle/battle_load.h"
 #include "screens/battle/choose_skill.h"
+#include "screens/battle/clear_view.h"
 #include "screens/battle/free_revive_clock.h"
 #include "screens/battle/game_over.h"
 #include "screens/battle/pause_window.h"
@@ -20,6 +21,7 @@ void AddBattleScreens(engine::Classes& classes) {
   classes.Add<BossInfo>();
   classes.Add<ChooseSkillColumnCtrl>();
   classes.Add<ChooseSkillUICtrl>();
+  classes.Add<ClearView>();
   classes.Add<CurrrentTimeTest>();
   classes.Add<GameOverLevelCtrl>();
   classes.Add<GameOverMatchDefenceTimeCtrl>();

@@ -181,7 +181,7 @@ class TestPlayer {
   // To who is introduced, and to what is said and taught.
   void Listen() {
     Release();
-    for (const char* button : {"StartChallengeBoss", "ButtonCtrl_TalkNext", "Button_SuperSkill", "Button_Change"}) {
+    for (const char* button : {"StartChallengeBoss", "ButtonCtrl_TalkNext", "Button_SuperSkill", "BattleLevelPanel/Button_Change"}) {
       if (play_.Tap(button)) return;
     }
   }

@@ -1,10 +1,13 @@
 // From the menu into a run and back, as a player goes.
 #include "battle/battle_module_data.h"
+#include "battle/entity_base.h"
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
 #include "core/run_doors.h"
 #include "engine/files.h"
+#include "engine/scene.h"
+#include "engine/ui/canvas.h"
 #include "tests/harness/game.h"
 #include "ui/window_ui.h"
 
@@ -30,6 +33,21 @@ TEST_F(RunTest, PlayLeadsIntoAChapterAndHomeAgain) {
   for (int i = 0; i < 16; ++i) play.Frames(30), shot(("run" + std::to_string(i)).c_str());
   ASSERT_TRUE(play.Tap("Button_Pause"));
   ASSERT_TRUE(play.Until(120, [] { return WindowUI::IsWindowOpened(WindowID_Pause); }));
+}
+
+TEST_F(RunTest, ButtonsFadeOverWhoFightsBehindThem) {
+  Begin();
+  play.Frames(120);
+  auto& button = *engine::Scene::Get().Find("BattleLevelPanel/Button_Change");
+  auto alpha = [&] { return button.Get<engine::CanvasGroup>()->alpha; };
+  EXPECT_EQ(alpha(), 1);
+  engine::Vec3 place = GameLogic::Self()->position();
+  GameLogic::Self()->SetPosition(place + engine::Vec3{4.4f, 0, -4.6f});
+  play.Frames(30);
+  EXPECT_LT(alpha(), 0.5f);
+  GameLogic::Self()->SetPosition(place);
+  play.Frames(30);
+  EXPECT_EQ(alpha(), 1);
 }
 
 }  // namespace

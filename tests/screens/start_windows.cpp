@@ -76,6 +76,7 @@ TEST_F(OpeningTest, LaterTheTitleFadesOverTheMainWindow) {
     }
   } windows;
   PlayerPrefsEncrypt::SetInt("first_cg", 0);
+  PlayerPrefsEncrypt::SetBool("guide_battle", true);
   play.Frames(2);
   EXPECT_FALSE(Open(WindowID_VideoPlay));
   ASSERT_TRUE(Open(WindowID_Login));
