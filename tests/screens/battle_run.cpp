@@ -1,6 +1,5 @@
 // From the menu into a run and back, as a player goes.
 #include "battle/battle_module_data.h"
-#include "battle/entity_base.h"
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
@@ -8,6 +7,7 @@
 #include "engine/files.h"
 #include "engine/scene.h"
 #include "engine/ui/canvas.h"
+#include "screens/battle/clear_view.h"
 #include "tests/harness/game.h"
 #include "ui/window_ui.h"
 
@@ -41,11 +41,10 @@ TEST_F(RunTest, ButtonsFadeOverWhoFightsBehindThem) {
   auto& button = *engine::Scene::Get().Find("BattleLevelPanel/Button_Change");
   auto alpha = [&] { return button.Get<engine::CanvasGroup>()->alpha; };
   EXPECT_EQ(alpha(), 1);
-  engine::Vec3 place = GameLogic::Self()->position();
-  GameLogic::Self()->SetPosition(place + engine::Vec3{4.4f, 0, -4.6f});
+  button.Get<ClearView>()->wide = 300;  // up to where the hero stands
   play.Frames(30);
   EXPECT_LT(alpha(), 0.5f);
-  GameLogic::Self()->SetPosition(place);
+  button.Get<ClearView>()->wide = 40;
   play.Frames(30);
   EXPECT_EQ(alpha(), 1);
 }
