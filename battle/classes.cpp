@@ -7,6 +7,7 @@
 #include "battle/release_manager.h"
 #include "battle/special_effect_element.h"
 #include "battle/timed_effects.h"
+#include "battle/tips_manager.h"
 
 void AddBattleClasses(engine::Classes& classes) {
   classes.Add<AnimationScrollTexture>();
@@ -36,5 +37,6 @@ void AddBattleClasses(engine::Classes& classes) {
   classes.Add<SpecialEffectElement>();
   classes.Add<StrenghEffectCtrl>();
   classes.Add<ThunderLineCtrl>();
+  classes.Add<TipsCtrl>();
   classes.Add<WaveControl>();
 }

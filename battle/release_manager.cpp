@@ -2,6 +2,7 @@
 
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
+#include "battle/tips_manager.h"
 #include "core/clocks.h"
 #include "core/updater.h"
 #include "engine/clock.h"
@@ -49,6 +50,7 @@ void ReleaseManager::Release() {
   mapEffect_.reset();
   entityCache_.reset();
   TableTool::LocalModelManager::Get().Drop_Drop().ClearGoldDrop();
+  TipsManager::Clear();
   Vyx::Util::Updater::UpdaterDeinit();
   engine::Destroy(GameNode::m_Battle.Existing());
   for (SceneNode* node : {&GameNode::MapCacheNode, &GameNode::m_HP}) {

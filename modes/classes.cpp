@@ -1,6 +1,7 @@
 #include "modes/classes.h"
 
 #include "engine/class_info.h"
+#include "modes/equip_name.h"
 #include "modes/food_base.h"
 #include "modes/goods/event_goods.h"
 #include "modes/goods/goods2001.h"
@@ -12,6 +13,7 @@
 void AddModeClasses(engine::Classes& classes) {
   classes.Add<BattleMatchDefenceTime_ConditionCtrl>();
   classes.Add<BattleMatchDefenceTime_InfoCtrl>();
+  classes.Add<EquipNameCtrl>();
   classes.Add<EventNormalWindowCtrl>();
   classes.Add<EventWindowCtrl>();
   classes.Add<Food2001>();

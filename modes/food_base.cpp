@@ -16,6 +16,7 @@
 #include "engine/settings.h"
 #include "media/sound_manager.h"
 #include "media/sprite_manager.h"
+#include "modes/equip_name.h"
 #include "tables/chapters.h"
 #include "tables/characters.h"
 #include "tables/general.h"
@@ -178,7 +179,7 @@ void FoodEquipBase::OnInit(const BattleDropData& data) {
   name_ = GameNode::m_HP ? GameLogic::EffectGet("Game/UI/EquipName") : nullptr;
   if (!name_) return;
   GameTools::SetParentNormal(*name_, *GameNode::m_HP);
-  if (auto* label = name_->Get<EquipLabel>()) label->Init(*this);
+  if (auto* label = name_->Get<EquipNameCtrl>()) label->Init(*this);
   name_->SetActive(false);
 }
 

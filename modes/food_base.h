@@ -82,13 +82,6 @@ class Food2004 : public Food2001 {
   void OnDropEnd() override;
 };
 
-class FoodEquipBase;
-// The name over a piece of equipment.
-class EquipLabel : public engine::Component {
- public:
-  virtual void Init(FoodEquipBase& food) = 0;
-};
-
 // Equipment shows its icon, and its name as soon as it lies.
 class FoodEquipBase : public FoodBase {
  public:

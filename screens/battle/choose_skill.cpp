@@ -2,6 +2,7 @@
 
 #include "actors/entity_hero.h"
 #include "ads/play_ad.h"
+#include "battle/tips_manager.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
 #include "engine/scene.h"
@@ -187,7 +188,7 @@ void ChooseSkillUICtrl::OnHandleNotification(const Notification& notification) {
 void ChooseSkillUICtrl::Chosen(int skill) {
   LocalSave::BattleIn_UpdateLevelUpSkills(0, std::nullopt);
   GameLogic::Self()->AddSkill(skill);
-  TipsUIManager::Get().Show(LanguageManager::Get().GetSkillName(skill));
+  TipsManager::ShowSkill(skill);
   const std::vector<int>& taken = AddLog::Instance()->GetFisetSkillIndex;
   auto left =
       std::count_if(offer_, offer_ + kColumns, [](int offer) { return offer > 0; }) - std::ptrdiff_t(taken.size());

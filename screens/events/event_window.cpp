@@ -81,10 +81,3 @@ void EventSkillCard::SetAd(bool ad) {
   RectTransform* words = Button->GetObject().Find("Text")->GetRect();
   words->SetAnchoredPosition({ad ? kAside : 0, words->AnchoredPosition().y});
 }
-
-void events::Tell(std::string_view title, std::string_view content) {
-  if (!title.empty()) TipsUIManager::Get().Show(std::string(title) + (content.empty() ? "" : ": ") += content);
-}
-void events::TellSkill(int skill) {
-  Tell(LanguageManager::Get().GetSkillName(skill), LanguageManager::Get().GetSkillContent(skill));
-}

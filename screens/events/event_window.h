@@ -63,6 +63,4 @@ class EventSkillCard : public engine::Component {
 };
 
 namespace events {
-void Tell(std::string_view title, std::string_view content);  // what the hero has got
-void TellSkill(int skill);
 }  // namespace events

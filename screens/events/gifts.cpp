@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "actors/entity_hero.h"
+#include "battle/tips_manager.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
 #include "core/report.h"
@@ -32,12 +33,12 @@ void TakeSkill(const char* list, int entry, int skill) {
   if (!hero) return;
   hero->AddSkill(skill);
   if (Forms() && entry) Forms()->RemoveID(list, entry);
-  events::TellSkill(skill);
+  TipsManager::ShowSkill(skill);
 }
 
 void TakeHeal() {
   if (EntityBase* hero = GameLogic::Self()) hero->m_EntityData->ExcuteAttributes("HPRecoverFixed% + 30");
-  events::TellSkill(kHeal);
+  TipsManager::ShowSkill(kHeal);
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 #include "core/chance.h"
 
 #include "actors/entity_hero.h"
+#include "battle/tips_manager.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
 #include "core/game_tools.h"
@@ -76,7 +77,7 @@ int64_t TakeTenfold(int64_t amount) {
 
 void TellAmount(const char* what, int64_t amount) {
   auto& texts = LanguageManager::Get();
-  events::Tell(texts.GetLanguageByTID(std::string(what) + "Title"),
+  TipsManager::Show(texts.GetLanguageByTID(std::string(what) + "Title"),
                texts.GetLanguageByTID(std::string(what) + "Content", amount));
 }
 
@@ -98,13 +99,13 @@ void Give(EntityBase& hero, const TurnTableData& won) {
       return GameLogic::Release()->Mode().CreateGoods(hero.position(), GameLogic::GetExpList(int(won.value)), 2);
     case PlayerSkill:
       if (auto* self = dynamic_cast<EntityHero*>(&hero)) self->LearnExtraSkill(int(won.value));
-      return events::TellSkill(int(won.value));
+      return TipsManager::ShowSkill(int(won.value));
     case EventSkill:
       hero.AddSkill(SkillOf(won));
-      return events::TellSkill(SkillOf(won));
+      return TipsManager::ShowSkill(SkillOf(won));
     case HPAdd:
       hero.AddSkillAttribute(int(won.value));
-      return events::TellSkill(int(won.value));
+      return TipsManager::ShowSkill(int(won.value));
     case Empty:
       return TellAmount("GameTurn_Empty", 0);
     case Gold: {

@@ -1,0 +1,19 @@
+// The name over a piece of equipment that lies on the floor, in the colour of its quality.
+#pragma once
+
+#include "engine/ui/text.h"
+
+class FoodEquipBase;
+
+class EquipNameCtrl : public engine::Component {
+ public:
+  engine::Ref<engine::Object> Image_BG;
+  engine::Ref<engine::Text> Text_Name;
+
+  void Init(FoodEquipBase& equip);
+  void AfterFrameStep() override;
+  void Fields(engine::Fields& f) { f("Image_BG", Image_BG)("Text_Name", Text_Name); }
+
+ private:
+  engine::Ref<FoodEquipBase> equipitem_;
+};

@@ -1,0 +1,63 @@
+// What is written over a fight.
+#include "battle/battle_drop_data.h"
+#include "battle/tips_manager.h"
+#include "core/game_node.h"
+#include "engine/files.h"
+#include "engine/scene.h"
+#include "modes/equip_name.h"
+#include "save/equips.h"
+#include "tests/screens/run.h"
+
+namespace {
+
+struct Labels : RunTest {
+  void Shot(const char* name) {
+    const char* folder = std::getenv("SHOTS");
+    if (folder) (void)engine::WriteFile(folder + ("/" + std::string(name) + ".png"), engine::ToPng(play.TakePicture()));
+  }
+  static std::string Told() {
+    auto& children = GameNode::m_Tips->Children();
+    return children.empty() ? "" : children.back()->Get<TipsCtrl>()->text1->GetText();  // who came last
+  }
+};
+
+TEST_F(Labels, WhatIsLearnedIsToldOneAfterTheOther) {
+  TipsManager::Show("first", "");
+  TipsManager::Show("second", "");
+  TipsManager::ShowSkill(1000017);
+  EXPECT_EQ(TipsManager::TipsCount(), 3);
+  play.Frames(30);
+  Shot("tip");
+  EXPECT_EQ(Told(), "first");
+  GameLogic::SetPause(true);
+  play.Frames(300);
+  EXPECT_EQ(Told(), "first") << "it waits while the game is paused";
+  GameLogic::SetPause(false);
+  play.Frames(170);
+  EXPECT_EQ(TipsManager::TipsCount(), 2);
+  play.Frames(192);
+  EXPECT_EQ(TipsManager::TipsCount(), 1);
+  EXPECT_EQ(Told(), "Ice");
+  play.Frames(192);
+  EXPECT_EQ(TipsManager::TipsCount(), 0);
+  play.Frames(30);
+  EXPECT_EQ(Told(), "");
+}
+
+TEST_F(Labels, EquipmentOnTheFloorSaysItsName) {
+  auto drop = [](int id, int count) {
+    return BattleDropData{.type = FoodType::eEquip,
+                          .equip = std::make_shared<LocalSave::EquipOne>(LocalSave::GetNewEquipByID(id, count))};
+  };
+  GameLogic::Release()->Mode().CreateGoods(Hero().position() + engine::Vec3{0, 0, 3}, {drop(1010101, 1), drop(30101, 3)}, 2);
+  play.Frames(80);
+  Shot("equips");
+  std::set<std::string> names;
+  for (auto* label : engine::Scene::Get().FindComponents<EquipNameCtrl>()) {
+    if (label->GetObject().Active()) names.insert(label->Text_Name->GetText());
+  }
+  EXPECT_EQ(names, (std::set<std::string>{LocalSave::GetNewEquipByID(1010101, 1).NameString(),
+                                          LocalSave::GetNewEquipByID(30101, 3).NameString() + "x3"}));
+}
+
+}  // namespace
