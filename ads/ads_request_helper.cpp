@@ -18,7 +18,7 @@ namespace {
 // Seconds of real time: a paused game asks on.
 constexpr double kRetry = 10, kNoAnswer = 600, kMayBeStale = 300, kShowsTooLong = 300;
 
-constexpr const char* kNetwork = "mediation";                    // as screens hear it
+constexpr const char* kNetwork = "mediation";  // as screens hear it
 constexpr const char* kExpired = "mediation ADS Expired";
 constexpr const char* kUnitSetting = "mediation_rewarded_unit";  // the default is the game's own film
 
@@ -250,14 +250,28 @@ bool Helper::AdsAdapter::Show(AdsCallback* enabledCallback) {
 void Helper::AdsAdapter::Tell(News news, const Source& from, const std::string& text) {
   bool aboutLoading = news == News::Request || news == News::Load || news == News::Fail;
   if (aboutLoading && std::ranges::find(drivers_, &from, &Choice::source) == drivers_.end()) return;
-  constexpr void (AdsCallback::*kCalls[])(AdsAdapter&, const std::string&) = {
-      &AdsCallback::onRequest, &AdsCallback::onLoad,  &AdsCallback::onFail,  &AdsCallback::onOpen,
-      &AdsCallback::onClose,   &AdsCallback::onClick, &AdsCallback::onReward};
   auto all = callbacks_;
   if (!aboutLoading && exclusive_) all = {*exclusive_};
   for (AdsCallback* callback : all) {
     if (std::ranges::find(callbacks_, callback) == callbacks_.end()) continue;  // not any more
-    Guarded("an advertisement's listener", [&] { (callback->*kCalls[int(news)])(*this, text); });
+    Guarded("an advertisement's listener", [&] {
+      switch (news) {
+        case News::Request:
+          return callback->onRequest(*this, text);
+        case News::Load:
+          return callback->onLoad(*this, text);
+        case News::Fail:
+          return callback->onFail(*this, text);
+        case News::Open:
+          return callback->onOpen(*this, text);
+        case News::Close:
+          return callback->onClose(*this, text);
+        case News::Click:
+          return callback->onClick(*this, text);
+        case News::Reward:
+          return callback->onReward(*this, text);
+      }
+    });
   }
 }
 
