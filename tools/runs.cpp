@@ -9,6 +9,8 @@
 //   runs PACKED --foes 3001 3122       four of each against a new hero: how long they last, and how hard they hit
 //
 //   runs PACKED --film 10 --from 12    and leaves film_RUN_10.png: a second of that room, from its 12th on
+//   runs PACKED --guests 5001-5009     one after the other fights where a room's monsters were, against a hero who is
+//                                      always healed; with --from 12 each leaves film_ID.png
 //
 // A line a room, then a summary. Without --career each run begins anew, with the save of that folder if one is given.
 #include <sys/wait.h>
@@ -17,6 +19,7 @@
 #include <cstdio>
 #include <filesystem>
 #include <random>
+#include <sstream>
 
 #include "battle/self_attribute_data.h"
 #include "core/game_mode.h"
@@ -26,6 +29,7 @@
 #include "engine/numbers.h"
 #include "engine/picture.h"
 #include "engine/random.h"
+#include "modes/map_creator.h"
 #include "modes/map_creator.h"
 #include "save/equips.h"
 #include "tests/harness/player.h"
@@ -49,9 +53,9 @@ struct Film {
   int room = 0, begin = 600;  // frame
   engine::Picture strip{};
 
-  void Take(Driver& play, const TestPlayer::Room& now, int frame, int run) {
+  void Take(Driver& play, int frame, const std::string& name) {
     int index = (frame - begin) / 3;
-    if (now.id != room || frame < begin || (frame - begin) % 3 != 0 || index >= kPictures) return;
+    if (frame < begin || (frame - begin) % 3 != 0 || index >= kPictures) return;
     if (index == 0) strip = Blank(kWidth * kAcross, kHeight * (kPictures / kAcross));
     engine::Picture picture = play.TakePicture();
     for (int y = 0; y < kHeight; ++y) {
@@ -59,10 +63,41 @@ struct Film {
         strip.At(index % kAcross * kWidth + x, index / kAcross * kHeight + y) = picture.At(x * 4 + 2, y * 4 + 2);
       }
     }
-    std::string path = "film_" + std::to_string(run) + "_" + std::to_string(room) + ".png";
+    std::string path = "film_" + name + ".png";
     if (index == kPictures - 1 && engine::WriteFile(path, engine::ToPng(strip))) std::perror(path.c_str());
   }
 } film;
+
+// Fight instead of those who live there.
+struct Guests {
+  std::vector<int> ids;
+  size_t next = 0, step = 1;
+  int now = 0, since = 0;
+
+  void Read(const std::string& text) {  // 3001-3122,5001
+    std::istringstream parts(text);
+    for (std::string part; std::getline(parts, part, ',');) {
+      size_t dash = part.find('-');
+      int first = engine::ParseNumber(part.substr(0, dash), 0);
+      int last = dash == part.npos ? first : engine::ParseNumber(part.substr(dash + 1), first);
+      while (first <= last) ids.push_back(first++);
+    }
+  }
+  void Come(Driver& play, const TestPlayer::Room& room, int frame) {
+    auto& all = GameLogic::Release()->Entity();
+    if (frame <= 1) now = 0;
+    if (now == 0 && room.id > 1 && frame > 1 && next < ids.size() && !all.GetEntities().empty()) {
+      auto natives = all.GetEntities();
+      engine::Vec3 place = natives[0]->position();
+      now = ids[next], next += step, since = frame;
+      GameLogic::Release()->MapCreatorCtrl().CreateEntityOneWorld({.entityid = now, .x = place.x, .y = place.z});
+      for (auto& one : natives) all.Remove(*one);
+    }
+    EntityBase* hero = GameLogic::Self();
+    if (hero && !hero->GetIsDead()) hero->m_EntityData->CurrentHP = hero->m_EntityData->MaxHP;
+    if (now > 0 && film.begin > 0) film.Take(play, frame - since, std::to_string(now));
+  }
+} guests;
 
 void Send(int to, const Line& line) {
   if (write(to, &line, sizeof line) < 0) std::perror("runs");
@@ -157,10 +192,15 @@ void Play(const std::string& content, const std::string& files, int chapter, Tes
     // Who owns next to nothing has hit points for ten: that is for the first run alone.
     if (files.empty() && !beginner) LocalSave::AddEquipInternal(LocalSave::GetNewEquipByID(1010101, 1));
     TestPlayer player(play, hand, unsigned(run) + 1);
-    if (film.room > 0) player.onFrame = [&](const TestPlayer::Room& room, int frame) { film.Take(play, room, frame, run); };
+    guests.next = size_t(run);
+    player.onFrame = [&](const TestPlayer::Room& room, int frame) {
+      if (!guests.ids.empty()) guests.Come(play, room, frame);
+      if (film.room > 0 && room.id == film.room) film.Take(play, frame, std::to_string(run) + "_" + std::to_string(film.room));
+    };
     auto tell = [&](const TestPlayer::Room& room) {
       Line line{run, room.id, room.level, room.health, 0, room.fight, room.total, {}};
       std::string text = room.map + " foes " + std::to_string(room.foes);
+      if (guests.now > 0) text += " guest " + std::to_string(guests.now);
       for (auto& [who, hits] : room.hits) {
         line.hits += hits.count;
         text += " " + std::to_string(who) + "x" + std::to_string(hits.count) + "=" + std::to_string(hits.damage);
@@ -224,10 +264,12 @@ int main(int count, char** arguments) {
     else if (word == "--film") film.room = engine::ParseNumber(next(), 0);
     else if (word == "--from") film.begin = 60 * engine::ParseNumber(next(), 10);
     else if (word == "--beginner") beginner = true;
+    else if (word == "--guests") guests.Read(next()), film.begin = 0;
     else content = word;
   }
   if (content.empty()) return std::fprintf(stderr, "usage: runs PACKED [--runs N] [--chapter N] [--clumsy] …\n"), 2;
 
+  guests.step = size_t(runs);
   int ends[2];
   if (pipe(ends) != 0) return std::perror("runs"), 1;
   std::vector<pid_t> players;

@@ -51,12 +51,11 @@ class AIMove1002 : public AIMoveBase {
     if (m_Entity.m_AttackCtrl->GetAttacking()) return;
     if (Time() >= duration) return End();
     if (Walks()) return GoOn();
-    Steer(way);
+    Steer(way, pace);
     Walk();
   }
 
- private:
-  float min, max, duration = 0;
+  float min, max, duration = 0, pace = 1;
   Vec3 way;
 };
 
@@ -250,34 +249,20 @@ class AIMove1034 : public AIMoveBase {
 // --- pets ---
 
 // Slowly about, not far from its owner.
-class AIMoveBabyNormal : public AIMoveBase {
+class AIMoveBabyNormal : public AIMove1002 {
  public:
-  AIMoveBabyNormal(AIBase& ai, const MoveArgs& a)
-      : AIMoveBase(ai), min(a[0] / 1000), max(std::max(a[1] / 1000, min)), fardis(a[2]) {}
+  AIMoveBabyNormal(AIBase& ai, const MoveArgs& a) : AIMove1002(ai, a), fardis(a[2]) { pace = 0.1f; }
 
  protected:
   void OnInitBase() override {
     EntityBase* parent = m_Entity.Parent();
-    if (parent && Distance(parent->position()) > fardis) {
-      duration = max;
-      way = GetDirection(getAngle(parent->position() - At()) + Random(-15.f, 15.f));
-    } else {
-      duration = Random(min, max);
-      float x = Random(-1.f, 1.f);
-      way = Vec3{x, 0, Random(-1.f, 1.f)}.Normalized();
-    }
-  }
-  void OnFrame() override {
-    if (m_Entity.m_AttackCtrl->GetAttacking()) return;
-    if (Time() >= duration) return End();
-    if (Walks()) return GoOn();
-    Steer(way, 0.1f);
-    Walk();
+    if (!parent || Distance(parent->position()) <= fardis) return AIMove1002::OnInitBase();
+    duration = max;
+    way = GetDirection(getAngle(parent->position() - At()) + Random(-15.f, 15.f));
   }
 
  private:
-  float min, max, fardis, duration = 0;
-  Vec3 way;
+  float fardis;
 };
 
 // Back to a free place near its owner.

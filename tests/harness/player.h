@@ -229,7 +229,9 @@ class TestPlayer {
       down_ = false;
       return;
     }
-    if (!down_) input.TouchDown(0, rest * scale);
+    // A stick that was hidden for a moment has its middle where it then finds the thumb: it is set down anew at times.
+    if (down_ && ++held_ > 20) input.TouchUp(0, rest * scale), down_ = false;
+    if (!down_) input.TouchDown(0, rest * scale), held_ = 0;
     down_ = true;
     engine::Vec2 pull{way.x, way.z / RoomMap::kDepth};
     float trembles = 98 + float(chance_() % 5);  // no thumb is ever still
@@ -237,19 +239,44 @@ class TestPlayer {
   }
   void Release() { Touch({}); }
 
-  static bool Blocked(Vec3 at) {
+  static bool Blocked(Vec3 at, int outside = 1) {
     const RoomMap& map = GameLogic::Map();
-    return map.Width() > 0 && map.GetFindPathRect().At(map.GetRoomXY(at), 1) != 0;
+    return map.Width() > 0 && map.GetFindPathRect().At(map.GetRoomXY(at), outside) != 0;
   }
-  // The next step of the way there.
+  static bool Free(Vec3 from, Vec3 to) {
+    Vec3 way = Vec3{to.x - from.x, 0, to.z - from.z}.Normalized(), side{way.z * 0.35f, 0, -way.x * 0.35f};
+    for (float gone = 0.3f; gone < Flat(from, to); gone += 0.3f) {
+      if (Blocked(from + way * gone + side, 0) || Blocked(from + way * gone - side, 0)) return false;
+    }
+    return true;
+  }
+  // The next step of the way there: straight to the furthest cell of it that can be reached so.
   static Vec3 Towards(Vec3 from, Vec3 to) {
     RoomMap& map = GameLogic::Map();
     Vec3 next = to;
-    if (map.Width() > 0) {
+    if (map.Width() > 0 && !Free(from, to)) {
       auto way = map.FindingPath(from, to);
-      if (way.size() > 1) next = map.GetWorldPosition(way[Flat(from, map.GetWorldPosition(way[0])) < 0.35f ? 1 : 0]);
+      size_t last = std::min<size_t>(way.size(), 8);
+      while (last > 2 && !Free(from, map.GetWorldPosition(way[last - 1]))) --last;
+      if (last == 2 && Flat(from, map.GetWorldPosition(way[0])) > 0.5f) last = 1;
+      if (last > 0) next = map.GetWorldPosition(way[last - 1]);
     }
     return Vec3{next.x - from.x, 0, next.z - from.z}.Normalized();
+  }
+  // Some four steps from it, with a free way for a shot.
+  Vec3 OpenPlace(Vec3 it, Vec3 me) {
+    Vec3 best = it;
+    float least = 1e9f;
+    for (int i = 0; i < 16; ++i) {
+      float turn = float(i) * 3.14159265f / 8, reach = 3 + float(chance_() % 3);
+      Vec3 way{std::sin(turn), 0, std::cos(turn)};
+      float free = 0.8f;  // whoever stands in a stone's place is hit there too
+      while (free < reach && !Blocked(it + way * free)) free += 0.3f;
+      Vec3 place = it + way * free;
+      float costs = Flat(place, me) + (Free(it + way, place) ? 0.f : 10.f);
+      if (free >= reach && Edge(place) > 0.6f && costs < least) least = costs, best = place;
+    }
+    return best;
   }
 
   void Decide() {
@@ -266,19 +293,28 @@ class TestPlayer {
       shoots = shoots || (one->GetIsInCamera() && one->GetColliderEnable() && GameLogic::GetCanHit(hero, one.get()));
     }
     room_.foes = std::max(room_.foes, left);
-    // A thin line may pass a stone where a shot does not: whoever hits nothing goes nearer.
-    inVain_ = left == left_ ? inVain_ + hand_.reaction : 0;
-    left_ = left;
-    bool bold = inVain_ > 150;
-    if (bold) shoots = false;
-    if (inVain_ > 220) inVain_ = 0;
+    // A thin line may pass a stone where a shot does not, and those far off are hit only by chance: whoever achieves
+    // next to nothing in four seconds goes where nothing stands between them, and tries again from there.
+    if (near && frame_ > judged_ + 240) {
+      seeks_ = left_ - left < left / 50;
+      judged_ = frame_, left_ = left, cornered_ = false;
+      if (seeks_) stand_ = OpenPlace(near->position(), me);
+    }
+    // In a corner nobody gets away: past them, at any price.
+    if (near && !cornered_ && Flat(near->position(), me) < 2.2f && Edge(me) < 1) {
+      seeks_ = cornered_ = true;
+      stand_ = Blocked({}) ? OpenPlace({}, me) : Vec3{};
+    }
+    seeks_ = seeks_ && Flat(stand_, me) > 0.4f;
+    cornered_ = cornered_ && seeks_;
+    if (seeks_) shoots = false;
     bool leaves = Rooms()->IsDoorOpen();
     if (leaves || !near) {  // where nobody is, somebody may wait for the hero to come
       const RunRoom* room = Rooms()->GetRoom(Rooms()->GetCurrentRoomID());
       float door = room ? -room->playery() : 0;
       goal = leaves && me.z > door - 0.7f && std::abs(me.x) < 0.6f ? Vec3{0, 0, 1} : Towards(me, {0, 0, door});
     } else if (near && !shoots) {
-      goal = Towards(me, near->position());
+      goal = Towards(me, seeks_ ? stand_ : near->position());
     }
     if (chance_() % 100 < unsigned(hand_.blind) / 3) goal = {};
 
@@ -287,13 +323,17 @@ class TestPlayer {
     for (int i = -1; i < 16; ++i) {
       float turn = float(i) * 3.14159265f / 8;
       Vec3 way = i < 0 ? Vec3{} : Vec3{std::sin(turn), 0, std::cos(turn)};
-      float cost = Danger(hero, way, monsters) - (bold ? 6.f : 2.f) * (way.x * goal.x + way.z * goal.z);
+      float cost = Danger(hero, way, monsters) - (cornered_ ? 40 : seeks_ ? 5 : 2) * (way.x * goal.x + way.z * goal.z);
       if (i >= 0 && !leaves && shoots) cost += 0.8f;  // it shoots only while it stands
       if (cost < least) least = cost, best = way;
     }
     Touch(best);
   }
 
+  static float Edge(Vec3 me) {
+    float deep = (GameLogic::Map().GetWorldPosition({0, 0}).z - me.z) / RoomMap::kDepth;
+    return std::min({5.5f - std::abs(me.x), deep + 0.5f, float(GameLogic::Map().Height()) - 0.5f - deep});
+  }
   float Danger(const EntityHero& hero, Vec3 way, const EntityManager::List& monsters) {
     float cost = 0, speed = hero.m_EntityData->GetSpeed();
     Vec3 me = hero.position();
@@ -320,8 +360,7 @@ class TestPlayer {
       }
     }
     // In a corner nobody gets away.
-    float deep = (GameLogic::Map().GetWorldPosition({0, 0}).z - me.z) / RoomMap::kDepth;
-    float edge = std::min({5.5f - std::abs(me.x), deep + 0.5f, float(GameLogic::Map().Height()) - 0.5f - deep});
+    float edge = Edge(me);
     bool hunted = std::any_of(monsters.begin(), monsters.end(), [&](auto& one) {
       return one && !one->GetIsDead() && Flat(one->position(), hero.position()) < 4;
     });
@@ -335,6 +374,9 @@ class TestPlayer {
   Room room_;
   bool down_ = false;
   int frame_ = 0, lastHit_ = -999;
+  int held_ = 0;      // decisions since the thumb came down
   int64_t left_ = 0;  // hit points of all monsters
-  int inVain_ = 0;    // frames since they last changed
+  int judged_ = 0;    // when they were last counted
+  bool seeks_ = false, cornered_ = false;
+  Vec3 stand_;
 };
