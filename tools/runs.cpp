@@ -53,6 +53,9 @@ struct Film {
   int room = 0, begin = 600;  // frame
   engine::Picture strip{};
 
+  void TakeRoom(Driver& play, const TestPlayer::Room& now, int frame, int run) {
+    if (room > 0 && now.id == room) Take(play, frame, std::to_string(run) + "_" + std::to_string(room));
+  }
   void Take(Driver& play, int frame, const std::string& name) {
     int index = (frame - begin) / 3;
     if (frame < begin || (frame - begin) % 3 != 0 || index >= kPictures) return;
@@ -160,7 +163,7 @@ void Duel(const std::string& content, TestPlayer::Hand hand, int foe, int to) {
   play.Frames(5);
   TestPlayer player(play, hand, unsigned(foe));
   player.onFrame = [&](const TestPlayer::Room& room, int frame) {
-    if (film.room > 0) film.Take(play, room, frame, foe);
+    film.TakeRoom(play, room, frame, foe);
     if (room.id != 1 || frame != 2) return;
     GameLogic::Release()->Entity().MonstersClear();
     for (int x : {2, 4, 6, 8}) GameLogic::Release()->MapCreatorCtrl().CreateOneGoods(foe, x, 2);
@@ -195,7 +198,7 @@ void Play(const std::string& content, const std::string& files, int chapter, Tes
     guests.next = size_t(run);
     player.onFrame = [&](const TestPlayer::Room& room, int frame) {
       if (!guests.ids.empty()) guests.Come(play, room, frame);
-      if (film.room > 0 && room.id == film.room) film.Take(play, frame, std::to_string(run) + "_" + std::to_string(film.room));
+      film.TakeRoom(play, room, frame, run);
     };
     auto tell = [&](const TestPlayer::Room& room) {
       Line line{run, room.id, room.level, room.health, 0, room.fight, room.total, {}};
