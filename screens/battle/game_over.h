@@ -36,6 +36,8 @@ class GameOverLevelCtrl : public MediatorCtrlBase {
   engine::Ref<engine::ScrollRect> mScrollRect;
   engine::Ref<ButtonCtrl> Button_Close;
 
+  int Gold() const { return getgold_; }  // that the run has brought; it is given when the window is left
+
   void OnInit() override;
   void OnOpen() override;
   void OnLanguageChange() override;

@@ -1,0 +1,257 @@
+// Presses at random, as a child does with somebody's phone: taps and double taps, two fingers, strokes, the back key, the
+// app put away, videos seen, left and broken. It holds against the game whenever somebody is locked in, pays twice, or
+// loses what was won.
+//
+//   RandomPlayer player(play, 7);
+//   player.Press(60 * 60 * 10);           ten minutes
+//   for (auto& fault : player.faults) …
+#pragma once
+
+#include <random>
+#include <string>
+#include <vector>
+
+#include "ads/ad_film.h"
+#include "app/driver.h"
+#include "battle/battle_module_data.h"
+#include "battle/entity_base.h"
+#include "battle/game_logic.h"
+#include "engine/device.h"
+#include "engine/input.h"
+#include "engine/scene.h"
+#include "engine/screen.h"
+#include "save/local_save.h"
+#include "save/stage.h"
+#include "save/user_info.h"
+#include "screens/battle/game_over.h"
+#include "tables/config.h"
+#include "tables/drops.h"
+#include "tables/registry.h"
+#include "ui/button_ctrl.h"
+#include "ui/window_ui.h"
+
+class RandomPlayer {
+ public:
+  RandomPlayer(Driver& play, unsigned seed) : play_(play), chance_(seed) {
+    LocalSave::GoldUpdateEvent().Add([this](int64_t, int64_t change) { gained_ += change; });
+    WindowUI::Get().OnInGameWindowOpen.Add([this](int id, std::span<const int>) { Opened(WindowID(id)); });
+    keys_ = LocalSave::GetKey(), boxes_ = LocalSave::mStage().BoxLayerID;
+  }
+
+  bool strong = false;  // its heroes come far
+  std::vector<std::string> faults;
+  int frames = 0, runs = 0, deepest = 0, films = 0, boxes = 0;  // what has happened
+
+  // Until so many frames are over, or the back key has ended the app.
+  bool Press(int length) {
+    for (int end = frames + length, next = frames + kCheck; frames < end;) {
+      Act();
+      if (engine::Device::Get().QuitAsked()) return false;
+      if (frames < next) continue;
+      if (!Leave()) return false;
+      next = frames + (Chance(3) ? kCheck : 5 * kCheck);  // time for a run
+    }
+    return true;
+  }
+
+  // From wherever it is to the quiet menu, as somebody does who wants to go home.
+  bool Leave() {
+    LiftAll();
+    for (int tries = 0; tries < 400; ++tries) {
+      Frames(10);
+      EndFilm(true);
+      if (Open(WindowID_Main) && Top().empty() && !Open(WindowID_Mask) && !Open(WindowID_BattleLoad)) {
+        Frames(240);  // what still flies lands
+        return Settled();
+      }
+      if (Open(WindowID_BattleLoad)) continue;
+      if (Tap("Button_Sure") || Tap("Button_Home") || (Top().empty() && Tap("Button_Pause"))) continue;
+      std::vector<ButtonCtrl*> buttons = Buttons();
+      if (buttons.empty()) continue;
+      for (const char* name : {"Close", "close", "Refuse", "resfus", "Cancel", ""}) {
+        auto found = std::find_if(buttons.begin(), buttons.end(), [&](ButtonCtrl* one) {
+          return one->Name().find(name) != one->Name().npos && (*name || Chance(3) == 0) && play_.Tap(one->GetObject());
+        });
+        if (found != buttons.end()) break;
+      }
+      frames += 8;
+    }
+    return Fault("locked in:" + Top() + (GameLogic::Paused() ? " paused" : ""));
+  }
+
+ private:
+  static constexpr int kCheck = 60 * 90;  // frames
+
+  static bool Open(WindowID id) { return WindowUI::IsWindowOpened(id); }
+  int Chance(int below) { return int(chance_() % unsigned(below)); }
+  bool Fault(std::string what) {
+    faults.push_back("frame " + std::to_string(frames) + ": " + std::move(what));
+    return false;
+  }
+  bool Tap(const char* name) {
+    bool hit = play_.Tap(name);
+    if (hit) frames += 8, Watch();
+    return hit;
+  }
+
+  // All windows that wait for an answer, for a report too.
+  static std::string Top() {
+    std::string all;
+    for (const auto& row : UIResourceDefine::All()) {
+      bool stays = row.id == WindowID_Main || row.id == WindowID_Battle || row.id == WindowID_Mask ||
+                   row.State == UIResourceDefine::Untracked || row.id == WindowID_CurrencyBattleKey;
+      if (!stays && Open(row.id)) all += " " + std::to_string(row.id);
+    }
+    return all;
+  }
+  static std::vector<ButtonCtrl*> Buttons() {
+    std::vector<ButtonCtrl*> all;
+    for (ButtonCtrl* one : engine::Scene::Get().FindComponents<ButtonCtrl>()) {
+      if (one->Active()) all.push_back(one);
+    }
+    return all;
+  }
+
+  // --- fingers ---
+  engine::Vec2 Somewhere() {
+    std::vector<ButtonCtrl*> buttons = Buttons();
+    if (buttons.empty() || Chance(5) == 0) return {float(Chance(720)), float(Chance(1280))};
+    return buttons[size_t(Chance(int(buttons.size())))]->GetObject().GetRect()->WorldRect().Centre();
+  }
+  void Finger(int id, engine::TouchEvent::Kind kind, engine::Vec2 at) {
+    engine::Vec2 pixel = at / engine::Screen::Get().UnitsPerPixel();
+    if (kind == engine::TouchEvent::Down) engine::Input::Get().TouchDown(id, pixel);
+    if (kind == engine::TouchEvent::Move) engine::Input::Get().TouchMove(id, pixel);
+    if (kind == engine::TouchEvent::Up) engine::Input::Get().TouchUp(id, pixel);
+    down_[id] = kind != engine::TouchEvent::Up;
+    at_[id] = at;
+  }
+  void LiftAll() {
+    for (int id : {0, 1}) {
+      if (down_[id]) Finger(id, engine::TouchEvent::Up, at_[id]);
+    }
+    Frames(1);
+  }
+  void Act() {
+    using engine::TouchEvent;
+    int what = Chance(100);
+    if (GameLogic::Self() && !GameLogic::Paused() && what < 70) return Steer();
+    if (what < 60) {
+      engine::Vec2 at = Somewhere();
+      for (int taps = Chance(4) == 0 ? 2 : 1; taps > 0; --taps) {
+        Finger(0, TouchEvent::Down, at);
+        Frames(Chance(3));
+        Finger(0, TouchEvent::Up, at);
+        Frames(Chance(3));
+      }
+      Frames(Chance(30));
+    } else if (what < 75) {  // two buttons at once
+      Finger(0, TouchEvent::Down, Somewhere());
+      Finger(1, TouchEvent::Down, Somewhere());
+      Frames(Chance(4));
+      int first = Chance(2);
+      Finger(first, TouchEvent::Up, at_[first]);
+      Frames(Chance(3));
+      Finger(1 - first, TouchEvent::Up, at_[1 - first]);
+      Frames(Chance(10));
+    } else if (what < 85) {
+      engine::Vec2 from = Somewhere(), to = Somewhere();
+      Finger(0, TouchEvent::Down, from);
+      for (int i = 1, steps = 2 + Chance(12); i <= steps; ++i) {
+        Frames(1);
+        Finger(0, TouchEvent::Move, engine::Lerp(from, to, float(i) / float(steps)));
+      }
+      Finger(0, TouchEvent::Up, to);
+      Frames(Chance(10));
+    } else if (what == 85) {
+      engine::Input::Get().KeyDown(engine::Key::Back);
+      Frames(Chance(20) ? 130 : 10);  // twice within two seconds ends the app
+    } else if (what < 90) {
+      engine::Device::Get().SetPaused(true);
+      Frames(Chance(2));
+      engine::Device::Get().SetPaused(false);
+      Frames(1);
+    } else {
+      Frames(Chance(120));
+    }
+    if (Chance(12) == 0) EndFilm(Chance(2) == 0);
+  }
+  // Upwards more often than not: there are the doors.
+  void Steer() {
+    const engine::Vec2 rest{360, 300};
+    if (!down_[0]) Finger(0, engine::TouchEvent::Down, rest), Frames(1);
+    float turn = float(Chance(200) - 100) / 100 * (Chance(3) ? 0.9f : 3.1f);
+    Finger(0, engine::TouchEvent::Move, rest + engine::Vec2{std::sin(turn), std::cos(turn)} * 100);
+    Frames(5 + Chance(30));
+    if (Chance(2)) LiftAll(), Frames(Chance(40));
+  }
+  void EndFilm(bool seen) {
+    AdFilm* film = engine::Scene::Get().FindComponent<AdFilm>();
+    if (!film) return;
+    ++films;
+    seen ? film->Film->onEnd() : film->Close->onClick();
+  }
+
+  // --- what must hold ---
+  void Frames(int count) {
+    for (int i = 0; i < count; ++i) {
+      play_.Frames(1);
+      ++frames;
+      Watch();
+    }
+  }
+  void Opened(WindowID id) {
+    if (id == WindowID_GameOver) prize_ = -1;  // known when its panel is
+    if (id == WindowID_Main && prize_ > 0) due_ = std::exchange(prize_, 0), dueSince_ = frames, gained_ = 0;
+    if (id == WindowID_Battle) ++runs, paidKeys_ = false;
+  }
+  void Watch() {
+    EntityBase* hero = GameLogic::Self();
+    if (strong && hero && std::exchange(blessed_, hero->GetObject().Id()) != hero->GetObject().Id()) {
+      hero->m_EntityData->ExcuteAttributes("Attack% + 4000");
+      hero->m_EntityData->ExcuteAttributes("HPMax% + 1500");
+    }
+    if (prize_ < 0) {
+      auto* over = engine::Scene::Get().FindComponent<GameOverLevelCtrl>();
+      if (over && over->IsOpen()) prize_ = over->Gold();
+    }
+    if (due_ > 0 && frames > dueSince_ + 20) {
+      if (gained_ != due_) Fault("a run's " + std::to_string(due_) + " gold came as " + std::to_string(gained_));
+      due_ = 0;
+    }
+    int now = LocalSave::mStage().BoxLayerID;
+    if (now != boxes_) {
+      ++boxes;
+      if (now != boxes_ + 1) Fault("box " + std::to_string(now) + " after " + std::to_string(boxes_));
+      boxes_ = now;
+    }
+    int keys = LocalSave::GetKey(), price = GameConfig::GetModeLevelKey();
+    if (keys < keys_) {
+      if (keys_ - keys != price || paidKeys_) Fault("a run took " + std::to_string(keys_ - keys) + " keys");
+      paidKeys_ = !Open(WindowID_Battle);
+    }
+    keys_ = keys;
+    if (keys < 0 || LocalSave::GetGold() < 0 || LocalSave::GetDiamond() < 0) Fault("something below nothing");
+    if (Open(WindowID_Battle)) deepest = std::max(deepest, BattleModuleData::Get().GetCurrentRoomID());
+  }
+  bool Settled() {
+    const auto& user = LocalSave::GetUserInfo();
+    if (user.Show_Gold != user.Gold || user.Show_Diamond != user.Diamond) {
+      Fault("shown " + std::to_string(user.Show_Gold) + " gold and " + std::to_string(user.Show_Diamond) + " diamonds, owned " +
+            std::to_string(user.Gold) + " and " + std::to_string(user.Diamond));
+    }
+    if (Open(WindowID_Mask)) return Fault("the mask stays");
+    if (GameLogic::Paused()) Fault("the menu is paused");
+    LocalSave::GetUserInfo().Key = keys_ = std::max(keys_, 20);  // time has gone by
+    return true;
+  }
+
+  Driver& play_;
+  std::minstd_rand chance_;
+  bool down_[2] = {};
+  engine::Vec2 at_[2];
+  int64_t gained_ = 0, prize_ = 0, due_ = 0;  // gold: since it was looked at, won in a run, to be paid
+  int dueSince_ = 0, keys_ = 0, boxes_ = 0;
+  uint64_t blessed_ = 0;   // the hero that is strong already
+  bool paidKeys_ = false;  // for a run that has not begun yet
+};
