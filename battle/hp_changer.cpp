@@ -34,6 +34,19 @@ float Seconds(HitType type) {
   }
 }
 
+constexpr float kTop = 130;      // nothing stands above that, from the edge of the screen: the display is there
+constexpr float kOverTime = 0.7f;  // size of what burns and poison take
+
+// How well letters are seen within an outline, from 1 to 21.
+float Contrast(Colour letters, Colour outline) {
+  auto light = [](Colour c) {
+    auto linear = [](float v) { return v <= 0.04045f ? v / 12.92f : std::pow((v + 0.055f) / 1.055f, 2.4f); };
+    return 0.2126f * linear(c.r) + 0.7152f * linear(c.g) + 0.0722f * linear(c.b) + 0.05f;
+  };
+  float a = light(letters), b = light(outline);
+  return a > b ? a / b : b / a;
+}
+
 std::string Words(std::string_view id) { return core::Ask<core::Texts>().GetLanguageByTID(id); }
 
 }  // namespace
@@ -51,16 +64,57 @@ void HPChanger::Begin(EntityBase& entity, HitType curves, float seconds) {
   seconds_ = seconds;
   drift_.x = GameLogic::Random(-50.f, 50.f);
   drift_.y = GameLogic::Random(0.f, 30.f);
-  frames_ = 0;
+  frames_ = 0, row_ = 0;
   entity_ = &entity;
+  below_ = float(GameLogic::Height()) - kTop;
   AfterFrameStep();
+  StandClear();
+}
+
+Vec3 HPChanger::Place(float part) const {
+  Vec3 at = Vyx::Util::Utils::World2Screen(place_);
+  at.y += anchor_ * kHeight * GameLogic::HeightScale() + rise_->At(part) + row_;
+  return at;
+}
+
+// Many at once stand in rows: a new one goes above what is in its way, or below when there is no room.
+void HPChanger::StandClear() {
+  constexpr int kRows = 5;
+  Vec3 at = Place(0) + drift_;
+  bool up = at.y < below_;
+  for (int row = 0; row < kRows; ++row) {
+    const HPChanger* other = nullptr;
+    for (auto& child : GetObject().Parent()->Children()) {
+      auto* one = child->Active() && child.get() != &GetObject() ? child->Get<HPChanger>() : nullptr;
+      if (!one || !one->rise_ || one->start_ + one->seconds_ / 2 < Updater::AliveTime()) continue;
+      Vec3 there = one->Place((Updater::AliveTime() - one->start_) / one->seconds_) + one->drift_;
+      there.y = std::min(there.y, one->below_);
+      if (std::abs(there.x - at.x) < (one->width_ + width_) / 2 &&
+          std::abs(there.y - std::min(at.y, below_)) < (one->height_ + height_) / 2) {
+        other = one;
+        float step = (one->height_ + height_) / 2 + 1;
+        if (up) row_ += there.y + step - at.y;
+        else below_ = there.y - step;
+        at = Place(0) + drift_;
+        break;
+      }
+    }
+    if (!other) return;
+  }
 }
 void HPChanger::Say(const std::string& text, Colour colour, float size) {
   if (!Text) return;
-  Text->SetFontSize(std::floor(fontSize_ * size));
+  constexpr Colour ink{0.227f, 0.169f, 0.247f, 1}, cream{1, 0.95f, 0.86f, 1};
+  constexpr float kReadable = 4.5f;
+  engine::TextStyle style = Text->Style();
+  style.size = std::floor(fontSize_ * size);
+  style.outlineColour = Contrast(colour, ink) < kReadable ? cream : ink;
+  style.wrap = false;
+  Text->SetStyle(style);
   Text->SetText(text);
   Text->SetColour(colour);
   width_ = Text->PreferredWidth();
+  height_ = style.size * 1.2f;
 }
 
 void HPChanger::Init(EntityBase& entity, const HitStruct& hit) {
@@ -75,7 +129,7 @@ void HPChanger::Show(const HitStruct& hit) {
   std::string number = engine::ToText(hit.real_hit);
   if (hit.element != EElementType::eNone) {
     const ElementDataClass& element = ElementData(hit.element);
-    return Say(Words(element.name) + " " + number, element.color);
+    return Say(Words(element.name) + " " + number, element.color, hit.sourcetype == HitSourceType::eBuff ? kOverTime : 1);
   }
   switch (type_) {
     case HitType::Crit:
@@ -110,9 +164,8 @@ void HPChanger::AfterFrameStep() {
     anchor_ = body && body->HPMask ? body->HPMask->LocalPosition().y : 0;
   }
   frames_ = std::min(frames_ + 1, kDriftFrames);
-  Vec3 at = Vyx::Util::Utils::World2Screen(place_);
-  at.y += anchor_ * kHeight * GameLogic::HeightScale() + rise_->At(part);
-  at += drift_ * (float(frames_) / kDriftFrames);
+  Vec3 at = Place(part) + drift_ * (float(frames_) / kDriftFrames);
+  at.y = std::min(at.y, below_);
   float size = size_->At(part);
   // Long words at the side of the room stay readable.
   float half = std::min(width_ * size, float(GameLogic::Width)) / 2;

@@ -22,11 +22,15 @@ class HPChanger : public engine::Component {
 
  private:
   void Show(const HitStruct& hit);
+  engine::Vec3 Place(float part) const;  // on the screen, before anything keeps it there
+  void StandClear();                     // of the others that rise now
 
   engine::Ref<EntityBase> entity_;
   engine::Ref<engine::CanvasGroup> fade_;
   engine::Vec3 place_, drift_;  // of the entity; how far it goes aside
-  float anchor_ = 0, start_ = 0, seconds_ = 0, fontSize_ = 28, width_ = 0;
+  float anchor_ = 0, start_ = 0, seconds_ = 0, fontSize_ = 28;
+  float width_ = 0, height_ = 0;  // of its words
+  float row_ = 0, below_ = 0;     // how much higher it stands than it would alone; the highest place
   int frames_ = 0;  // that it has drifted
   HitType type_ = HitType::Normal;
   const engine::Curve *rise_ = nullptr, *size_ = nullptr, *alpha_ = nullptr;
