@@ -4,16 +4,9 @@
 #include <cstdio>
 #include <cstdlib>
 
-#include "app/driver.h"
-#include "app/yard/battle_yard.h"
-#include "battle/entity_base.h"
-#include "battle/entity_manager.h"
-#include "battle/game_logic.h"
-#include "battle/release_manager.h"
-#include "engine/collider.h"
 #include "engine/files.h"
 #include "engine/graphics/graphics.h"
-#include "engine/scene.h"
+#include "tools/range.h"
 #include "weapons/bullets/bullet_base.h"
 #include "weapons/bullets/bullet_manager.h"
 
@@ -24,26 +17,15 @@ int main(int count, char** arguments) {
   EngineOptions options;
   options.content = arguments[1];
   Driver play(options);
-  play.Frames(2);
-  BattleYard::Enter();
-  play.Frames(60);
-  EntityBase* hero = GameLogic::Self();
-  if (!hero) return std::fprintf(stderr, "no battle has begun\n"), 1;
-
-  EntityBase* shooter = std::getenv("HERO") ? hero : nullptr;
-  for (auto& monster : GameLogic::Release()->Entity().GetEntities()) {
-    if (!monster) continue;
-    if (!shooter) shooter = monster.get();
-    monster->SetPosition({0, 0, 28});
-  }
-  if (!shooter) return std::fprintf(stderr, "nobody is there to fire\n"), 1;
-  for (Collider* wall : Scene::Get().FindComponents<Collider>()) {
-    if (LayerManager::Get().Walls >> wall->GetObject().Layer() & 1) wall->SetEnabled(false);
-  }
-  hero->SetPosition({0, 0, -7});
+  auto [hero, monster] = OpenRange(play, 3001, false, 9);
+  if (!hero || !monster) return std::fprintf(stderr, "nobody is there to fire\n"), 1;
+  hero->m_AttackCtrl.reset();  // only those that are asked for
+  hero->SetPosition({0, 0, -40});
+  monster->SetPosition({0, 0, 40});
+  EntityBase* shooter = std::getenv("HERO") ? static_cast<EntityBase*>(hero) : monster;
   for (int i = 3; i < count; ++i) {
     int place = i - 3;
-    Vec3 at{float(place % 4) * 2.7f - 4.05f, 0.5f, 6 - float(place / 4) * 2.4f};
+    Vec3 at{float(place % 4) * 2.4f - 3.6f, 0.5f, 6 - float(place / 4) * 2.4f};
     BulletBase* bullet = GameLogic::CreateBullet(shooter, std::atoi(arguments[i]), at, 0);
     if (bullet) bullet->SetTarget(nullptr);
   }

@@ -7,21 +7,9 @@
 #include <cstdio>
 #include <cstdlib>
 
-#include "actors/entity_hero.h"
-#include "app/driver.h"
-#include "battle/entity_call_base.h"
-#include "battle/game_logic.h"
-#include "battle/release_manager.h"
-#include "battle/self_attribute_data.h"
-#include "core/game_node.h"
 #include "engine/files.h"
-#include "engine/graphics/camera.h"
 #include "engine/numbers.h"
-#include "engine/resources.h"
-#include "engine/template.h"
-#include "maps/room_map.h"
-#include "tables/goods.h"
-#include "tables/registry.h"
+#include "tools/range.h"
 #include "weapons/entity_attack.h"
 
 using namespace engine;
@@ -31,22 +19,6 @@ namespace {
 constexpr int kWidth = 240, kHeight = 400;  // of a picture
 constexpr int kGap = 6;
 constexpr float kSeen = 10;  // half of the height that it shows, in cells
-
-Object* Make(const std::string& path, Object* parent) {
-  auto made = Resources::Get().Load<Template>(path);
-  return made ? &made->Instantiate(parent) : nullptr;
-}
-template <class T>
-T* Add(const std::string& path, Object* parent, int id, Vec3 place) {
-  Object* object = Make(path, parent);
-  T* entity = object ? object->Get<T>() : nullptr;
-  if (!entity) return nullptr;
-  entity->m_bElite = std::getenv("ELITE") && id >= 3000;
-  entity->Init(id);
-  entity->SetPosition(place);
-  entity->m_EntityData->MaxHP = entity->m_EntityData->CurrentHP = 1'000'000'000;
-  return entity;
-}
 
 std::vector<float> Times() {
   const char* text = std::getenv("AT");
@@ -65,26 +37,11 @@ bool IsHeros(int weapon) { return weapon >= 1'000'000 || weapon == 1000 || (weap
 // One strip, from this corner on: what is seen at each of the times.
 void Film(const std::string& content, int weapon, const std::vector<float>& times, Picture& strip, int left, int top) {
   Driver play({content, {}, false, kWidth, kHeight});
-  play.Frames(30);
-  GameLogic::SetInGame(true);
-  GameLogic::SetGameState(GameLogic::EGameState::Gaming);
-  if (GameNode::m_Root) GameNode::m_Root->SetActive(false);
-  Make("Range/Room", GameNode::m_Room);
-  GameLogic::SelfAttribute().ClearBattle();
-  GameLogic::SelfAttribute().Init();
-  auto* hero = Add<EntityHero>("Game/Player/PlayerNode", GameNode::m_Battle, 1001, {0, 0, -4});
   const char* wanted = std::getenv("SHOOTER");
   int id = wanted ? ParseNumber(wanted, 3001) : weapon >= 5001 && weapon < 6000 ? 5001 : 3001;
-  const char* node = id > 5000 ? "Game/Boss/BossNode" : "Game/Soldier/SoldierNode";
-  auto* monster = Add<EntityBase>(node + std::to_string(id), GameNode::m_Monster, id, {0, 0, 4});
+  auto [hero, monster] = OpenRange(play, id, std::getenv("ELITE"), kSeen);
   if (!hero || !monster) return void(std::fprintf(stderr, "nobody to shoot\n"));
-  auto* called = dynamic_cast<EntityCallBase*>(monster);
-  if (called && called->GetAI()) called->GetAI()->DeInit();  // no plans of its own
-  GameLogic::Map().CombineOffset = {-5, 8};
-  GameLogic::Map().Read(CellGrid<int>(11, 17), TableTool::LocalModelManager::Get().Goods_goods());
-  GameLogic::Release()->Game().SetRunning();
   Own<AttackControl> heros = std::move(hero->m_AttackCtrl);  // it does not shoot yet
-  if (auto* camera = GameNode::m_Camera ? GameNode::m_Camera->Get<Camera>() : nullptr) camera->size = kSeen;
   play.Frames(30);
 
   Own<EntityAttackBase> attack;
