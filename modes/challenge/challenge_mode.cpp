@@ -92,6 +92,12 @@ std::vector<std::string> ChallengeModeBase::GetConditions() const {
   return texts;
 }
 
+std::string ChallengeModeBase::Say(const char* goal, const std::vector<int>& numbers) {
+  std::vector<std::string> texts;
+  for (int number : numbers) texts.push_back(engine::ToText(number));
+  return core::Ask<core::Texts>().GetLanguageByTID(goal, texts);
+}
+
 void ChallengeModeBase::OnSuccess() {
   BattleModuleData::Get().SetWin(true);
   WindowUI::ShowWindow(WindowID_GameOver);
@@ -134,7 +140,7 @@ namespace {
 // Through all rooms before the time is up.
 class ChallengeMode101 : public ChallengeModeBase {
  public:
-  std::string GetSuccessString() const override { return FormatString("{0}分钟内通关", Number(0) / 60); }
+  std::string GetSuccessString() const override { return Say("{0}分钟内通关", {Number(0) / 60}); }
 
  protected:
   void OnStart() override {
@@ -153,7 +159,7 @@ class ChallengeMode101 : public ChallengeModeBase {
 // Alive until then.
 class ChallengeMode102 : public ChallengeModeBase {
  public:
-  std::string GetSuccessString() const override { return FormatString("生存{0}秒", Number(0)); }
+  std::string GetSuccessString() const override { return Say("生存{0}秒", {Number(0)}); }
 
  protected:
   void OnStart() override {
@@ -182,7 +188,7 @@ class ChallengeMode105 : public ChallengeMode102 {
 // So many monsters until then.
 class ChallengeMode103 : public ChallengeModeBase {
  public:
-  std::string GetSuccessString() const override { return FormatString("{0}秒内击杀{1}只怪物", Number(0), Wanted()); }
+  std::string GetSuccessString() const override { return Say("{0}秒内击杀{1}只怪物", {Number(0), Wanted()}); }
   void MonsterDead() override {
     ++killed_;
     ShowCount();
@@ -215,7 +221,7 @@ class ChallengeMode103 : public ChallengeModeBase {
 // Through all rooms.
 class ChallengeMode104 : public ChallengeModeBase {
  public:
-  std::string GetSuccessString() const override { return "通关"; }
+  std::string GetSuccessString() const override { return Say("通关"); }
 };
 
 template <class T>

@@ -1,14 +1,13 @@
 #include "modes/match/match_mode.h"
 
 #include "core/report.h"
-#include "core/text.h"
 #include "modes/match/match_client.h"
 #include "ui/notify_const.h"
 
 namespace Event = NotifyConst::MatchDefenceTime;
 
 std::string ChallengeMode106::GetSuccessString() const {
-  return Vyx::Util::Utils::FormatString("防守{0}秒", Number(0));
+  return Say("防守{0}秒", {Number(0)});
 }
 
 // Every run builds its challenge afresh; the seed is that of the match.

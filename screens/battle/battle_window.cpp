@@ -18,7 +18,6 @@ const char* PanelOf(int mode) {
     case GameMode::eLevel:
     case GameMode::eGold1:
     case GameMode::eChest1:
-    case GameMode::eFlyDodge:
       return "BattleLevelPanel";
     case GameMode::eChallenge101:  // the player sees the clock
     case GameMode::eChallenge102:
@@ -26,6 +25,7 @@ const char* PanelOf(int mode) {
     case GameMode::eChallenge104:
     case GameMode::eBombRun:
     case GameMode::eBombDodge:
+    case GameMode::eFlyDodge:
       return "BattleChallengePanel101";
     case GameMode::eMatchDefenceTime:
       return "BattleMatchDefenceTime";

@@ -13,6 +13,7 @@
 #include "media/sprite_manager.h"
 #include "save/achieve.h"
 #include "save/add_log.h"
+#include "save/challenges.h"
 #include "save/extra.h"
 #include "save/guide.h"
 #include "save/rewards.h"
@@ -21,6 +22,7 @@
 #include "screens/doors.h"
 #include "screens/main/currency_fly.h"
 #include "server/net_manager.h"
+#include "tables/activities.h"
 #include "tables/chapters.h"
 #include "tables/characters.h"
 #include "tables/config.h"
@@ -51,6 +53,21 @@ const char* PanelOfRun() {
   }
   return core::Reported("GameOverModuleMediator", "OnRegisterOnce In {0} the GameNode.{1} is not achieve!",
                         "GameOverModuleMediator", mode);
+}
+
+// Whoever has won the step of the ladder that was next comes to the one after it, and gets what the first promised.
+TableTool::Drops ClimbLadder() {
+  auto* row = Run().Win() && Run().ActiveID() == LocalSave::Challenge_GetID() ? Run().ActiveData() : nullptr;
+  if (!row) return {};
+  LocalSave::ChallengeSucceed();
+  if (row->Reward.size() < 3) return {};
+  TableTool::DropData drop(TableTool::PropType(row->Reward[0]), row->Reward[1], row->Reward[2]);
+  if (drop.type == TableTool::PropType::eEquip) {
+    LocalSave::AddProp(drop);
+  } else {
+    LocalSave::AddProps({drop});
+  }
+  return {drop};
 }
 
 void ToMenu(Callback<void()> then) {
@@ -146,6 +163,7 @@ void GameOverLevelCtrl::OnOpen() {
   excute_reward();
   SendGameOver();
   if (wanted_) Board().Finished(killed_);
+  climbed_ = ClimbLadder();
   UpdateUI();
 }
 
@@ -266,6 +284,10 @@ void GameOverLevelCtrl::Leave() {
     }
   }
   if (wanted_) Board().ShowAgain();
+  if (!climbed_.empty()) {
+    WindowUI::ShowWindow(WindowID_Challenge);
+    return WindowUI::ShowRewardSimple(std::exchange(climbed_, {}));
+  }
   if (GameLogic::Random(0, 100) >= 50 || LocalSave::GetLevel() <= 3) return;
   int luck = GameLogic::Random(0, 100);
   using Type = AddLog::RedBagType;

@@ -65,6 +65,7 @@ class GameOverLevelCtrl : public MediatorCtrlBase {
   int gochapter_ = 0, gostage_ = 0, alllayer_ = 0, getgold_ = 0, getexp_ = 0;
   bool bNewBest_ = false, wanted_ = false, killed_ = false, left_ = true;
   std::vector<LocalSave::EquipOne> mEquipDatas_;
+  std::vector<TableTool::DropData> climbed_;  // the reward of a step of the ladder
   std::vector<engine::Ref<PropOneEquip>> cells_;  // made so far
 };
 

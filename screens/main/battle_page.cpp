@@ -93,6 +93,7 @@ const MainUIPageBattleCtrl::SideButton MainUIPageBattleCtrl::kSides[] = {
     {"Button_Mail", WindowID_Mail, "playerVip_button", true},
     {"Button_DailyTask", WindowID_DailyTask, "playerDailytask_button", true},
     {"Button_Store", WindowID_Store, "playerGift_Shopbutton", true},
+    {"Button_Ladder", WindowID_Challenge, nullptr, false},
     {"Button_GameBook", WindowID_Book, "playBook_button", false},
     {"Button_Strengthen", WindowID_Strengthen, "player_Powerbutton", false},
 };

@@ -3,6 +3,7 @@
 #include "actors/entity_hero.h"
 #include "battle/battle_module_data.h"
 #include "battle/game_logic.h"
+#include "core/heading.h"
 #include "core/platform_helper.h"
 #include "engine/numbers.h"
 #include "engine/template.h"
@@ -11,11 +12,21 @@
 
 using engine::Sequence;
 
+void ChallengeHideCtrl::AfterFrameStep() {
+  if (EntityBase* hero = GameLogic::Self()) GetObject().SetPosition(Vyx::Util::Utils::World2Screen(hero->position()));
+}
+
 void BattleChallengeUICtrl101::OnOpen() {
   BattleModuleData& run = BattleModuleData::Get();
   mExpCtrl->SetDropExp(run.Rules().DropExp);
   BattleLevelUICtrl::OnOpen();
   if (battle::Challenge* challenge = run.GetChallenge()) challenge->SetUIParent(*parent);
+  // Under everything else that the screen shows, but over the room.
+  bool hides = run.Rules().MonsterHide;
+  if (hides && !dark_) dark_ = engine::MakeFrom("UIPanel/BattleUI/ChallengeHide", &GetObject());
+  if (!dark_) return;
+  dark_->SetActive(hides);
+  dark_->SetFirst();
 }
 
 // --- the match ---

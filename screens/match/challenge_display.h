@@ -4,11 +4,20 @@
 #include "modes/match/match_bar.h"
 #include "screens/battle/battle_level_ui.h"
 
+// Darkness with a hole around the hero: as far as monsters are seen.
+class ChallengeHideCtrl : public engine::Component {
+ public:
+  void AfterFrameStep() override;
+};
+
 class BattleChallengeUICtrl101 : public BattleLevelUICtrl {
  public:
   engine::Ref<engine::Object> parent;  // the challenge finds its texts below it
   void OnOpen() override;
   void Fields(engine::Fields& f) { BattleLevelUICtrl::Fields(f), f("parent", parent); }
+
+ private:
+  engine::Ref<engine::Object> dark_;
 };
 
 // In a match a dead hero always comes back, after ten seconds.

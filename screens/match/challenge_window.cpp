@@ -3,6 +3,7 @@
 #include "battle/battle_module_data.h"
 #include "core/report.h"
 #include "engine/numbers.h"
+#include "engine/settings.h"
 #include "engine/template.h"
 #include "engine/tween.h"
 #include "media/sound_manager.h"
@@ -24,6 +25,12 @@ namespace {
 
 constexpr int kBeforeFirst = 2100;
 auto& Tables() { return TableTool::LocalModelManager::Get(); }
+
+// Whoever has climbed them all can do the last one again.
+int Next() {
+  int steps = int(Tables().Stage_Level_activity().GetChallengeList().size());
+  return std::min(LocalSave::Challenge_GetID(), kBeforeFirst + steps);
+}
 
 }  // namespace
 
@@ -56,6 +63,9 @@ void ChallengeInfoCtrl::ShowReward(const std::vector<int>& reward) {
   Text_RewardCount->SetText(FormatString(type == PropType::eCurrency ? "{0}" : "{0}个", reward[2]));
   auto* card = type == PropType::eCard ? Tables().Skill_slotout().GetBeanById(reward[1]) : nullptr;
   auto* equip = type == PropType::eEquip ? Tables().Equip_equip().GetBeanById(reward[1]) : nullptr;
+  if (type == PropType::eCurrency) {
+    Image_RewardIcon->SetSprite(SpriteManager::GetUICommonCurrency(TableTool::CurrencyType(reward[1])));
+  }
   if (card) Image_RewardIcon->SetSprite(SpriteManager::GetCard(card->GroupID));
   if (equip) Image_RewardIcon->SetSprite(SpriteManager::GetEquip(equip->EquipIcon));
 }
@@ -63,6 +73,7 @@ void ChallengeInfoCtrl::ShowReward(const std::vector<int>& reward) {
 // --- the window ---
 
 void ChallengeUICtrl::OnInit() {
+  mMatchCtrl->Init(WindowID_Challenge);
   Button_Close->onClick = {this, &ChallengeUICtrl::Leave};
   Button_Shadow->onClick = {this, &ChallengeUICtrl::Leave};
   Button_Challenge->onClick = {this, &ChallengeUICtrl::Begin};
@@ -81,8 +92,10 @@ void ChallengeUICtrl::OnInit() {
 
 // One that has just been reached comes after a look at the one before.
 void ChallengeUICtrl::OnOpen() {
-  bool fresh = LocalSave::Challenge_IsFirstIn() && LocalSave::Challenge_GetPassCount() > 0;
-  int id = LocalSave::Challenge_GetID() - (fresh ? 1 : 0);
+  mMatchCtrl->Open();
+  bool fresh =
+      LocalSave::Challenge_IsFirstIn() && LocalSave::Challenge_GetPassCount() > 0 && Next() == LocalSave::Challenge_GetID();
+  int id = Next() - (fresh ? 1 : 0);
   mScrollRect->SetPage(id - kBeforeFirst - 1, false);
   Fill(id);
   PlayInfo(true);
@@ -95,7 +108,7 @@ void ChallengeUICtrl::MoveToNext() {
   whileOpen.End();
   LocalSave::Challenge_SetFirstIn();
   PlayInfo(false);
-  int id = LocalSave::Challenge_GetID();
+  int id = Next();
   mScrollRect->SetPage(id - kBeforeFirst - 1, true, {this, [this, id] {
                                                        if (!IsOpen() || shown_ == id) return;
                                                        Fill(id);
@@ -133,6 +146,15 @@ void MatchDefenceTimeUICtrl::OnInit() {
   Button_Match->onClick = {this, &MatchDefenceTimeUICtrl::Press};
   MatchDefenceTimeSocketCtrl::Get().OnEnd.Add({this, [this] { Show(false); }});
 }
+// Without a server nobody can be found.
+void MatchDefenceTimeUICtrl::OnOpen() {
+  Button_Match->GetObject().SetActive(!Settings::Get().GetText(MatchDefenceTimeSocketCtrl::kHost).empty());
+  Show(MatchDefenceTimeSocketCtrl::Get().State() != ConnectState::eClose);
+}
+// Who leaves the window no longer looks.
+void MatchDefenceTimeUICtrl::OnClose() {
+  if (!MatchDefenceTimeSocketCtrl::Get().Started()) MatchDefenceTimeSocketCtrl::Get().Close();
+}
 void MatchDefenceTimeUICtrl::Press() {
   auto& client = MatchDefenceTimeSocketCtrl::Get();
   if (client.State() == ConnectState::eClose) {
@@ -145,5 +167,5 @@ void MatchDefenceTimeUICtrl::Press() {
 }
 void MatchDefenceTimeUICtrl::Show(bool searching) {
   match_obj->SetActive(searching);
-  Text_Match->SetText(searching ? "取消匹配" : "匹配");
+  Text_Match->Set(searching ? "取消匹配" : "匹配");
 }

@@ -22,17 +22,37 @@ class ChallengeInfoCtrl : public engine::Component {
   void ShowReward(const std::vector<int>& reward);
 };
 
+// Looks for another player.
+class MatchDefenceTimeUICtrl : public MediatorCtrlBase {
+ public:
+  engine::Ref<ButtonCtrl> Button_Match;
+  engine::Ref<Label> Text_Match;
+  engine::Ref<engine::Object> match_obj;  // while it looks
+  void OnInit() override;
+  void OnOpen() override;
+  void OnClose() override;
+  void Fields(engine::Fields& f) {
+    MediatorCtrlBase::Fields(f), f("Button_Match", Button_Match)("Text_Match", Text_Match)("match_obj", match_obj);
+  }
+
+ private:
+  void Press();
+  void Show(bool searching);
+};
+
 class ChallengeUICtrl : public MediatorCtrlBase {
  public:
   engine::Ref<ButtonCtrl> Button_Close, Button_Shadow, Button_Challenge;
   engine::Ref<ChallengeInfoCtrl> mInfoCtrl;
   engine::Ref<ScrollRectBase> mScrollRect;
+  engine::Ref<MatchDefenceTimeUICtrl> mMatchCtrl;
   void OnInit() override;
   void OnOpen() override;
+  void OnClose() override { mMatchCtrl->Close(); }
   void Fields(engine::Fields& f) {
     MediatorCtrlBase::Fields(f), f("Button_Close", Button_Close)("Button_Shadow", Button_Shadow)(
-                                     "Button_Challenge", Button_Challenge)("mInfoCtrl", mInfoCtrl)("mScrollRect",
-                                                                                                   mScrollRect);
+                                     "Button_Challenge", Button_Challenge)("mInfoCtrl", mInfoCtrl)(
+                                     "mScrollRect", mScrollRect)("mMatchCtrl", mMatchCtrl);
   }
 
  private:
@@ -42,21 +62,4 @@ class ChallengeUICtrl : public MediatorCtrlBase {
   void MoveToNext();
   void Fill(int id);
   int shown_ = 0;  // the challenge on the card
-};
-
-// Looks for another player.
-class MatchDefenceTimeUICtrl : public MediatorCtrlBase {
- public:
-  engine::Ref<ButtonCtrl> Button_Match;
-  engine::Ref<Label> Text_Match;
-  engine::Ref<engine::Object> match_obj;  // while it looks
-  void OnInit() override;
-  void OnOpen() override { Show(false); }
-  void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f), f("Button_Match", Button_Match)("Text_Match", Text_Match)("match_obj", match_obj);
-  }
-
- private:
-  void Press();
-  void Show(bool searching);
 };

@@ -7,6 +7,7 @@ void AddMatchScreens(engine::Classes& classes) {
   classes.Add<BattleChallengeUICtrl101>();
   classes.Add<BattleMatchDefenceTimeCtrl>();
   classes.Add<BattleMatchDefenceTime_DeadCtrl>();
+  classes.Add<ChallengeHideCtrl>();
   classes.Add<ChallengeInfoCtrl>();
   classes.Add<ChallengeUICtrl>();
   classes.Add<MatchDefenceTimeUICtrl>();

@@ -108,7 +108,7 @@ TEST_F(Match, TwoPlayersMeetAndTheBetterOneWins) {
   other.Send(MatchMessageType::eScoreUpdate, 10);
   other.Send(MatchMessageType::eDead);
   EXPECT_TRUE(Wait([&] { return bar.Text_Other_Score->GetText() == "10" && heard.ends_with("24 30;"); })) << heard;
-  EXPECT_TRUE(Wait([&] { return bar.mInfoCtrl->Text_Content->GetText() == "死了"; }));
+  EXPECT_TRUE(Wait([&] { return bar.mInfoCtrl->Text_Content->GetText() == "has fallen"; }));
   EXPECT_NEAR(bar.Progress_Me->Width(), bar.Progress_BG->Width() * 0.75f, 0.1);
 
   GameLogic::SetPause(true);  // the clock of a match goes on
@@ -159,7 +159,7 @@ TEST_F(Match, StrangersAndNonsenseChangeNothing) {
   matches.server.Tell(me, "{\"userid\":\"99\",\"msgtype\":21,\"argint\":-5}");
   matches.server.Tell(me, "{\"userid\":\"99\",\"msgtype\":24,\"argint\":-8}");
   matches.server.Tell(me, "{\"userid\":\"99\",\"msgtype\":23}");
-  EXPECT_TRUE(Wait([&] { return bar.mInfoCtrl->Text_Content->GetText() == "复活了"; }));
+  EXPECT_TRUE(Wait([&] { return bar.mInfoCtrl->Text_Content->GetText() == "is back"; }));
   EXPECT_EQ(bar.Text_Other_Score->GetText(), "0");
   EXPECT_EQ(Client().Started()->argint, MatchServer::kSeed);
   EXPECT_TRUE(Client().IsConnected());

@@ -2,6 +2,7 @@
 #include "battle/battle_module_data.h"
 #include "core/game_node.h"
 #include "save/challenges.h"
+#include "save/user_info.h"
 #include "screens/match/challenge_window.h"
 #include "tests/harness/game.h"
 #include "ui/window_ui.h"
@@ -43,6 +44,29 @@ TEST_F(Challenges, TheButtonBeginsIt) {
   EXPECT_NE(BattleModuleData::Get().GetChallenge(), nullptr);
   WindowUI::CloseWindow(WindowID_Battle);
   play.Frames(3);
+}
+
+TEST_F(Challenges, AStepThatIsWonPaysAndLeadsToTheNext) {
+  int64_t diamonds = LocalSave::GetUserInfo().Diamond;
+  for (bool won : {false, true}) {
+    Open();
+    EXPECT_TRUE(play.Tap("Button_Challenge"));
+    play.Frames(30);
+    BattleModuleData::Get().SetWin(won);
+    WindowUI::ShowWindow(WindowID_GameOver);
+    EXPECT_EQ(LocalSave::Challenge_GetID(), won ? 2102 : 2101);
+    EXPECT_EQ(LocalSave::GetUserInfo().Diamond, diamonds + (won ? 50 : 0));
+    EXPECT_TRUE(play.Until(900, [&] { return play.Tap("GameOverLevel/Button_Close"); }));
+    EXPECT_TRUE(play.Until(300, [] { return WindowUI::IsWindowOpened(WindowID_Main); }));
+    play.Frames(10);
+    EXPECT_EQ(WindowUI::IsWindowOpened(WindowID_Challenge), won);
+    EXPECT_EQ(WindowUI::IsWindowOpened(WindowID_RewardSimple), won);
+  }
+  // All of them: the last one can be done again, for nothing.
+  while (LocalSave::Challenge_GetID() <= 2107) LocalSave::ChallengeSucceed();
+  WindowUI::CloseWindow(WindowID_RewardSimple);
+  WindowUI::CloseWindow(WindowID_Challenge);
+  EXPECT_EQ(Open().mInfoCtrl->Text_Title->GetText(), "Challenge 7");
 }
 
 }  // namespace
