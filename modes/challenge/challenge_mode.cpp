@@ -169,7 +169,11 @@ class ChallengeMode102 : public ChallengeModeBase {
   void ShowTime() override {
     if (text_) text_->SetText(engine::ToText(currenttime_));
   }
-  void OnTimeUp() override { OnSuccess(); }
+  // Whoever lies there has not lived to see it.
+  void OnTimeUp() override {
+    EntityBase* hero = GameLogic::Self();
+    hero && hero->GetIsDead() ? OnFailure() : OnSuccess();
+  }
 
  private:
   engine::Ref<engine::Text> text_;

@@ -2,6 +2,7 @@
 #include "engine/ui/text.h"
 #include "maps/room_map.h"
 #include "modes/challenge/bomb_run.h"
+#include "save/battle_in.h"
 #include "tables/activities.h"
 #include "tables/registry.h"
 #include "tests/modes/runs.h"
@@ -108,7 +109,7 @@ TEST_F(Activities, ChallengesEndByTheirRules) {
     bool won;
   } cases[] = {{2101, idle, 300, 301, false}, {2102, idle, 90, 91, true},  {2103, idle, 120, 121, false},
                {2103, kill, 10, 60, true},    {2104, hit, 0, 2, false},    {3001, idle, 60, 61, true},
-               {3002, idle, 60, 61, true}};
+               {3002, idle, 60, 61, true},   {3003, idle, 45, 46, true}};
   for (auto& run : cases) {
     SCOPED_TRACE(run.activity);
     Choose(run.activity);
@@ -127,6 +128,30 @@ TEST_F(Activities, ChallengesEndByTheirRules) {
     EXPECT_EQ(State().Win(), run.won);
     End();
   }
+}
+
+// Whoever has never played goes through the tutorial first, whatever was chosen.
+struct Newcomers : Activities, core::Answers<battle::Guide> {
+  bool GetNeedGuide() const override { return true; }
+};
+
+TEST_F(Newcomers, TenRoomsAndTheLastDoorLeadsOut) {
+  WindowUI::GameBegin();
+  Begin(GameMode::eLevel);
+  EXPECT_TRUE(Rooms().IsDoorOpen());
+  for (int room = 1; room <= 10; ++room) {
+    GoOn();
+    ASSERT_EQ(Rooms().GetCurrentRoomID(), room);
+    EXPECT_EQ(Rooms().GetRoom(room)->TMXID, "Level_M_0_990" + std::to_string(room));
+    EXPECT_EQ(Monsters() == 0, room == 1 || room == 10);
+    ASSERT_TRUE(Clear()) << "shut in room " << room;
+    EXPECT_FALSE(Over());
+  }
+  GoOn();
+  EXPECT_TRUE(Over());
+  EXPECT_TRUE(State().Win());
+  EXPECT_EQ(LocalSave::BattleIn_GetRoomID(), 0) << "it is not taken up again";
+  End();
 }
 
 // Bombs that are laid: by whoever stands still, one in a cell; a second later a cross burns.
