@@ -51,16 +51,28 @@ void MatchConnection::Send(MatchMessageType type, int arg) {
   webSocket_->Send(engine::WriteJson(engine::JsonFrom(MatchMessage{myname_, id, int16_t(type), arg, 0})));
 }
 
-// What cannot be read is nothing. The first who gives a name stays the opponent.
-void MatchConnection::Received(const std::string& text) {
-  constexpr size_t kLongest = 4096;
+std::optional<MatchMessage> ReadMatchMessage(const std::string& text) {
+  constexpr size_t kLongest = 4096, kLongestName = 48;
   auto json = text.size() > kLongest ? std::nullopt : engine::ParseJson(text);
   MatchMessage message;
   std::vector<std::string> problems;
-  if (!json || !engine::ReadJson(*json, message, &problems) || !problems.empty()) return;
-  if (!message.userid.empty()) {
-    if (otheruserid_.empty()) otheruserid_ = message.userid;
-    if (otheruserid_ != message.userid) return;
+  if (!json || !engine::ReadJson(*json, message, &problems) || !problems.empty()) return std::nullopt;
+  std::string& name = message.nickname;
+  if (name.size() > kLongestName) {
+    size_t end = kLongestName;
+    while (end > 0 && (uint8_t(name[end]) & 0xc0) == 0x80) --end;  // not within a letter
+    name.resize(end);
   }
-  if (onMessage) onMessage(message);
+  return message;
+}
+
+// The first who gives a name stays the opponent.
+void MatchConnection::Received(const std::string& text) {
+  auto message = ReadMatchMessage(text);
+  if (!message) return;
+  if (!message->userid.empty()) {
+    if (otheruserid_.empty()) otheruserid_ = message->userid;
+    if (otheruserid_ != message->userid) return;
+  }
+  if (onMessage) onMessage(*message);
 }

@@ -9,6 +9,7 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 
 #include "engine/callback.h"
 #include "engine/websocket.h"
@@ -36,6 +37,9 @@ struct MatchMessage {
     c("nickname", nickname)("userid", userid)("msgtype", msgtype)("argint", argint)("time", time);
   }
 };
+
+// None for what is no such message. Who calls himself a novel is known by its beginning.
+std::optional<MatchMessage> ReadMatchMessage(const std::string& text);
 
 enum class ConnectState { eConnecting, eConnected, eClose };
 

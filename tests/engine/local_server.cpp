@@ -177,10 +177,7 @@ LocalServer::LocalServer(Handler handler, int port) : handler_(std::move(handler
 LocalServer::~LocalServer() {
   shutdown(listener_, SHUT_RDWR);
   accepter_.join();  // no new connections from here on
-  {
-    std::lock_guard lock(mutex_);
-    for (int one : sockets_) shutdown(one, SHUT_RDWR);
-  }
+  HangUp();
   for (std::thread& one : threads_) one.join();
   for (int one : sockets_) close(one);
   close(listener_);
@@ -189,6 +186,10 @@ LocalServer::~LocalServer() {
 void LocalServer::Tell(int to, const std::string& message) {
   std::lock_guard lock(mutex_);
   outbox_[to] += Frame(1, message);
+}
+void LocalServer::HangUp() {
+  std::lock_guard lock(mutex_);
+  for (int one : sockets_) shutdown(one, SHUT_RDWR);
 }
 std::string LocalServer::Take(int socket) {
   std::lock_guard lock(mutex_);

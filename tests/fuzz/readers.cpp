@@ -1,5 +1,5 @@
-// Any bytes in a table, a save file, the configuration, the stored settings, a map, a weapon or an answer of the game
-// server: the game starts and goes on. The first byte of the input chooses the reader.
+// Any bytes in a table, a save file, the configuration, the stored settings, a map, a weapon, an answer of the game server
+// or the messages of a match: the game starts and goes on. The first byte of the input chooses the reader.
 #include "core/attribute_doors.h"
 #include "core/player_prefs.h"
 #include "engine/clock.h"
@@ -10,6 +10,8 @@
 #include "engine/resources.h"
 #include "engine/settings.h"
 #include "maps/room_map.h"
+#include "modes/match/match_connection.h"
+#include "modes/match/match_mode.h"
 #include "save/local_save.h"
 #include "save/login.h"
 #include "server/net_caches.h"
@@ -19,6 +21,7 @@
 #include "tables/pack.h"
 #include "tables/registry.h"
 #include "tables/shop.h"
+#include "ui/notify_const.h"
 #include "weapons/shot_pattern.h"
 
 namespace {
@@ -26,7 +29,9 @@ namespace {
 using namespace LocalSave;
 using TableTool::LocalModelManager;
 
-enum Reader : uint8_t { kTable, kMain, kEquip, kRun, kQueue, kConfig, kSettings, kSecret, kMap, kPattern, kReply, kReaders };
+enum Reader : uint8_t {
+  kTable, kMain, kEquip, kRun, kQueue, kConfig, kSettings, kSecret, kMap, kPattern, kReply, kMatch, kReaders
+};
 const char* const kSaves[] = {"localsave.txt", "localequip.txt", "0-battle.txt", "0-netcache.txt"};
 
 struct World {
@@ -155,6 +160,20 @@ void ReadPattern(std::string_view bytes) {
   }
 }
 
+// What the other player sends, one message a line.
+void ReadMatch(std::string_view bytes) {
+  ChallengeMode106 match;
+  while (!bytes.empty()) {
+    size_t end = std::min(bytes.find('\n'), bytes.size());
+    auto message = ReadMatchMessage(std::string(bytes.substr(0, end)));
+    bytes.remove_prefix(std::min(end + 1, bytes.size()));
+    if (!message) continue;
+    match.SendEvent(NotifyConst::MatchDefenceTime::set_random_seed, int64_t(message->argint));
+    match.SendEvent(NotifyConst::MatchDefenceTime::other_updatescore, int(message->argint));
+    match.GetEvent(NotifyConst::MatchDefenceTime::get_random_int);
+  }
+}
+
 void Read(World& world, Reader reader, std::string_view bytes) {
   switch (reader) {
     case kTable:
@@ -181,6 +200,8 @@ void Read(World& world, Reader reader, std::string_view bytes) {
       return ReadPattern(bytes);
     case kReply:
       return ReadAnswer(bytes);
+    case kMatch:
+      return ReadMatch(bytes);
     case kSecret:
       world.settings.SetText(PlayerPrefsEncrypt::GetHash("key"), bytes);
       PlayerPrefsEncrypt::GetLong("key");
@@ -225,6 +246,7 @@ void WriteSeeds(World& world, const std::string& folder) {
         "<map width=\"3\" height=\"2\"><layer name=\"a\"><data>\n1002,0,1007\n1012,0,0\n</data></layer></map>");
   write(kPattern, "weapon",
         "<weapon name='a' follow='1'><repeat times='3' wait='0.1'><shots angles='1|2'/></repeat></weapon>");
+  write(kMatch, "match", R"({"nickname":"Ada","userid":"17","msgtype":10,"argint":-5,"time":0})");
   for (size_t i = 0; i < LocalModelManager::Tables().size(); ++i) {
     std::string bytes = world.content.builtIn(LocalModelManager::Tables()[i].file).value_or("");
     if (bytes.size() < 20'000) write(kTable, std::to_string(i), char(i) + bytes);

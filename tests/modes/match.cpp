@@ -20,6 +20,7 @@ struct MatchServer {
   static constexpr int kSeed = 4711;
   MatchServer() {
     server.onMessage = [this](int from, const std::string& text) {
+      std::this_thread::sleep_for(std::chrono::milliseconds(delay));
       if (text.find("\"msgtype\":12") != text.npos) {
         players.emplace_back(from, text);
         if (players.size() != 2) return;
@@ -34,6 +35,7 @@ struct MatchServer {
                    "\"msgtype\":10,\"argint\":" + std::to_string(kSeed));
     return comeIn;
   }
+  std::atomic<int> delay = 0;  // of each message, in milliseconds
   std::vector<std::pair<int, std::string>> players;
   LocalServer server{[](const LocalServer::Request&) { return LocalServer::Reply(404, "", ""); }};
 };
@@ -163,6 +165,63 @@ TEST_F(Match, StrangersAndNonsenseChangeNothing) {
   EXPECT_EQ(bar.Text_Other_Score->GetText(), "0");
   EXPECT_EQ(Client().Started()->argint, MatchServer::kSeed);
   EXPECT_TRUE(Client().IsConnected());
+  End();
+}
+
+// The line may break, or the other one may say no more: the match goes on to its end.
+TEST_F(Match, ThatIsLeftAloneEndsByItsClock) {
+  for (const char* how : {"falls silent", "leaves", "the server is gone"}) {
+    SCOPED_TRACE(how);
+    heard.clear();
+    matches.players.clear();
+    ASSERT_TRUE(Meet());
+    auto& bar = Play();
+    State().AddGold(12.9f - State().GetGold());
+    EXPECT_EQ(bar.Text_Me_Score->GetText(), "12");
+    if (how[0] == 'l') other.Close();
+    if (how[0] == 't') {
+      matches.server.HangUp();
+      EXPECT_TRUE(Wait([&] { return Client().State() == ConnectState::eClose; }));
+    }
+    EXPECT_TRUE(play.Until(91 * 60, [] { return WindowUI::IsWindowOpened(WindowID_GameOver); }));
+    EXPECT_TRUE(State().Win());
+    EXPECT_EQ(Client().State(), ConnectState::eClose);
+    End();
+    other.Close();
+    WindowUI::ShowWindow(WindowID_Main);
+    play.Frames(3);
+  }
+}
+
+// Who has begun something else meanwhile is not torn out of it.
+TEST_F(Match, AStartThatComesTooLateIsRefused) {
+  Client().Connect();
+  EXPECT_TRUE(Wait([&] { return Client().IsConnected(); }));
+  WindowUI::GameBegin();
+  Begin(GameMode::eLevel);
+  EntityHero* hero = &Hero();
+  other.Connect("wss://" + matches.server.Address() + "/matching");
+  EXPECT_TRUE(Wait([&] { return heard.ends_with("13 0;"); })) << heard;
+  EXPECT_EQ(Client().State(), ConnectState::eClose);
+  EXPECT_EQ(State().GetMode(), GameMode::eLevel);
+  EXPECT_EQ(&Hero(), hero);
+  Leave();
+}
+
+// Scores, seeds and names that nobody has.
+TEST_F(Match, ALiarWinsNothingButTheMatch) {
+  matches.delay = 150;
+  ASSERT_TRUE(Meet());
+  auto& bar = Play();
+  State().AddGold(2e9f);
+  other.Send(MatchMessageType::eScoreUpdate, std::numeric_limits<int>::max());
+  EXPECT_TRUE(Wait([&] { return bar.Text_Other_Score->GetText() == "2147483647"; }));
+  EXPECT_TRUE(bar.Progress_Me->Width() > 0 && bar.Progress_Me->Width() < bar.Progress_BG->Width());
+  std::string name = "a";
+  for (int i = 0; i < 2000; ++i) name += "\xc3\xa4";
+  auto message = ReadMatchMessage("{\"nickname\":\"" + name.substr(0, 4001) + "\",\"msgtype\":10}");
+  ASSERT_TRUE(message);
+  EXPECT_EQ(message->nickname, name.substr(0, 47)) << "whole letters";
   End();
 }
 
