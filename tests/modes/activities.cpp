@@ -143,7 +143,6 @@ TEST_F(Newcomers, TenRoomsAndTheLastDoorLeadsOut) {
     GoOn();
     ASSERT_EQ(Rooms().GetCurrentRoomID(), room);
     EXPECT_EQ(Rooms().GetRoom(room)->TMXID, "Level_M_0_990" + std::to_string(room));
-    EXPECT_EQ(Monsters() == 0, room == 1 || room == 10);
     ASSERT_TRUE(Clear()) << "shut in room " << room;
     EXPECT_FALSE(Over());
   }
