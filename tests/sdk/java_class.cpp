@@ -9,6 +9,7 @@
 #include "engine/engine.h"
 #include "engine/scene.h"
 #include "sdk/opt_json.h"
+#include "sdk/qsdk_android.h"
 
 using namespace engine;
 using namespace sdk;
@@ -116,6 +117,24 @@ TEST_F(JavaClassTest, TheSharedObjectStays) {
   }
   EXPECT_THAT(heard, ElementsAre("Ann", "Bob"));
   EXPECT_TRUE(Scene::Get().Find(OnStringResult::kShared));
+}
+
+TEST_F(JavaClassTest, TheFirstPublisherWaitsForItsStart) {
+  std::vector<BridgeValue> got;
+  OutsideClass there(std::string(QSDK::kSdkApi), {{"initAPIT", [](BridgeArguments) { return BridgeValue(); }},
+                                                  {"isinstallQQ", [](BridgeArguments) { return true; }},
+                                                  {"addPvpScoreT", [&](BridgeArguments given) {
+                                                     got.assign(given.begin(), given.end());
+                                                     return BridgeValue();
+                                                   }}});
+  JavaClass tess(QSDK::kSdkApi, QSDK::kTessRows, false);
+  tess.Call("addPvpScore", {true, 12, 3, 40});
+  EXPECT_TRUE(got.empty());
+  EXPECT_TRUE(tess.Ask<bool>("isInstallQQ"));
+  tess.open = true;
+  tess.Call("addPvpScore", {true, 12, 3, 40});
+  EXPECT_THAT(got, ElementsAre(BridgeValue("1"), BridgeValue("12"), BridgeValue("3"), BridgeValue("40"),
+                               BridgeValue("OnAddPvpScoreResult")));
 }
 
 TEST(OptJson, NumbersAndTextsPassForEachOther) {

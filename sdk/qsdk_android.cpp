@@ -1,0 +1,134 @@
+#include "sdk/qsdk_android.h"
+
+using sdk::AnswerTo, sdk::AsBool, sdk::AsInt, sdk::AsObject, sdk::AsText;
+
+namespace QSDK {
+
+static constexpr std::string_view kAccounts = "com.tessm.gamecenter.sdk.acc.AccInterface",
+                                  kGame = "com.tessm.gamecenter.sdk.p50011.GameAPI",
+                                  kCertificates = "com.tessm.certification.api.CertifiactionAPI";
+
+static const sdk::JavaOperation kTess[] = {
+    // Called; taken; answered when nobody is there; its name there; the object that hears; another class; in the editor
+    {"doInitTess", {AsObject, AsInt, ""}, {}, "initAPIT", {}, kSdkApi},  // the activity, the app's id
+    {"setPlayerScore", {AsInt}},
+    {"setPlayerLevel", {AsInt}},
+    {"setPlayerDropCount", {AsText}},
+
+    // accounts
+    {"doInit", {AsInt, AnswerTo}, {}, {}, "SDK_doInit___"},
+    {"getAccount", {}, ""},
+    {"doPlatLogin", {AsInt, AnswerTo}, {}, {}, "SDK_doPlatLogin___", kAccounts},
+    {"doAutoPlatLogin", {AsInt, AnswerTo}, {}, {}, "SDK_doAutoPlatLogin___", kAccounts},
+    {"doGameServerLogin", {AsText, AsText, AnswerTo}, {}, {}, "SDK_doGameServerLogin___", kAccounts},
+    {"GameAPI.doGameLogin", {AnswerTo}, {}, "doGameLogin", "doGameLogin", kGame},
+    {"GameAPI.doGameServerLogin", {AsText, AsText, AnswerTo}, {}, "doGameServerLogin", "doGameServerLogin", kGame},
+    {"showLoginUI", {AnswerTo}, {}, "loginUI", "SDK_showLoginUI___"},
+    {"getChannelID", {}, "", "getChannelId"},
+    {"getUID", {}, "", "getUid"},
+    {"GetNickName", {}, "", "getNickNameT"},
+    {"UpdateNickName", {AsText, AsText, "IsNameOK"}, {}, "updateUserT"},  // the name, the phone's number
+    {"onGameLoginResultForVersion", {AsObject, AsText}, {}, "onLoginResultForVesion", {}, kCertificates},
+    {"setUserCertificationInfo", {AsText, AsBool, AsInt, AsInt}, {}, "setCertificationInfo", {}, kCertificates},
+    {"getGameTime", {}, 0, "getGametimelenth", {}, kCertificates},
+
+    // pages, mails and gift codes
+    {"getPackageListData", {"onGotPackageListData"}, {}, "getPacksListT"},
+    {"GetCDKeyData", {AsText, "OnGotCDKeyData"}, {}, "getCDKeyT"},
+    {"OpenKefu", {}, {}, "showKefu"},
+    {"GetAdPage", {}, {}, "getAdPage"},
+    {"setPlayerData", {AsText}},
+    {"showWebPage", {AsText}},
+    {"ShowMailDialog", {}, {}, "getMailPage"},
+    {"GetUnReadMailNum", {}, 0, "getNeverReadMailNum", {}, {}, 1},
+    {"getMailList", {"OnGetMailResult"}, {}, "getAllMailListT"},
+    {"delMail", {AsText, "OnDelMailResultCallback"}, {}, "delMailT"},
+    {"ShowActivityPage", {}, false, "getActivityPage"},
+    {"GetActivityPageData", {"OnGotActivityPageData"}, {}, "getActivityPageData"},
+    {"jumpUserServerPage"},
+    {"jumpUserprivacyPage"},
+    {"getBasicWebParams", {}, ""},
+    {"GetGameParam", {AsText}, {}, "getGameParam"},
+    {"checkInvalidWord", {AsText, AnswerTo}, "", "checkInvalidContentT", "checkInvalidContentT", {}, ""},
+
+    // archives
+    {"getGameArchivePath", {}, ""},
+    {"dealUploadGameArchive", {AsText, AsInt, "OnUploadGameArchiveFileResult"}, {}, "uploadGameArchiveFileT"},
+    {"downloadGameArchiveFile", {AsText, "OnDownloadGameArchiveFileResult"}, {}, "downloadGameArchiveFileT"},
+    {"NotifyArchiveToServer", {AsText, "OnNotifyArchiveToServerResult"}, {}, "notifyGameArchiveFileT"},
+    {"getArchiveStatus", {AsInt, "OnGetArchiveStatusResult"}, {}, "getArchiveStatusT"},
+    {"GameArchive", {AsText, "OnGameArchiveResult"}, {}, "gameArchiveT"},
+    {"getGameArchive", {AsText, "OnGetGameArchiveResult"}, {}, "getgameArchiveT"},
+    {"resetUserArchives", {AnswerTo}, {}, "resetgameArchiveT"},
+    {"getResVersion", {AsText, AsText, AnswerTo}, "", "getGameResourceVersion", {}, {}, ""},
+    {"DesEncrypt", {AsText}, "", "getEncryptionData"},
+
+    // ranks and matches
+    {"GetGameRank", {"0", "OnGotRankInfo"}, {}, "getAddRankT"},
+    {"submitRankScore", {AsText, ""}, {}, "addRankDataT"},
+    {"getAllRanks", {AsText, "OnGetAllRanksResult"}, {}, "getAllRanksT"},
+    {"setAllRanks", {AsText, AsText, "OnSetAllRanksResult"}, {}, "setAllRanksT"},
+    {"addPvpScore", {AsText, AsText, AsText, AsText, "OnAddPvpScoreResult"}, {}, "addPvpScoreT"},  // won, and 3 numbers
+    {"getPvpUserList", {"OnGetPvpUserListResult"}, {}, "getPvpUserListT"},
+    {"getPvpRank", {AsText, "OnGetPvpRankResult"}, {}, "getPvpRankT"},
+    {"getPvpUserData", {AsText, "OnGetPvpUserDataResult"}, {}, "getPvpUserDataT"},
+    {"getPVPWarRewardList", {AsText, "OnGetPVPWarRewardListResult"}, {}, "getPVPWarRewardListT"},
+    {"save3V3Score", {AsText, AsText, "OnSave3V3ScoreResult"}, {}, "save3V3ScoreT"},
+    {"get3V3Rank", {AsInt, "OnGet3V3RankResult"}, {}, "get3V3RankT"},
+    {"get3V3RandomByRange", {"OnGet3V3RandomByRangeResult"}, {}, "get3V3RandomByRangeT"},
+    {"get3V3Top10", {"OnGet3V3Top10Result"}, {}, "get3V3Top10T"},
+
+    // the phone
+    {"RestartGame", {1000}, {}, "doRestart"},
+    {"IsPackageInstalled", {AsText}, false, "isInstall"},
+    {"OpenApp", {AsText}, {}, "goToMarket"},
+    {"GetClipboardContent", {"OnGotClipboardResult"}, {}, "getClipboardStr"},
+    {"checkHeart", {"OnCheckHeartResult"}, {}, "checkHeartT"},
+    {"getPhoneScreenInfo", {}, ""},
+    {"getDeviceId", {}, "", "getAndroidID", {}, {}, "device_pc"},
+    {"isInstallDY", {}, false, "isinstallDY", {}, kSdkApi},
+    {"isInstallQQ", {}, false, "isinstallQQ", {}, kSdkApi},
+    {"isInstallWX", {}, false, "isinstallWX", {}, kSdkApi},
+    {"isFormGameCenter", {}, false},
+    {"launchGameCenter"},
+    {"jumpOPPOGameCenter", {AnswerTo}, {}, {}, "jumpOPPOGameCenter_"},
+};
+const std::span<const sdk::JavaOperation> kTessRows = kTess;
+
+static const sdk::JavaOperation kLog[] = {
+    {"initLogT", {AsInt}},
+    {"sendLogT", {AsInt, "OnSendLogResult"}},
+
+    {"setDeathScore", {AsInt}},
+    {"setDeathDistance", {AsInt}},
+    {"setDeathRoadName", {AsInt}},
+    {"setDeathRevieveCount", {AsInt}},
+    {"setDeathCoinCollection", {AsInt}},
+    {"setDeathGameTime", {AsInt}},
+    {"setDeathResult", {AsInt}},
+    {"setDeathItemCosts", {AsText}},
+    {"setDeathDiamondNum", {AsInt}},
+    {"setDeathItems", {AsText}},
+    {"setDeathPath", {AsInt}},
+
+    {"setConsumeHeroId", {AsText}},
+    {"setConsumeCardNum", {AsInt}},
+    {"setConsumeItemId", {AsInt}},
+    {"setConsumeDistance", {AsInt}},
+    {"setConsumeDiamondNum", {AsInt}},
+    {"setConsumePath", {AsInt}},
+    {"setConsumeMaxLevel", {AsInt}},
+
+    {"setPageType", {AsInt}},
+    {"setPageFrom", {AsText}},
+    {"setPageTo", {AsText}},
+    {"setPageRemark", {AsText}},
+
+    {"setOutPutType", {AsInt}},
+    {"setOutPutItems", {AsText}},
+    {"setOutPutParam", {AsText}},
+    {"setOutPutParam2", {AsText}},
+};
+const std::span<const sdk::JavaOperation> kLogRows = kLog;
+
+}  // namespace QSDK
