@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "ads/ad_film.h"
+#include "ads/module/ad_unit.h"
 #include "ads/play_ad.h"
 #include "engine/device.h"
 #include "engine/files.h"
@@ -50,6 +51,7 @@ TEST_F(Outside, AVideoPaysOnceWhenItWasSeenToItsEnd) {
   play.Frames(300);
   EXPECT_EQ(heard, "nothing ") << "left early";
   EXPECT_FALSE(Film());
+  EXPECT_EQ(QAdModule::PlaysToday(-2), 1) << "of this place, by the day";
 
   heard.clear();
   ask();
