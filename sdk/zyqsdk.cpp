@@ -141,4 +141,8 @@ void OnRefuseStoragePermission(Callback<void()> listener) {
   if (own.isAlreadyRefuseStoragePermission) own.OnRefuseStoragePermissionEvent();
 }
 
+void checkObbStoragePermission(std::string_view tips) {
+  OnRefuseStoragePermission([tips = std::string(tips)] { User().Call("showTipsDialog", {tips}); });
+}
+
 }  // namespace ZYQSDK

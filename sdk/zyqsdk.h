@@ -71,6 +71,8 @@ void SendPageLog(bool isPage, std::string_view from, std::string_view to, std::s
 const sdk::JavaClass& User();
 void updateUserInfo(std::string_view nickname, std::string_view phone,
                     std::function<void(bool ok, const std::string& data)> callback);
+void uploadRankScore(int score, sdk::Answer callback);  // of several at once only the last is answered
+void getRankData(sdk::Answer callback);
 // `callback` hears the whole answer; "" when the code is refused.
 void getCDKey(std::string_view code, std::function<void(const std::string& answer, const Rewards& items)> callback);
 
@@ -83,5 +85,6 @@ std::string GetServerParamS(std::string_view key, std::string_view defaultVal);
 
 engine::CallbackList<void(const std::string& data)>& OnGotPackageListDataEvent();  // newer ones have come
 void OnRefuseStoragePermission(engine::Callback<void()> listener);                 // at once when that has happened
+void checkObbStoragePermission(std::string_view tips);                             // what to say then
 
 }  // namespace ZYQSDK

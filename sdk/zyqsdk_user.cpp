@@ -23,8 +23,8 @@ static const sdk::JavaOperation kUser[] = {
     {"getMailList", {AnswerTo}, "", "getAllMailListT", "getMailList_Callback_", {}, ""},
     {"sendGameRequest", {AnswerTo, AsText}, {}, {}, "App_Request_Facebook_Callback_", {}, "1"},
     {"shareFackbook", {AnswerTo, false, AsText}, {}, "shareFBWithCallback", "Share_Facebook_Callback_", {}, "1"},
-    {"uploadRankScore", {AsInt, "OnUploadRankScoreResultReceiver"}, {}, "uploadRankScoreT"},
-    {"getRankData", {"OnGetRankDataResultReceiver"}, {}, "getRanksDataT"},
+    {"uploadRankScore", {AsInt, "OnUploadRankScoreResultReceiver"}, {}, "uploadRankScoreT", {}, {}, ""},
+    {"getRankData", {"OnGetRankDataResultReceiver"}, {}, "getRanksDataT", {}, {}, ""},
     {"getRemoteStringParam", {AsText, AsText}},
     {"getRemoteBooleanParam", {AsText, AsBool}},
     {"getRemoteLongParam", {AsText, AsLong}},
@@ -53,6 +53,15 @@ void updateUserInfo(std::string_view nickname, std::string_view phone,
               [callback = std::move(callback)](const std::string& data) {
                 callback(data.empty() || sdk::optInt(sdk::ParseObject(data), "status", -1) == 1, data);
               });
+}
+
+void uploadRankScore(int score, sdk::Answer callback) {
+  SDKLinkUI::Made().uploadRankCB = callback;
+  User().Call("uploadRankScore", {score}, callback);
+}
+void getRankData(sdk::Answer callback) {
+  SDKLinkUI::Made().getRanksDataCB = callback;
+  User().Call("getRankData", {}, callback);
 }
 
 void getCDKey(std::string_view code, std::function<void(const std::string& answer, const Rewards& items)> callback) {

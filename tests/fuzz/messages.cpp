@@ -1,0 +1,77 @@
+// Whatever publishers and advertising networks may send: the game hears it and goes on. The first byte of the input
+// chooses who hears it.
+#include "ads/local_ads.h"
+#include "ads/module/ad_pools.h"
+#include "engine/engine.h"
+#include "engine/files.h"
+#include "engine/scene.h"
+#include "sdk/push.h"
+#include "sdk/scramble.h"
+#include "sdk/zyqsdk_link.h"
+
+namespace {
+
+struct Method {
+  const char *object, *name;
+};
+constexpr Method kMethods[] = {
+    {"JavaCallback11", "onGotCDKey"},        {"JavaCallback11", "reduceUserItems"},
+    {"JavaCallback11", "onGotPackListData"}, {"JavaCallback11", "onMailCountChanged"},
+    {"JavaCallback11", "commonMethod"},      {"__dynamic_event__", "onLoadSuccess"},
+    {"__dynamic_event__", "onLoadFail"},     {"__dynamic_event__", "onStartShow"},
+    {"__dynamic_event__", "onPlaySuccess"},  {"__dynamic_event__", "onPlayFail"},
+    {"__dynamic_event__", "onClose"},
+};
+constexpr size_t kReaders = 3;  // the rest
+
+struct World {
+  World() {
+    ZYQSDK::Init();
+    for (int i = 0; i < 5; ++i) engine.Frame();
+  }
+  engine::Engine engine{{PACKED_CONTENT, {}}};
+  LocalAds ads{[](AdEnded ended) { ended(true); }};
+};
+
+void Read(size_t reader, std::string_view text) {
+  if (reader == 0) {
+    QAdModule::AdPools pools;
+    (void)ReadAdConfig(engine::ParseJson(text).value_or(engine::Json()), pools);
+    pools.CanPlayToday(1, QAdModule::AdType::AD);
+  } else if (reader == 1) {
+    ZYQSDKPUSH::Parse(text);
+  } else if (sdk::Decode(sdk::Encode(text)) != text) {
+    std::abort();
+  }
+}
+
+}  // namespace
+
+extern "C" int LLVMFuzzerInitialize(int* count, char*** arguments) {
+  engine::SetLogOutput(false);
+  if (*count != 3 || std::string((*arguments)[1]) != "--seeds") return 0;
+  const char* seeds[] = {
+      R"({"status":1,"data":["1_50001_500","3_-1_0"],"param":{"a":1,"b":{"c":"2"}},"method":"m"})", "5002_30",
+      R"({"revert":{"channel":"Local","unit":"film","type":1,"pool":1},"code":3,"msg":"no fill"})",
+      R"([{"id":12,"title":"Game","screen":1}])",
+      R"({"status":1,"coverParam":[{"position":1,"rate":100,"limit":2}],"data":[{"pool_type":1,"retryTimes":3,"batchSize":3,"ad_detail":["Local|a|none|film|1|999|1"]}]})"};
+  int number = 0;
+  for (const char* seed : seeds) {
+    for (size_t reader = 0; reader < std::size(kMethods) + kReaders; ++reader) {
+      (void)engine::WriteFile(std::string((*arguments)[2]) + "/" + std::to_string(number++),
+                              char(reader) + std::string(seed));
+    }
+  }
+  std::exit(0);
+}
+
+extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
+  static World world;
+  if (!size) return 0;
+  std::string text(reinterpret_cast<const char*>(data) + 1, size - 1);
+  size_t reader = data[0] % (std::size(kMethods) + kReaders);
+  if (reader >= std::size(kMethods)) return Read(reader - std::size(kMethods), text), 0;
+  engine::Bridge::Send(kMethods[reader].object, kMethods[reader].name, std::move(text));
+  world.engine.Frame();
+  return 0;
+}
