@@ -268,7 +268,7 @@ void PatternWeapon::OnInstall() {
 // The string of a bow moves with the attack.
 void PatternWeapon::PlayClips(const std::string& clips) {
   Object* model = m_Entity->WeaponHand();
-  Object* bow = model ? model->Find("child/gong") : nullptr;
+  Object* bow = model ? model->Find("child/gong") : m_Entity->Child ? m_Entity->Child->FindDeep("gong") : nullptr;
   engine::Ref<engine::ClipPlayer> player = bow ? bow->Get<engine::ClipPlayer>() : nullptr;
   if (!player) return;
   installed.While(
