@@ -13,7 +13,9 @@ void ShowAdFilm(AdEnded ended) {
   auto screen = ResourceManager::Load<Template>("Ads/Film");
   if (!screen || !GameNode::m_Root.get() || Scene::Get().FindComponent<AdFilm>()) return ended(false);
   SoundManager::Get().PauseBackgroundMusic();
-  screen->Instantiate(GameNode::m_Root).Get<AdFilm>()->ended = std::move(ended);
+  auto& film = *screen->Instantiate(GameNode::m_Root).Get<AdFilm>();
+  if (film.GetObject().Doomed()) return ended(false);  // broken: it has ended already
+  film.ended = std::move(ended);
 }
 
 void AdFilm::Created() {

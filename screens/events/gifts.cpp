@@ -12,7 +12,7 @@
 #include "media/language_manager.h"
 #include "modes/game_form_manager.h"
 #include "save/local_save.h"
-#include "sdk/sdk_manager.h"
+#include "sdk/pay_and_ad_utils.h"
 #include "tables/goods.h"
 #include "tables/registry.h"
 #include "tables/rooms.h"
@@ -52,7 +52,7 @@ void EventAngelUICtrl::OnInit() {
   };
   Heal->Button->onClick = [this] { Take(*Heal, *Skill, TakeHeal, "playerADGetSkill9003_Rightbutton"); };
   closebutton->onClick = [this] {
-    SdkManager::send_event("player9006off_button");
+    SDKTool::CountPage(SDKTool::kInRun, "player9006off_button");
     CloseWindow();
   };
 }
@@ -94,7 +94,7 @@ void EventDemonUICtrl::OnInit() {
     CloseWindow();
   };
   ButtonCtrl_close->onClick = [this] {
-    SdkManager::send_event("player9009off_button");
+    SDKTool::CountPage(SDKTool::kInRun, "player9009off_button");
     CloseWindow();
   };
 }
