@@ -11,6 +11,7 @@
 #include "battle/battle_module_data.h"
 #include "battle/entity_base.h"
 #include "battle/game_logic.h"
+#include "battle/play_battle.h"
 #include "battle/release_manager.h"
 #include "engine/files.h"
 #include "engine/graphics/graphics.h"
@@ -120,8 +121,12 @@ int main(int count, char** arguments) {
       LocalSave::mStage().CurrentStage = chapter;
       BattleModuleData::Get().SetLevel_CurrentStage(chapter);
     }
-    if (row->State == UIResourceDefine::InBattle) BeginRun(play);
-    Open(row->id);
+    if (row->id == WindowID_Battle) {
+      GameLogic::PlayBattle_Main();
+    } else {
+      if (row->State == UIResourceDefine::InBattle) BeginRun(play);
+      Open(row->id);
+    }
     for (size_t i = 0; i < languages.size(); ++i) {
       LanguageManager::Get().ChangeLanguage(languages[i]);
       play.Frames(i ? 4 : row->id == WindowID_GameOver ? 480 : 150);

@@ -33,9 +33,10 @@ void CountPage(const char* page) { core::Ask<LocalSave::Analytics>().doSendPageL
 void BattleLevelUICtrl::Fields(engine::Fields& f) {
   MediatorCtrlBase::Fields(f);
   f("mExpCtrl", mExpCtrl)("mHPCtrl", mHPCtrl)("mLevelWaveCtrl", mLevelWaveCtrl)("bossInfo", bossInfo)(
-      "mTalkCtrl", mTalkCtrl)("Text_Gold", Text_Gold)("Image_Gold", Image_Gold)("Button_Pause", Button_Pause)("Button_Change", Button_Change)(
+      "mTalkCtrl", mTalkCtrl)("Text_Gold", Text_Gold)("Image_Gold", Image_Gold)("Top", Top)("Button_Pause", Button_Pause)("Button_Change", Button_Change)(
       "Button_SuperSkill", Button_SuperSkill)("Button_BuffAd", Button_BuffAd)("Image_ChangeEnergy", Image_ChangeEnergy)(
       "Image_SuperSkill", Image_SuperSkill)("Image_SuperSkillMask", Image_SuperSkillMask)("Image_BuffAd", Image_BuffAd)(
+      "ImageChange", ImageChange)("Sprite_Icon", Sprite_Icon)(
       "fire", fire)("Text_SuperSkillTime", Text_SuperSkillTime)("BuffadCount", BuffadCount);
 }
 
@@ -54,6 +55,9 @@ void BattleLevelUICtrl::OnOpen() {
   UpdateSlider();
   bonus_ = engine::Sequences::Get().random.Int(0, BuffadCount);
   Image_BuffAd->SetSprite(ResourceManager::GetSprite("battleuis", "GameStartBuff" + ToText(bonus_)));
+  std::string hero = ToText(core::Ask<battle::Belongings>().currentHeroId());
+  ImageChange->SetSprite(ResourceManager::GetSprite("humanicon", hero));
+  Sprite_Icon->SetSprite(ResourceManager::GetSprite("humanicon", "Super" + hero));
   bool guided = GuideManager::Get().GetNeedGuide();
   Button_BuffAd->GetObject().SetActive(!guided);
   Button_Pause->GetObject().SetActive(!guided);
@@ -180,6 +184,7 @@ void BattleLevelUICtrl::ShowButtons() {
 void BattleLevelUICtrl::FrameStep() {
   if (!IsOpen()) return;
   ShowButtons();
+  Top->alpha = WindowUI::IsWindowOpened(WindowID_Currency) ? 0 : 1;
   Image_SuperSkill->SetFillAmount(Energy().currrentSuperEngryFillOut());
   Image_SuperSkillMask->SetFillAmount(Energy().currrentTimeFillOut());
   int left = int(std::ceil(Energy().SuperSkillCollTime));

@@ -3,6 +3,7 @@
 // skills.
 #pragma once
 
+#include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
 #include "screens/battle/battle_pieces.h"
 #include "screens/battle/battle_talk.h"
@@ -18,8 +19,10 @@ class BattleLevelUICtrl : public MediatorCtrlBase {
   engine::Ref<BattleTalkCtrl> mTalkCtrl;
   engine::Ref<Label> Text_Gold;
   engine::Ref<engine::Object> Image_Gold;
+  engine::Ref<engine::CanvasGroup> Top;  // gives way to what the player owns, when an offer asks for it
   engine::Ref<ButtonCtrl> Button_Pause, Button_Change, Button_SuperSkill, Button_BuffAd;
   engine::Ref<engine::Image> Image_ChangeEnergy, Image_SuperSkill, Image_SuperSkillMask, Image_BuffAd;
+  engine::Ref<engine::Image> ImageChange, Sprite_Icon;  // the hero's other self, and its skill
   engine::Ref<engine::Object> fire;  // burns while the energy is full
   engine::Ref<Label> Text_SuperSkillTime;
   int BuffadCount = 5;  // kinds of bonuses
