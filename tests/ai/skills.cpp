@@ -10,6 +10,7 @@
 #include "tables/skills.h"
 #include "tables/weapons.h"
 #include "tests/ai/arena.h"
+#include "weapons/bullets/bullet_base.h"
 
 using namespace engine;
 
@@ -114,6 +115,111 @@ TEST_F(Skills, ShotsCarryTheirElements) {
     Hero().RemoveSkill(skill);
     Clear();
   }
+}
+
+// Each is more with its skill, and as before without it.
+TEST_F(Skills, DoWhatTheySay) {
+  LetShoot(false);
+  auto bullet = [](EntityBase& owner, Vec3 from, float heading) {
+    int weapon = &owner == &Hero() ? Hero().m_Weapon->m_Data->WeaponID : 1001;
+    BulletBase* made = GameLogic::CreateBullet(&owner, weapon, from + Vec3{0, 1, 0}, heading, false);
+    return Ref<BulletBase>(made);
+  };
+  auto flies = [&](const Ref<BulletBase>& one) {  // frames
+    int frames = 0;
+    while (frames < 400 && one && !one->Ended()) Frames(1), ++frames;
+    return double(frames);
+  };
+  struct {
+    int skill;
+    std::function<double()> number;
+  } cases[] = {
+      {1000012, [&] { return flies(bullet(Hero(), {4, 0, 0}, 90)); }},  // from wall to wall
+      {1000020,
+       [&] {  // shots that did not come to the hero
+         EntityBase& enemy = Sturdy({0, 0, 4});
+         int hits = 0;
+         Hero().OnHitted.Add({&enemy, [&](EntityBase*, int64_t) { ++hits; }});
+         for (int i = 0; i < 24; ++i) bullet(enemy, Hero().position() + Vec3{0, 0, 4}, 180), Frames(37);
+         return 24. - hits;
+       }},
+      {1000025,
+       [&] {  // what an enemy loses while the hero runs at it
+         LetShoot(true);
+         EntityBase& enemy = Sturdy({-2, 0, 4});
+         Hero().SetPosition({-2, 0, -5});
+         Frames(5);
+         play.Slide({360, 300}, {360, 400}, 2, false);
+         Frames(60);
+         LetShoot(false);
+         play.LetGo();
+         return double(LostBy(enemy));
+       }},
+      {1000026,
+       [&] {
+         EntityBase& enemy = Sturdy({0, 0, 3});
+         Frames(40);
+         GameLogic::SendHit_Body(&Hero(), &enemy, -5);
+         Frames(3);
+         return enemy.m_EntityData->IsDizzy() ? 1. : 0;
+       }},
+      {1000027,
+       [&] {
+         EntityBase& enemy = Monster(3001);
+         Data().CurrentHP = Data().MaxHP / 2;
+         GameLogic::SendHit_Body(&enemy, &Hero(), -kSturdy);
+         play.Frames(10);
+         return double(Data().CurrentHP);
+       }},
+      {1000028,
+       [&] {
+         Hero().OnMiss();
+         Frames(3);
+         double quick = double(Data().attribute.AttackSpeed.Value());
+         Frames(600);
+         return quick;
+       }},
+      {1000029,
+       [&] {
+         Hero().ChangeHP(nullptr, -Data().MaxHP * 3 / 5);
+         double weak = double(Data().GetAttack(0));
+         Hero().ChangeHP(nullptr, Data().MaxHP);
+         EXPECT_LE(double(Data().GetAttack(0)), weak);
+         return weak;
+       }},
+      {1000041, [&] { return double(Data().attribute.ExtraSkill.Value()); }},
+      {1000044,
+       [&] {
+         Data().SetCurrentExpLevel(0, 1);
+         Data().ExcuteAttributes("Exp", 3);
+         return double(Data().Exp);
+       }},
+      {1000051,
+       [&] {  // an enemy's shot past the hero
+         EntityBase& enemy = Sturdy({4, 0, 6});
+         return flies(bullet(enemy, Hero().position() + Vec3{1.5f, 0, 5}, 180));
+       }},
+      {1000040, [&] { return double(Data().attribute.RebornCount.Value()); }},
+  };
+  for (auto& [skill, number] : cases) {
+    auto measure = [&, &number = number] {
+      double result = number();
+      Clear();
+      Frames(60);
+      return result;
+    };
+    double without = measure();
+    Hero().AddSkill(skill);
+    EXPECT_GT(measure(), without) << skill;
+    Hero().RemoveSkill(skill);
+    EXPECT_NEAR(measure(), without, without / 50) << skill << " is still there";
+  }
+  // Who has another life rises by itself.
+  Hero().AddSkill(1000040);
+  GameLogic::SendHit_Skill(&Hero(), -Data().MaxHP * 2);
+  play.Frames(300);
+  EXPECT_FALSE(Hero().GetIsDead());
+  EXPECT_GE(Data().GetHPPercent(), 0.5f);
 }
 
 TEST_F(Skills, PetsFollowShootAndHeal) {
