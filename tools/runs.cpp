@@ -10,7 +10,8 @@
 //
 //   runs PACKED --film 10 --from 12    and leaves film_RUN_10.png: a second of that room, from its 12th on
 //   runs PACKED --guests 5001-5009     one after the other fights where a room's monsters were, against a hero who is
-//                                      always healed; with --from 12 each leaves film_ID.png
+//                                      always healed; with --from 12 each leaves film_ID.png, with --peak the picture
+//                                      peak_ID.png of the moment in which most of its shots were in the air
 //
 // A line a room, then a summary. Without --career each run begins anew, with the save of that folder if one is given.
 #include <sys/wait.h>
@@ -74,8 +75,9 @@ struct Film {
 // Fight instead of those who live there.
 struct Guests {
   std::vector<int> ids;
-  size_t next = 0, step = 1;
+  size_t next = 0, step = 1, peak = 0;
   int now = 0, since = 0;
+  bool peaks = false;
 
   void Read(const std::string& text) {  // 3001-3122,5001
     std::istringstream parts(text);
@@ -86,18 +88,30 @@ struct Guests {
       while (first <= last) ids.push_back(first++);
     }
   }
+  void Peak(Driver& play, const std::string& path) {
+    size_t flying = 0;
+    for (auto& bullet : GameLogic::Release()->Bullet().All()) {
+      EntityBase* by = bullet && !bullet->Ended() ? bullet->GetEntity() : nullptr;
+      if (!by || GameLogic::IsSameTeam(by, GameLogic::Self())) continue;
+      flying += (bullet->GetObject().Position() - by->position()).Length() > 2;  // what just begins still hides the others
+    }
+    if (flying <= peak) return;
+    peak = flying;
+    if (engine::WriteFile(path, engine::ToPng(play.TakePicture()))) std::perror(path.c_str());
+  }
   void Come(Driver& play, const TestPlayer::Room& room, int frame) {
     auto& all = GameLogic::Release()->Entity();
     if (frame <= 1) now = 0;
     if (now == 0 && room.id > 1 && frame > 1 && next < ids.size() && !all.GetEntities().empty()) {
       auto natives = all.GetEntities();
       engine::Vec3 place = natives[0]->position();
-      now = ids[next], next += step, since = frame;
+      now = ids[next], next += step, since = frame, peak = 0;
       GameLogic::Release()->MapCreatorCtrl().CreateEntityOneWorld({.entityid = now, .x = place.x, .y = place.z});
       for (auto& one : natives) all.Remove(*one);
     }
     EntityBase* hero = GameLogic::Self();
     if (hero && !hero->GetIsDead()) hero->m_EntityData->CurrentHP = hero->m_EntityData->MaxHP;
+    if (now > 0 && peaks) Peak(play, "peak_" + std::to_string(now) + ".png");
     if (now > 0 && film.begin > 0) film.Take(play, frame - since, std::to_string(now));
   }
 } guests;
@@ -268,6 +282,7 @@ int main(int count, char** arguments) {
     else if (word == "--from") film.begin = 60 * engine::ParseNumber(next(), 10);
     else if (word == "--beginner") beginner = true;
     else if (word == "--guests") guests.Read(next()), film.begin = 0;
+    else if (word == "--peak") guests.peaks = true;
     else content = word;
   }
   if (content.empty()) return std::fprintf(stderr, "usage: runs PACKED [--runs N] [--chapter N] [--clumsy] …\n"), 2;
