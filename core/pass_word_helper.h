@@ -1,8 +1,8 @@
 // Digests and ciphers of texts, under the names that the game's files and tools know them by. The save files use
 // cipher.h itself.
 //
-// Digests are upper-case hex digits, and none for an empty text. A cipher that fails answers none; the DES ciphers answer
-// a text that says so.
+// Digests are upper-case hex digits, and none for an empty text. A cipher that fails answers none; the DES ciphers
+// answer a text that says so.
 #pragma once
 
 #include <optional>
@@ -32,7 +32,9 @@ inline Result HmacSha256(Text source, Text keyVal) { return HmacAlgorithmBase(co
 inline Result HmacSha384(Text source, Text keyVal) { return HmacAlgorithmBase(core::Digest::Sha384, source, keyVal); }
 inline Result HmacSha512(Text source, Text keyVal) { return HmacAlgorithmBase(core::Digest::Sha512, source, keyVal); }
 inline Result HmacMd5(Text source, Text keyVal) { return HmacAlgorithmBase(core::Digest::Md5, source, keyVal); }
-inline Result HmacRipeMd160(Text source, Text keyVal) { return HmacAlgorithmBase(core::Digest::RipeMd160, source, keyVal); }
+inline Result HmacRipeMd160(Text source, Text keyVal) {
+  return HmacAlgorithmBase(core::Digest::RipeMd160, source, keyVal);
+}
 
 // Passwords need ten bytes, of which twelve count. The result is Base64.
 Result AesStr(Text source, Text keyVal, Text ivVal);

@@ -1,5 +1,5 @@
-// The game server's binary form. A record lists its fields once, as Columns; that list writes it, reads it, and gives it
-// its JSON form too:
+// The game server's binary form. A record lists its fields once, as Columns; that list writes it, reads it, and gives
+// it its JSON form too:
 //
 //   struct CMaterialItem {
 //     uint32_t m_nEquipID = 0, m_nMaterial = 0;

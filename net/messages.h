@@ -142,9 +142,7 @@ class Request : public CProtocolBase {
  private:
   struct Whole {
     const Request& request;
-    void Columns(CustomBinaryWriter& c) {
-      c("", request.header)("", static_cast<const T&>(request));
-    }
+    void Columns(CustomBinaryWriter& c) { c("", request.header)("", static_cast<const T&>(request)); }
   };
 };
 

@@ -1,5 +1,5 @@
-// Plain requests for a text, from any server. Whoever is silent for ten seconds is asked again, for as long as it takes;
-// an error is an answer too.
+// Plain requests for a text, from any server. Whoever is silent for ten seconds is asked again, for as long as it
+// takes; an error is an answer too.
 #pragma once
 
 #include <vector>

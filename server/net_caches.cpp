@@ -19,8 +19,8 @@ using namespace GameProtocol;
 using engine::Json;
 using LocalSave::EThreadWriteType;
 
-constexpr float kCheckEvery = 0.2f;                        // seconds
-constexpr double kLoginDelay = 0.1;                        // after the last one has gone out
+constexpr float kCheckEvery = 0.2f;                         // seconds
+constexpr double kLoginDelay = 0.1;                         // after the last one has gone out
 constexpr double kShortestPause = 10, kLongestPause = 300;  // between tries to reach a server that doesn't want
 constexpr int kMostRefusals = 20;
 constexpr uint32_t kSpareNumbers = 100;  // a killed start may have used some that never reached its save file
@@ -85,9 +85,8 @@ NetCaches::NetCaches() {
     return [id = writing_, list = std::move(list)] {
       File file{id, {}};
       for (const NetCacheOne& one : list) {
-        file.mList.push_back(Json::Object{{"sendcode", one.sendcode},
-                                          {"trycount", one.trycount},
-                                          {"data", one.data ? one.data->ToJson() : Json()}});
+        file.mList.push_back(Json::Object{
+            {"sendcode", one.sendcode}, {"trycount", one.trycount}, {"data", one.data ? one.data->ToJson() : Json()}});
       }
       return engine::WriteJson(engine::JsonFrom(file));
     };
@@ -209,11 +208,11 @@ void NetCaches::End(const NetCacheRef& entry) {
 void NetCaches::OnUpdate() {
   Queue& queue = Current();
   double now = Now();
+  if (GameLogic::InGame()) return;  // a run's gold is the player's only when he leaves it
   if (bSendLogin_ && queue.sending.empty() && now - mSendLoginStartTime_ > kLoginDelay) {
     bSendLogin_ = false;
     if (queue.mList.empty()) LocalSave::DoLogin(LocalSave::GameServer::Mode::eUDP, {});
   }
-  if (GameLogic::InGame()) return;
   UpdateNetConnect();
   if (queue.mList.empty() || mCurrent_ || now < nextResend_ || !NetConfig::HasServer() || !NetManager::IsNetConnect())
     return;

@@ -1,4 +1,5 @@
-// Requests that must reach the game server, however long it takes. Each account has a queue of its own and a file for it.
+// Requests that must reach the game server, however long it takes. Each account has a queue of its own and a file for
+// it.
 //
 // An entry stands in its file from the start of its first send until the server has answered: what is on its way is
 // ahead of what waits. What waits is sent again, one after the other, outside of runs.
@@ -32,16 +33,16 @@ class NetCaches {
 
   static std::string GetFileName(uint64_t serveruserid);
 
-  bool IsEmpty();                              // nothing of this player waits or is on its way
-  void Begin(const NetCacheRef& entry);        // it is sent for the first time
+  bool IsEmpty();                                  // nothing of this player waits or is on its way
+  void Begin(const NetCacheRef& entry);            // it is sent for the first time
   void Add(const NetCacheRef& entry, bool raise);  // it has failed. `raise`: the server did not want it
-  void End(const NetCacheRef& entry);          // its send is over
+  void End(const NetCacheRef& entry);              // its send is over
 
  private:
   struct Queue {
     std::vector<NetCacheRef> sending, mList;
   };
-  Queue& Current();                 // of the player's present account
+  Queue& Current();  // of the player's present account
   Queue& Load(uint64_t serveruserid);
   void TakeOverFirstQueue(uint64_t serveruserid);
   void Refresh(uint64_t serveruserid);
@@ -56,7 +57,7 @@ class NetCaches {
   uint64_t writing_ = 0, heir_ = 0;
 
   bool netconnect_ = true;
-  NetCacheRef mCurrent_;            // is sent again
+  NetCacheRef mCurrent_;  // is sent again
   double nextResend_ = 0, pause_ = 0;
   bool bSendLogin_ = false;
   double mSendLoginStartTime_ = 0;

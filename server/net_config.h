@@ -1,5 +1,5 @@
-// Where the game server is, and how the two recognise each other. All of it are stored settings and none is ever logged;
-// while no host is set there is no server.
+// Where the game server is, and how the two recognise each other. All of it are stored settings and none is ever
+// logged; while no host is set there is no server.
 #pragma once
 
 #include <cstdint>
@@ -8,7 +8,7 @@
 
 namespace Vyx::Net::NetConfig {
 
-constexpr const char* kHost = "server_host";  // a name, and a port if it isn't the usual one
+constexpr const char* kHost = "server_host";                    // a name, and a port if it isn't the usual one
 constexpr const char* kIPs[] = {"server_ip_0", "server_ip_1"};  // IPv4 addresses of the same server
 constexpr const char* kSalt = "server_salt";                    // signs what is sent: 37 upper-case hex digits
 // The one certificate that the server may show, both as upper-case hex digits.

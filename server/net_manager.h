@@ -1,5 +1,5 @@
-// The client of the game server. The game changes the player's state at once, by itself, and tells the server afterwards;
-// what the server answers to a login is what counts.
+// The client of the game server. The game changes the player's state at once, by itself, and tells the server
+// afterwards; what the server answers to a login is what counts.
 //
 //   CDiamondToCoin request;
 //   request.m_nTransID = LocalSave::SaveExtra().GetTransID();

@@ -12,6 +12,7 @@
 #include "engine/scene.h"
 #include "engine/sequence.h"
 #include "engine/settings.h"
+#include "net/messages.h"
 
 using namespace engine;
 using Vyx::Util::Utils::FormatString;
@@ -37,30 +38,15 @@ void AnimationTest::FrameStep() {
 
 namespace {
 
-constexpr uint8_t kTag = 13;
-constexpr uint16_t kLogin = 8;
 constexpr const char* kTestUser = "login-bench";
-
-void Write16(std::string& bytes, size_t value) { bytes += {char(value & 255), char(value >> 8 & 255)}; }
-void WriteText(std::string& bytes, std::string_view text) {
-  Write16(bytes, text.size());
-  bytes += text;
-}
 
 }  // namespace
 
 std::string Samples::LoginFrame() {
-  std::string body;
-  WriteText(body, kTestUser);
-  Write16(body, size_t(Device::kVersionCode));
-  WriteText(body, Device::Get().Id());
-  WriteText(body, "0");  // nobody that the server knows
-  std::string frame(1, char(kTag));
-  Write16(frame, kLogin);
-  Write16(frame, body.size());
-  return frame + body;
+  GameProtocol::CUserLoginPacket packet;
+  packet.header = {kTestUser, Device::kVersionCode, Device::Get().Id(), "0"};  // nobody that the server knows
+  return packet.buildPacket();
 }
-
 std::string Samples::Describe(std::string_view reply) {
   if (reply.size() < 5) return FormatString("loginResp[{0}]: no frame", reply.size());
   auto at = [&](size_t place) { return int(uint8_t(reply[place])) | int(uint8_t(reply[place + 1])) << 8; };

@@ -1,5 +1,5 @@
-// A small game server for tests. It speaks the real protocol over TLS, keeps what it is told, and can be told to be slow,
-// deaf, wrong or gone.
+// A small game server for tests. It speaks the real protocol over TLS, keeps what it is told, and can be told to be
+// slow, deaf, wrong or gone.
 //
 //   test::GameServer server;
 //   server.Introduce();                        // the running game finds and trusts it
@@ -31,12 +31,12 @@ class GameServer {
  public:
   enum Mood {
     Well,
-    Slow,      // answers after a moment
-    Deaf,      // never answers, and keeps nothing
-    Forgets,   // keeps it, but the answer is lost
-    Babbles,   // answers nonsense, each time another
-    Refuses,   // "not now"
-    Breaks,    // a fault of its own: status 500
+    Slow,     // answers after a moment
+    Deaf,     // never answers, and keeps nothing
+    Forgets,  // keeps it, but the answer is lost
+    Babbles,  // answers nonsense, each time another
+    Refuses,  // "not now"
+    Breaks,   // a fault of its own: status 500
   };
   std::atomic<Mood> mood = Well;
 
@@ -46,6 +46,7 @@ class GameServer {
     int64_t mask = 0;
     std::map<std::string, GameProtocol::CEquipmentItem> things;  // by the id that the game gave them
     std::map<uint32_t, GameProtocol::CReqItemPacket> won;        // by transaction
+    std::set<uint32_t> bought;                                   // with diamonds, by transaction
     std::vector<GameProtocol::CMailInfo> mails;
     int logins = 0, repeated = 0;  // repeated: what came a second time
   };
@@ -192,18 +193,29 @@ class GameServer {
         player.exp += packet.m_nExperince;
         CRespItemPacket reply;
         for (CEquipmentItem item : packet.arrayEquipItems) {
-          item.m_nRowID = ++rows_;
-          if (!player.things.emplace(item.m_nUniqueID, item).second) fault("one thing twice");
-          reply.m_arrayEquipItems.push_back(item);
+          bool stacked = item.m_nEquipID < 1'000'000;
+          auto [thing, isNew] =
+              player.things.emplace(stacked ? std::to_string(item.m_nEquipID) : item.m_nUniqueID, item);
+          if (isNew) {
+            thing->second.m_nRowID = ++rows_;
+          } else if (stacked) {
+            thing->second.m_nFragment += item.m_nFragment;
+          } else {
+            fault("one thing twice");
+          }
+          reply.m_arrayEquipItems.push_back(thing->second);
         }
         return BuildPacket(type, reply);
       }
       case MSG_REQ_DIAMOND_TO_COIN: {
         CDiamondToCoin packet = read(CDiamondToCoin());
         Account& player = account(packet.header);
+        bool repeated = !refuses && player.bought.contains(packet.m_nTransID);
+        if (repeated) return BuildPacket(type, CRespDimaonToCoin{player.gold, player.diamonds});
         if (refuses || player.diamonds < packet.m_nDiamonds) return Say(CCommonRespMsg::MSG_NOT_ENOUGH_CURRENCY);
         player.diamonds -= packet.m_nDiamonds;
         player.gold += packet.m_nCoins;
+        player.bought.insert(packet.m_nTransID);
         return BuildPacket(type, CRespDimaonToCoin{player.gold, player.diamonds});
       }
       case MSG_REQ_MAIL_LIST: {

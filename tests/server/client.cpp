@@ -159,6 +159,30 @@ TEST_F(ClientTest, QuittingInMidSendLosesAndDoublesNothing) {
   EXPECT_EQ(swords, 2u);
 }
 
+TEST_F(ClientTest, ALoginMeanwhileLeavesNewThingsWhereTheyAre) {
+  StartAs("ann");
+  for (auto mood : {GameServer::Refuses, GameServer::Forgets}) {  // the server doesn't know the sword, or does already
+    server.mood = mood;
+    auto packet = Win(1, kSword);
+    LocalSave::EquipRef sword = LocalSave::GetEquipByUniqueID(packet.arrayEquipItems[0].m_nUniqueID);
+    ASSERT_TRUE(sword);
+    LocalSave::EquipWear(*sword, 0);
+    auto answer = Send(packet, SendType::eCache);
+    ASSERT_TRUE(phone.Until(30, [&] { return answer->has_value(); }));
+    server.mood = GameServer::Well;
+    int logins = server.Player("ann").logins;
+    phone.SignIn("ann");
+    ASSERT_TRUE(phone.Until(30, [&] { return server.Player("ann").logins > logins && !phone.Sends(); }));
+    ASSERT_TRUE(phone.Until(60, [&] { return Empty() && !phone.Sends(); }));
+    phone.Wait(5);
+    sword = LocalSave::GetEquipByUniqueID(packet.arrayEquipItems[0].m_nUniqueID);
+    ASSERT_TRUE(sword) << mood;
+    EXPECT_TRUE(sword->IsWear()) << mood;
+    EXPECT_NE(sword->RowID, 0u);
+  }
+  EXPECT_EQ(LocalSave::Player::Get().equips.list.size(), 3u);
+}
+
 TEST_F(ClientTest, EachAccountHasItsOwnQueue) {
   phone.Start();
   engine::Device::Get().reachability = [] { return engine::Reachability::None; };

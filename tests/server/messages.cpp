@@ -35,12 +35,34 @@ TEST(Messages, FramesAreRightToTheLastByte) {
   EXPECT_EQ(Hex(BuildPacket(MSG_RESP_RETURN_MESSAGE, CCommonRespMsg())), "0d0600040000000000");
   CUserLoginPacket login;
   login.header = {"abc", 2, "d", "0"};
-  EXPECT_EQ(Hex(login.buildPacket()), "0d08000d000300616263" "0200" "010064" "010030");
+  EXPECT_EQ(Hex(login.buildPacket()),
+            "0d08000d000300616263"
+            "0200"
+            "010064"
+            "010030");
   EXPECT_EQ(Hex(Packet().buildPacket()),
-            "0d07004800" "0300616e6e" "0200" "0300646576" "02003737"  // who
-            "04030201" "0100" "0000" "09000000" "70110100" "00000000" "0500" "0600"
-            "0100" "02007531" "0000000000000000" "196a0f00" "01000000" "03000000"
-            "0000" "0000" "0100");
+            "0d07004800"
+            "0300616e6e"
+            "0200"
+            "0300646576"
+            "02003737"  // who
+            "04030201"
+            "0100"
+            "0000"
+            "09000000"
+            "70110100"
+            "00000000"
+            "0500"
+            "0600"
+            "0100"
+            "02007531"
+            "0000000000000000"
+            "196a0f00"
+            "01000000"
+            "03000000"
+            "0000"
+            "0000"
+            "0100");
   CMailInfo mail;
   mail.IsReaded = mail.m_bIsGot = true;
   mail.m_nMailID = 1;
@@ -79,7 +101,8 @@ TEST(Messages, WhatIsCutOffAnywhereIsNeverTakenForWhole) {
 }
 
 TEST(Messages, WhatAnAnswerIs) {
-  std::string mails = BuildPacket(4, CRespMailList{{CMailInfo()}}), refused = BuildPacket(6, CCommonRespMsg{65535, "no"});
+  std::string mails = BuildPacket(4, CRespMailList{{CMailInfo()}}),
+              refused = BuildPacket(6, CCommonRespMsg{65535, "no"});
   struct Case {
     const char* what;
     uint16_t request;

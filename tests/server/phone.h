@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "app/driver.h"
+#include "core/game_node.h"
 #include "engine/device.h"
 #include "engine/files.h"
 #include "save/local_save.h"
@@ -31,8 +32,7 @@ class Phone {
     for (int i = 0; i < int(seconds * 60); ++i) {
       if (holds()) return true;
       game->Frames(1);
-      if (Sends())
-        std::this_thread::sleep_for(std::chrono::microseconds(500));
+      if (Sends()) std::this_thread::sleep_for(std::chrono::microseconds(500));
     }
     return holds();
   }
