@@ -535,6 +535,17 @@ void Equip_Set(std::span<const CEquipmentItem> items, bool accountChanged) {
     if (!one->RowID && !one->Overlying()) unanswered.emplace(one->UniqueID, one);
     if (one->Overlying()) stacks.emplace(one->EquipID, one);
   }
+  // What was won since the server made its list is still on its way to it. Another account has nothing on its way here.
+  bool waits = !accountChanged && !Ask<Requests>().IsEmpty();
+  auto find = [&](const CEquipmentItem& item) {
+    auto mine = unanswered.find(item.m_nUniqueID);
+    if (mine != unanswered.end() || !waits || items.size() > 1) return mine;
+    // The weapon that a new player began with, under the server's name.
+    auto first = std::find_if(store.list.begin(), store.list.end(), [&](auto& one) {
+      return !one->RowID && one->EquipID == engine::ToInt(item.m_nEquipID);
+    });
+    return first == store.list.end() ? mine : unanswered.find((*first)->UniqueID);
+  };
   std::set<uint64_t> rows;
   for (const CEquipmentItem& item : items) {
     rows.insert(item.m_nRowID);
@@ -545,7 +556,7 @@ void Equip_Set(std::span<const CEquipmentItem> items, bool accountChanged) {
       continue;
     }
     if (!told.data()) continue;
-    if (auto mine = unanswered.find(item.m_nUniqueID); mine != unanswered.end()) {
+    if (auto mine = find(item); mine != unanswered.end()) {
       TakeOver(*mine->second, told.RowID, told.EquipID, told.Level, told.Count);
       byRow.emplace(told.RowID, mine->second);
       unanswered.erase(mine);
@@ -575,8 +586,8 @@ void Equip_Set(std::span<const CEquipmentItem> items, bool accountChanged) {
     }
   }
   bool armed = !Free(0);
-  if (Ask<Requests>().IsEmpty() || items.size() == 1 || items.empty()) DropInvalid(true);
-  if (items.size() == 1 && armed && matched) {
+  if (!waits) DropInvalid(true);
+  if (items.size() == 1 && armed && matched && Free(0)) {
     // The weapon that a new player began with has come back with the server's name.
     if (auto slot = Equip_GetCanWearIndex(*matched)) PutOn(store.wears, *matched, *slot);
   }

@@ -208,6 +208,30 @@ TEST_F(EquipsTest, TheServersListReplacesTheLocalOne) {
   EXPECT_EQ(Worn(), (std::vector{kWeapon, 0, 0, 0, 0, 0})) << "another account begins anew";
   EXPECT_EQ(GetPropByID(kWeapon)->RowID, 0u);
   EXPECT_EQ(GetPropByID(kMaterial)->Count, 0);
+
+  Get(kRing);
+  std::vector<CEquipmentItem> others{Item(80, kWeapon), Item(81, kMaterial, 1, 2)};
+  Equip_Set(others, true);
+  EXPECT_EQ(GetPropByID(kRing), nullptr) << "it was the last player's, whatever waits for this one";
+}
+
+// A login answered before the sword had reached the server took it off, and away.
+TEST_F(EquipsTest, WhatWaitsForTheServerStaysWorn) {
+  constexpr int kSword = kWeapon + 1;
+  requests.empty = false;
+  Get(kSword);
+  EquipWear(*GetPropByID(kSword), 0);
+  std::vector<CEquipmentItem> first{Item(70, kWeapon)};
+  Equip_Set(first, false);
+  EXPECT_EQ(Worn()[0], kSword);
+  EXPECT_EQ(GetPropByID(kWeapon)->RowID, 70u);
+  CEquipmentItem told = Item(71, kSword, 4);
+  told.m_nUniqueID = GetPropByID(kSword)->UniqueID;
+  first.push_back(told);
+  Equip_Set(first, false);
+  EXPECT_EQ(Worn()[0], kSword) << "the same sword, by its own name";
+  EXPECT_EQ(GetPropByID(kSword)->RowID, 71u);
+  EXPECT_EQ(player->equips.list.size(), 2u);
 }
 
 // A login with things but no worn weapon left the hero with bare hands, at every later login too.
