@@ -6,8 +6,6 @@
 //
 //   runs PACKED --career 90            from a new save on through all chapters, spending between runs; a line a run
 //
-//   runs PACKED --foes 3001 3122       four of each against a new hero: how long they last, and how hard they hit
-//
 //   runs PACKED --film 10 --from 12    and leaves film_RUN_10.png: a second of that room, from its 12th on
 //   runs PACKED --guests 5001-5009     one after the other fights where a room's monsters were, against a hero who is
 //                                      always healed; with --from 12 each leaves film_ID.png, with --peak the picture
@@ -31,7 +29,6 @@
 #include "engine/picture.h"
 #include "engine/random.h"
 #include "modes/map_creator.h"
-#include "modes/map_creator.h"
 #include "save/equips.h"
 #include "tests/harness/player.h"
 #include "tests/harness/spender.h"
@@ -42,6 +39,9 @@ struct Line {
   int run, room, level, health, hits;
   float fight, total;
   char text[400];
+  // Of a whole run: rooms that were left and their fights, without bosses and with them.
+  int rooms = 0, bosses = 0;
+  float roomTime = 0, bossTime = 0;
 };
 
 engine::Picture Blank(int width, int height) {
@@ -135,13 +135,18 @@ void Career(const std::string& content, TestPlayer::Hand hand, int chapters, int
   LocalSave::AddEquipInternal(LocalSave::GetNewEquipByID(1010101, 1));  // from the first lesson
   guides.process = 1;
   TestPlayer player(play, hand, unsigned(career) + 1);
+  // Whoever is left in a room for ever is to be seen.
+  player.onFrame = [&](const TestPlayer::Room& room, int frame) {
+    film.begin = 140 * 60;
+    film.Take(play, frame, "stuck_" + std::to_string(career) + "_" + std::to_string(room.id));
+  };
   for (int run = 1; run <= most; ++run) {
     int chapter = std::min(LocalSave::Stage_GetStage(), chapters);
     BattleModuleData::Get().SetLevel_CurrentStage(chapter);
     float minutes = 0;
     int64_t hp = 0, attack = 0, gold = LocalSave::GetGold();
     TestPlayer::Room last;
-    std::map<int, int> damage;
+    Line sum{};
     bool back = player.PlayRun([&](const TestPlayer::Room& room) {
       if (GameLogic::Self() && room.id == 0) {
         hp = GameLogic::Self()->m_EntityData->MaxHP;
@@ -149,6 +154,8 @@ void Career(const std::string& content, TestPlayer::Hand hand, int chapters, int
       }
       minutes += room.total / 60;
       last = room;
+      if (room.id == 0 || room.end == "died") return;
+      room.id % 5 ? (++sum.rooms, sum.roomTime += room.fight) : (++sum.bosses, sum.bossTime += room.fight);
     });
     gold = LocalSave::GetGold() - gold;
     std::string killer;
@@ -158,7 +165,8 @@ void Career(const std::string& content, TestPlayer::Hand hand, int chapters, int
     }
     play.Frames(60);
     std::string bought = Spender::Spend().Text();
-    Line line{career, run, last.level, chapter, last.id, minutes, last.end == "won" ? 1.f : 0.f, {}};
+    Line line{career, run, last.level, chapter, last.id, minutes, last.end == "won" ? 1.f : 0.f,
+              {},     sum.rooms, sum.bosses, sum.roomTime, sum.bossTime};
     std::string text = last.map + " " + last.end + killer + ", " + std::to_string(hp) + " hit points, attack " +
                        std::to_string(attack) + ", level " + std::to_string(LocalSave::GetLevel()) + ", won " +
                        std::to_string(gold) + " gold: " + bought;
@@ -168,29 +176,6 @@ void Career(const std::string& content, TestPlayer::Hand hand, int chapters, int
     if (!back || (chapter == chapters && last.end == "won")) return;
     passed += 3600ll * 10'000'000;
   }
-}
-
-// Four of a kind in the first room, against a hero with the hit points of a beginner.
-void Duel(const std::string& content, TestPlayer::Hand hand, int foe, int to) {
-  Driver play({content, {}, false, 720, 1280});
-  engine::Random::Get().Seed(uint64_t(foe));
-  play.Frames(5);
-  TestPlayer player(play, hand, unsigned(foe));
-  player.onFrame = [&](const TestPlayer::Room& room, int frame) {
-    film.TakeRoom(play, room, frame, foe);
-    if (room.id != 1 || frame != 2) return;
-    GameLogic::Release()->Entity().MonstersClear();
-    for (int x : {2, 4, 6, 8}) GameLogic::Release()->MapCreatorCtrl().CreateOneGoods(foe, x, 2);
-  };
-  player.PlayRun([&](const TestPlayer::Room& room) {
-    if (room.id < 1) return;
-    Line line{foe, 1, 0, room.health, 0, room.fight, room.total, {}};
-    int damage = 0;
-    for (auto& [who, hits] : room.hits) damage += hits.damage, line.hits += hits.count;
-    std::snprintf(line.text, sizeof line.text, "foes %ld, %.0f a second %s", long(room.foes), double(float(damage) / room.fight), room.end.c_str());
-    Send(to, line);
-    _exit(0);
-  });
 }
 
 void Play(const std::string& content, const std::string& files, int chapter, TestPlayer::Hand hand, bool beginner, int run,
@@ -240,22 +225,30 @@ void Play(const std::string& content, const std::string& files, int chapter, Tes
 }
 
 int Careers(const std::vector<pid_t>& players, int from) {
-  std::map<std::pair<int, int>, int> runs;  // by chapter and career
-  std::map<std::pair<int, int>, bool> won;
+  struct Sum : Line {
+    int count = 0, levels = 0, reached = 0;
+    float minutes = 0;
+    std::map<int, std::pair<int, bool>> runs;  // of each player, and whether the last one was won
+  };
+  std::map<int, Sum> chapters;
   std::printf("player run chapter room minutes level  end\n");
   for (Line line; read(from, &line, sizeof line) == sizeof line;) {
-    std::printf("%6d %3d %7d %4d %7.1f %5d  %s\n", line.run, line.room, line.health, line.hits, line.fight, line.level, line.text);
+    std::printf("%6d %3d %7d %4d %7.1f %5d  %s\n", line.run, line.room, line.health, line.hits, double(line.fight),
+                line.level, line.text);
     std::fflush(stdout);
-    ++runs[{line.health, line.run}];
-    won[{line.health, line.run}] |= line.total > 0;
+    Sum& sum = chapters[line.health];
+    ++sum.count, sum.levels += line.level, sum.reached += line.hits, sum.minutes += line.fight;
+    sum.rooms += line.rooms, sum.bosses += line.bosses, sum.roomTime += line.roomTime, sum.bossTime += line.bossTime;
+    ++sum.runs[line.run].first, sum.runs[line.run].second = line.total > 0;
   }
   for (pid_t player : players) waitpid(player, nullptr, 0);
-  std::printf("\nchapter  runs of each player until it was won\n");
-  for (int chapter = 1; chapter <= 6; ++chapter) {
-    std::printf("%7d ", chapter);
-    for (auto& [key, count] : runs) {
-      if (key.first == chapter) std::printf(won[key] ? " %d" : " (%d)", count);
-    }
+  std::printf("\nchapter room boss minutes reached level  runs of each player until it was won\n");
+  for (auto& [chapter, sum] : chapters) {
+    double all = sum.count;
+    std::printf("%7d %3.0fs %3.0fs %7.1f %7.1f %5.1f ", chapter, double(sum.roomTime) / std::max(sum.rooms, 1),
+                double(sum.bossTime) / std::max(sum.bosses, 1), double(sum.minutes) / all, sum.reached / all,
+                sum.levels / all);
+    for (auto& [player, runs] : sum.runs) std::printf(runs.second ? " %d" : " (%d)", runs.first);
     std::printf("\n");
   }
   return 0;
@@ -265,7 +258,7 @@ int Careers(const std::vector<pid_t>& players, int from) {
 
 int main(int count, char** arguments) {
   std::string content, files;
-  int runs = 8, cores = 4, chapter = 0, career = 0, foe = 0;
+  int runs = 8, cores = 4, chapter = 0, career = 0;
   TestPlayer::Hand hand = TestPlayer::Good;
   bool beginner = false;
   for (int i = 1; i < count; ++i) {
@@ -276,7 +269,6 @@ int main(int count, char** arguments) {
     else if (word == "--chapter") chapter = engine::ParseNumber(next(), chapter);
     else if (word == "--files") files = next();
     else if (word == "--career") career = engine::ParseNumber(next(), 90);
-    else if (word == "--foes") foe = engine::ParseNumber(next(), 0), runs = engine::ParseNumber(next(), 0) - foe + 1;
     else if (word == "--clumsy") hand = TestPlayer::Clumsy;
     else if (word == "--film") film.room = engine::ParseNumber(next(), 0);
     else if (word == "--from") film.begin = 60 * engine::ParseNumber(next(), 10);
@@ -298,8 +290,7 @@ int main(int count, char** arguments) {
       for (int run = core; run < runs; run += cores) {
         pid_t one = fork();  // a crash ends one run
         if (one == 0) {
-          if (foe > 0) Duel(content, hand, foe + run, ends[1]);
-          else if (career > 0) Career(content, hand, chapter > 0 ? chapter : 6, run, career, ends[1]);
+          if (career > 0) Career(content, hand, chapter > 0 ? chapter : 6, run, career, ends[1]);
           else Play(content, files, std::max(chapter, 1), hand, beginner, run, ends[1]);
           _exit(0);
         }

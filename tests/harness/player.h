@@ -40,7 +40,7 @@ class TestPlayer {
     int blind;     // of a hundred bullets, those that it does not see
     bool knows;    // which skills are good
   };
-  static constexpr Hand Good{6, 0.8f, 0, true}, Clumsy{20, 0.45f, 35, false};
+  static constexpr Hand Good{12, 0.7f, 8, true}, Clumsy{20, 0.45f, 35, false};
 
   struct Room {
     int id = 0;
@@ -85,7 +85,7 @@ class TestPlayer {
         return false;
       }
       if (frame % 60 == 50 && GameLogic::Paused()) Listen();
-      if (WindowID window = Window()) {
+      if (WindowID window = Window(shown / 20)) {
         Release();
         if (++shown % 20 == 0) Answer(window, shown / 20);
         play_.Frames(1);
@@ -103,7 +103,7 @@ class TestPlayer {
   // Through all that shows itself on the way.
   bool ToMenu() {
     for (int frame = 1; frame < 3000; ++frame) {
-      WindowID window = Window();
+      WindowID window = Window(frame / 20);
       if (window && frame % 20 == 0) Answer(window, frame / 20);
       if (Open(WindowID_GameOver) && frame % 20 == 0) play_.Tap("GameOverLevel/Button_Close");
       play_.Frames(1);
@@ -168,15 +168,16 @@ class TestPlayer {
   }
 
   // --- windows ---
-  // Whatever lies before the game or the menu and waits for an answer.
-  static WindowID Window() {
+  // Whatever lies before the game or the menu and waits for an answer: the first one, or another one after some tries.
+  static WindowID Window(int tries = 0) {
+    std::vector<WindowID> open;
     static constexpr WindowID kStay[] = {WindowID_Main,     WindowID_Battle,        WindowID_GameOver,
                                          WindowID_Currency, WindowID_CurrencyEquip, WindowID_CurrencyBattleKey,
                                          WindowID_Mask,     WindowID_BattleLoad,    WindowID_Loading};
     for (const auto& row : UIResourceDefine::All()) {
-      if (Open(row.id) && std::find(std::begin(kStay), std::end(kStay), row.id) == std::end(kStay)) return row.id;
+      if (Open(row.id) && std::find(std::begin(kStay), std::end(kStay), row.id) == std::end(kStay)) open.push_back(row.id);
     }
-    return {};
+    return open.empty() ? WindowID() : open[size_t(tries) % open.size()];
   }
   // To who is introduced, and to what is said and taught.
   void Listen() {
