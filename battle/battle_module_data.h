@@ -108,6 +108,8 @@ class BattleModuleData : public engine::Service<BattleModuleData>, core::Answers
   void AddBossMaxHP(int64_t hp);
   void BossChangeHP(int64_t change);
   float GetBossHPPercent() const;  // a fraction
+  int64_t GetBossCurrentHP() const { return now_.BossCurrentHP; }
+  int64_t GetBossMaxHP() const { return now_.BossMaxHP; }
   void BossHPClear() { now_.BossMaxHP = now_.BossCurrentHP = 0; }
 
   // --- counted ---
@@ -150,7 +152,6 @@ class BattleModuleData : public engine::Service<BattleModuleData>, core::Answers
 
  private:
   static constexpr int kNoRoom = -1;
-  void SendBossHP();
 
   int mMode_ = GameMode::eLevel;
   BattleSource mEnterSource_ = BattleSource::eWorld;

@@ -11,9 +11,10 @@
 #include "maps/goods_kinds.h"
 #include "media/sound_manager.h"
 #include "media/resource_manager.h"
-#include "save/doors.h"
 #include "screens/battle/choose_skill.h"
 #include "screens/meta/guide_manager.h"
+#include "sdk/pay_and_ad_utils.h"
+#include "sdk/sdk_manager.h"
 #include "skills/change_energy_manager.h"
 #include "ui/notify_const.h"
 #include "ui/window_ui.h"
@@ -26,7 +27,10 @@ constexpr int kLevelUpSound = 5000007, kBonusVideo = -23;
 
 ChangeEnergyManager& Energy() { return ChangeEnergyManager::Get(); }
 EntityHero* Hero() { return dynamic_cast<EntityHero*>(GameLogic::Self()); }
-void CountPage(const char* page) { core::Ask<LocalSave::Analytics>().doSendPageLog(0, "游戏内", page, "1"); }
+
+std::shared_ptr<engine::Sprite> PictureOfHero(std::string what) {
+  return ResourceManager::GetSprite("humanicon", what + ToText(core::Ask<battle::Belongings>().currentHeroId()));
+}
 
 }  // namespace
 
@@ -36,7 +40,8 @@ void BattleLevelUICtrl::Fields(engine::Fields& f) {
       "mTalkCtrl", mTalkCtrl)("Text_Gold", Text_Gold)("Image_Gold", Image_Gold)("Top", Top)("Button_Pause", Button_Pause)("Button_Change", Button_Change)(
       "Button_SuperSkill", Button_SuperSkill)("Button_BuffAd", Button_BuffAd)("Image_ChangeEnergy", Image_ChangeEnergy)(
       "Image_SuperSkill", Image_SuperSkill)("Image_SuperSkillMask", Image_SuperSkillMask)("Image_BuffAd", Image_BuffAd)(
-      "ImageChange", ImageChange)("Sprite_Icon", Sprite_Icon)(
+      "ImageChange", ImageChange)("Sprite_Icon", Sprite_Icon)("ChangeAni", ChangeAni)(
+      "ImageButtonChange", ImageButtonChange)(
       "fire", fire)("Text_SuperSkillTime", Text_SuperSkillTime)("BuffadCount", BuffadCount);
 }
 
@@ -51,17 +56,18 @@ void BattleLevelUICtrl::OnInit() {
 void BattleLevelUICtrl::OnOpen() {
   levelupCount_ = 0;  // what the last run left waiting
   Energy().action = {this, &BattleLevelUICtrl::UpdateSlider};
+  Energy().action1 = [this] { FlyBy(""); };
   Energy().UseEnergy = 4;
   UpdateSlider();
   bonus_ = engine::Sequences::Get().random.Int(0, BuffadCount);
   Image_BuffAd->SetSprite(ResourceManager::GetSprite("battleuis", "GameStartBuff" + ToText(bonus_)));
-  std::string hero = ToText(core::Ask<battle::Belongings>().currentHeroId());
-  ImageChange->SetSprite(ResourceManager::GetSprite("humanicon", hero));
-  Sprite_Icon->SetSprite(ResourceManager::GetSprite("humanicon", "Super" + hero));
+  ImageChange->SetSprite(PictureOfHero(""));
+  Sprite_Icon->SetSprite(PictureOfHero("Super"));
   bool guided = GuideManager::Get().GetNeedGuide();
   Button_BuffAd->GetObject().SetActive(!guided);
   Button_Pause->GetObject().SetActive(!guided);
 
+  SdkManager::send_event_game_start(BattleSource::eWorld, BattleModuleData::Get().Level_CurrentStage());
   WindowUI::CloseCurrency();
   SoundManager::Get().PlayBackgroundMusic(SoundManager::BackgroundMusicType::eBattle);
   if (CameraControlM* camera = CameraControlM::Instance()) camera->PlayStartAnimate();
@@ -80,6 +86,7 @@ void BattleLevelUICtrl::OnClose() {
   bossInfo->Hide();
   mTalkCtrl->Clear();
   Energy().action = {};
+  Energy().action1 = {};
   GameLogic::SetGameState(GameLogic::EGameState::Over);
   if (GameLogic::Release()) GameLogic::Release()->Release();
 }
@@ -159,11 +166,17 @@ void BattleLevelUICtrl::ChangeForm() {
   UpdateSlider();
 }
 
+void BattleLevelUICtrl::FlyBy(const char* picture) {
+  ImageButtonChange->SetSprite(PictureOfHero(picture));
+  ChangeAni->SetTrigger("Change");
+}
+
 void BattleLevelUICtrl::UseSuperSkill() {
   bool can = Energy().CanUseSuperSkill();
-  CountPage(can ? "ClickSuperSkill_Succedbutton" : "ClickSuperSkill_Failbutton");
+  SDKTool::CountPage(SDKTool::kInRun, can ? "ClickSuperSkill_Succedbutton" : "ClickSuperSkill_Failbutton");
   if (!can) return;
   mTalkCtrl->Act();
+  FlyBy("Super");
   OnDoubleClick();
   Energy().CloseOnClick();
   Energy().SetSuperSkillTime();

@@ -3,6 +3,7 @@
 // skills.
 #pragma once
 
+#include "engine/state_machine.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
 #include "screens/battle/battle_pieces.h"
@@ -25,6 +26,8 @@ class BattleLevelUICtrl : public MediatorCtrlBase {
   engine::Ref<engine::Image> ImageChange, Sprite_Icon;  // the hero's other self, and its skill
   engine::Ref<engine::Object> fire;  // burns while the energy is full
   engine::Ref<Label> Text_SuperSkillTime;
+  engine::Ref<engine::StateMachine> ChangeAni;       // the hero's face flies by as it becomes another
+  engine::Ref<engine::Image> ImageButtonChange;
   int BuffadCount = 5;  // kinds of bonuses
 
   static inline engine::Callback<void()> OnDoubleClick;  // the hero's super skill
@@ -43,6 +46,7 @@ class BattleLevelUICtrl : public MediatorCtrlBase {
   void StartBoss();
   void ShowButtons();
   void ChangeForm();
+  void FlyBy(const char* picture);
   void UseSuperSkill();
   void UpdateSlider();
   void TakeBonus();

@@ -71,7 +71,8 @@ void BattleExpCtrl::Follow(const ProgressAniManager::ProgressTransfer& now) {
 
 void BattleExpCtrl::FrameStep() {
   auto& run = BattleModuleData::Get();
-  int room = GameLogic::Challenge() ? -2 : run.GetCurrentRoomID();
+  bool over = AddLog::Instance() && AddLog::Instance()->disper;  // the result tells it
+  int room = GameLogic::Challenge() || over ? -2 : run.GetCurrentRoomID();
   if (std::exchange(room_, room) == room) return;
   auto& chapters = LocalModelManager::Get().Stage_Level_stagechapter();
   int all = GuideManager::Get().GetNeedGuide() ? GuideManager::kRooms : chapters.GetCurrentMaxLevel(run.Level_CurrentStage());
@@ -102,7 +103,7 @@ void BattleBossHPCtrl::UpdateBossHP(float fraction) {
   auto& run = BattleModuleData::Get();
   auto* row = LocalModelManager::Get().Soldier_soldier().GetBeanById(run.BossID);
   if (row) Text_BossName->Set(row->Notes);
-  Text_BossHp->SetText(ToText(int(std::ceil(fraction * 100))) + "%");
+  Text_BossHp->SetText(ToText(run.GetBossCurrentHP()) + "/" + ToText(run.GetBossMaxHP()));
   if (BossHP_FGReduce->Size().x <= BossHP_FG->Size().x) wait_ = 0.2f;  // the first of a series of blows
   SetWidth(*BossHP_FG, width_ * fraction);
   if (BossHP_FGReduce->Size().x < width_ * fraction) SetWidth(*BossHP_FGReduce, width_ * fraction);

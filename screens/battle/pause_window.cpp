@@ -1,5 +1,4 @@
 #include "screens/battle/pause_window.h"
-#include "core/ask.h"
 
 #include "battle/battle_module_data.h"
 #include "battle/entity_base.h"
@@ -9,6 +8,7 @@
 #include "media/sound_manager.h"
 #include "media/sprite_manager.h"
 #include "save/battle_in.h"
+#include "sdk/pay_and_ad_utils.h"
 #include "skills/change_energy_manager.h"
 #include "ui/grid.h"
 #include "ui/ui_resource_creator.h"
@@ -29,7 +29,7 @@ void GiveUp() {
 void PauseUICtrl::OnInit() {
   Button_Sound->onClick = [this] { Button_Sound->SetSwitch(SoundManager::Get().ChangeSound()); };
   Button_Home->onClick = [] {
-    core::Ask<LocalSave::Analytics>().doSendPageLog(0, "游戏外", "playerQuitBattle_Button", "1");
+    SDKTool::CountPage(SDKTool::kOutsideRun, "playerQuitBattle_Button");
     ChangeEnergyManager::Get().LeaveBattle();
     auto& texts = LanguageManager::Get();
     WindowUI::ShowPopWindowUI(texts.GetLanguageByTID("popwindow_returnhome_title"),

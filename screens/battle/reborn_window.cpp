@@ -14,6 +14,8 @@
 #include "save/battle_in.h"
 #include "save/user_info.h"
 #include "screens/doors.h"
+#include "sdk/pay_and_ad_utils.h"
+#include "sdk/sdk_manager.h"
 #include "ui/grid.h"
 #include "ui/notify_const.h"
 #include "ui/window_ui.h"
@@ -118,11 +120,10 @@ void BattleRebornUICtrl::Revive() {
   CloseWindow();
   if (hero) hero->DoReborn();
   const BattleModuleData& run = BattleModuleData::Get();
-  core::Ask<LocalSave::Analytics>().doSendPageLog(
-      0, "游戏内",
-      Vyx::Util::Utils::FormatString("playerReborn_levelPosition_{0}_{1}", run.Level_CurrentStage(),
-                                     run.GetCurrentRoomID()),
-      "1");
+  int chapter = run.Level_CurrentStage(), room = run.GetCurrentRoomID();
+  SDKTool::CountPage(SDKTool::kInRun,
+                     Vyx::Util::Utils::FormatString("playerReborn_levelPosition_{0}_{1}", chapter, room));
+  SdkManager::send_event_revival("YES", chapter, room, int(needdiamond_));
 }
 
 void BattleRebornUICtrl::GiveUp() {

@@ -61,6 +61,3 @@ class EventSkillCard : public engine::Component {
         "Ad", Ad, engine::Need::Optional);
   }
 };
-
-namespace events {
-}  // namespace events
