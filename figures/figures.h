@@ -15,6 +15,7 @@ void SaveFigures();
 void StartFigures();
 void TableFigures();
 void TextFigures();
+void WindowFigures();
 
 inline void Print(const char* name, double value, const char* unit) { std::printf("%s %.4g %s\n", name, value, unit); }
 

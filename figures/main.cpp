@@ -1,6 +1,10 @@
 #include "figures/figures.h"
 
-int main() {
+#include <cstring>
+
+// Without a word all of them; "windows" only those.
+int main(int count, char** arguments) {
+  if (count > 1 && !std::strcmp(arguments[1], "windows")) return StartFigures(), WindowFigures(), 0;
   EngineFigures();
   FightFigures();
   MapFigures();
@@ -11,4 +15,5 @@ int main() {
   StartFigures();
   TableFigures();
   TextFigures();
+  WindowFigures();
 }

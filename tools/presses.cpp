@@ -1,6 +1,7 @@
 // Somebody presses at random for hours of the game's time:
 //
-//   presses PACKED [HOURS] [SEED]      4 players side by side, each for so many hours; a line for what went wrong
+//   presses PACKED [HOURS] [SEED]      4 players side by side, each for so many hours; a line for what went wrong, and
+//                                      locked_SEED_SESSION.png if somebody could not get out
 //
 // Every quarter of an hour or so the app is ended or closed by the back key, and goes on with what it has saved. Heroes
 // are strong in half of the sessions, so that they come to rooms where nobody presses at random otherwise.
@@ -11,6 +12,7 @@
 #include <cstdlib>
 #include <filesystem>
 
+#include "engine/files.h"
 #include "tests/harness/random_player.h"
 
 namespace {
@@ -27,7 +29,11 @@ int Play(const std::string& content, float hours, unsigned seed) {
     LocalSave::mStage().MaxLevel = std::max(LocalSave::mStage().MaxLevel, 5 * session);  // boxes wait on the way
     RandomPlayer player(play, seed * 1000 + unsigned(session));
     player.strong = session % 2;
-    player.Press(std::min(left, kHour / 4));
+    bool home = player.Press(std::min(left, kHour / 4));
+    if (!home && !player.faults.empty()) {  // how it looks to be locked in
+      std::string file = "locked_" + std::to_string(seed) + "_" + std::to_string(session) + ".png";
+      if (engine::WriteFile(file, engine::ToPng(play.TakePicture()))) std::printf("%s cannot be written\n", file.c_str());
+    }
     left -= player.frames + 1;
     runs += player.runs, films += player.films, boxes += player.boxes, deepest = std::max(deepest, player.deepest);
     for (const std::string& fault : play.TakeFaults()) player.faults.push_back(fault);

@@ -66,6 +66,14 @@ void WindowUI::Open(const WindowData& row) {
     mAllList.push_back(row.id);
     OnInGameWindowOpen(row.id, List(mAllList));
   }
+  // Asked for again, it stays as it is, but nothing may hide it: two fingers can open others meanwhile.
+  Pivotra::Patterns::Mediator* known = Facade::Instance().RetrieveMediator(row.ClassName);
+  if (known && (row.isPop == UIResourceDefine::kPopUp || row.State == UIResourceDefine::Untracked)) {
+    const WindowPanel& shown = panels[known->MediatorName];
+    for (Object* part : {shown.panel.get(), shown.frame.get()}) {
+      if (part) part->SetLast();
+    }
+  }
   Own<WindowMediator> own = own_.Make(row.ClassName, row);
   Facade::Instance().RegisterMediator(own ? std::move(own) : Own<WindowMediator>(MakeOwn<MediatorBase>(row)));
 }

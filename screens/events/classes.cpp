@@ -2,12 +2,14 @@
 
 #include "engine/class_of.h"
 #include "screens/events/cup_game.h"
+#include "screens/events/equip_buy_info.h"
 #include "screens/events/gifts.h"
 #include "screens/events/shops.h"
 #include "screens/events/wheel_windows.h"
 
 void AddEventsScreens(engine::Classes& classes) {
   classes.Add<BlackItemOnectrl>();
+  classes.Add<EquipBuyInfoUICtrl>();
   classes.Add<EventAdTurnTableUICtrl>();
   classes.Add<EventAdUICtrl>();
   classes.Add<EventAngelUICtrl>();

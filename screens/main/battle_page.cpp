@@ -1,5 +1,6 @@
 #include "screens/main/battle_page.h"
 #include "core/ask.h"
+#include "core/error_reports.h"
 
 #include "battle/battle_module_data.h"
 #include "battle/game_logic.h"
@@ -51,7 +52,9 @@ void MainUILevelItem::Init(int stageId) {
   if (std::exchange(stageId_, stageId) == stageId) return;
   for (auto& child : stageparent->Children()) Destroy(child.get());
   std::string path = FormatString("UIPanel/MainUI/Stage/Stage{0:D2}", stageId);
-  if (auto made = ResourceManager::Load<Template>(path)) made->Instantiate(stageparent.get());
+  auto made = ResourceManager::Load<Template>(path);
+  if (!made) return SdkManager::Bugly_Report("MainUILevelitem", "error1", "path:[" + path + "] ResourceManager.Load is null");
+  made->Instantiate(stageparent.get());
 }
 
 // --- the next box ---

@@ -21,6 +21,15 @@ void CurrencyLevelCtrl::UpdateUI() {
   mProgressCtrl->SetValue(float(LocalSave::GetExp()) / float(std::max(LocalSave::GetExpByLevel(level), 1)));
 }
 
+namespace {
+// No plus promises a window that is not there.
+void LeadsTo(ButtonCtrl* button, WindowID window) {
+  if (!button || WindowUI::CanShow(window)) return;
+  button->SetEnabled(false);
+  if (Object* plus = button->GetObject().Find("Plus")) plus->SetActive(false);
+}
+}  // namespace
+
 void CurrencyUICtrl::OnInit() {
   if (mUseKey) mUseKey->GetObject().SetActive(false);
   if (Text_UseKey) Text_UseKey->SetText(FormatString("-{0}", GameConfig::GetModeLevelKey()));
@@ -28,6 +37,8 @@ void CurrencyUICtrl::OnInit() {
   PerKeyTime_ = GameConfig::GetKeyRecoverTime();
   Button_Key->onClick = [] { WindowUI::ShowWindow(WindowID_KeyBuy); };
   if (Button_Gold) Button_Gold->onClick = [] { WindowUI::ShowShopSingle(ShopSingleProxy::SingleType::eGold, {}); };
+  LeadsTo(Button_Key.get(), WindowID_KeyBuy);
+  LeadsTo(Button_Gold.get(), WindowID_ShopGold);
 }
 
 void CurrencyUICtrl::UpdateCurrency() {

@@ -48,10 +48,7 @@ void LayerBoxUICtrl::OnInit() {
   copyReward->SetActive(false);
   mScrollInt->DragDisableForce = true;
   mScrollInt->OnUpdateOne = [](int index, LayerBoxOneCtrl& box) { box.Init(*Boxes().GetCurrentList()[size_t(index)]); };
-  Button_Get->onClick = {this, [this] {
-                           Ask<LocalSave::Analytics>().doSendPageLog(0, "游戏外", "playerAchievement_button", "1");
-                           SendLayer(LocalSave::Stage_GetNextID(), false);
-                         }};
+  Button_Get->onClick = {this, [this] { SendLayer(LocalSave::Stage_GetNextID(), false); }};
   // The box may be taken without the video while that still plays.
   adButton_Get->onClick = {this, [this] {
                              playAd(-14, "playerADAchievement_button",
@@ -111,6 +108,7 @@ void LayerBoxUICtrl::UpdateReward() {
 
 void LayerBoxUICtrl::SendLayer(int id, bool doubled) {
   if (id != LocalSave::Stage_GetNextID() || !Reached(id)) return;
+  Ask<LocalSave::Analytics>().doSendPageLog(0, "游戏外", "playerAchievement_button", "1");
   int times = doubled ? 2 : 1;
   Drops rewards = Boxes().GetDrops(id);
   for (const auto& reward : rewards) {

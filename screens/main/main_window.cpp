@@ -16,6 +16,7 @@
 #include "save/timed_boxes.h"
 #include "save/user_info.h"
 #include "screens/main/currency_fly.h"
+#include "sdk/sdk_manager.h"
 #include "ui/notify_const.h"
 #include "ui/window_ui.h"
 
@@ -107,6 +108,7 @@ void MainModuleCtrl::OnInit() {
   mScrollRect->ValueChanged = {this, &MainModuleCtrl::Scrolled};
   mScrollRect->EndDragItem = {this, &MainModuleCtrl::TouchPage};
   LocalSave::GoldUpdateEvent().Add({this, &MainModuleCtrl::GoldUpdate});
+  LocalSave::CardUpdateEvent().Add({this, [this] { GoldUpdate(0, 0); }});
 }
 
 void MainModuleCtrl::FitPages() {
@@ -115,6 +117,7 @@ void MainModuleCtrl::FitPages() {
 }
 
 void MainModuleCtrl::OnOpen() {
+  SdkManager::send_event_page_show(WindowID_Main, "SHOW");
   GameLogic::ResetMaxResolution();
   whileOpen.Kill(Sequence::Make(this).Wait(0.3f).Unscaled().Call(
       [] { SoundManager::Get().PlayBackgroundMusic(SoundManager::BackgroundMusicType::eMain); }));

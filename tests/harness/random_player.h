@@ -66,6 +66,8 @@ class RandomPlayer {
       }
       if (Open(WindowID_BattleLoad)) continue;
       if (Tap("Button_Sure") || Tap("Button_Home") || (Top().empty() && Tap("Button_Pause"))) continue;
+      engine::Object* pause = engine::Scene::Get().Find("Button_Pause");
+      if (Top().empty() && GameLogic::Self() && !GameLogic::Paused() && pause && !pause->Active()) return true;  // learns
       std::vector<ButtonCtrl*> buttons = Buttons();
       if (buttons.empty()) continue;
       for (const char* name : {"Close", "close", "Refuse", "resfus", "Cancel", ""}) {

@@ -81,6 +81,13 @@ TEST_F(WindowTest, ThePanelIsKeptAndToldEverythingInOrder) {
   EXPECT_THAT(Lists(), ElementsAre(48, -48, 48, -48));
 }
 
+TEST_F(WindowTest, WhatIsAskedForAgainIsNotHidden) {
+  AddPanel("DailyTaskUIPanel", "Kit/PopUp");
+  for (WindowID id : {WindowID_Mail, WindowID_DailyTask, WindowID_Mail}) WindowUI::ShowWindow(id);
+  EXPECT_EQ(Frame()->Parent()->Children().back().get(), Frame());
+  EXPECT_THAT(Diary::Told(), ElementsAre("init", "open", "language", "init", "open", "language")) << "none twice";
+}
+
 TEST_F(WindowTest, OldPanelsAreForgottenButNeverOpenOnes) {
   WindowUI::ShowWindow(WindowID_Mail);
   play.Frames(60 * 220);

@@ -1,0 +1,74 @@
+// Opens any window with something to show, for pictures and figures.
+#pragma once
+
+#include "app/driver.h"
+#include "battle/battle_module_data.h"
+#include "battle/entity_base.h"
+#include "battle/game_logic.h"
+#include "battle/release_manager.h"
+#include "modes/activity_rooms.h"
+#include "modes/release_mode_manager.h"
+#include "save/equips.h"
+#include "save/stage.h"
+#include "save/user_info.h"
+#include "screens/events/equip_buy_info.h"
+#include "screens/main/level_up_window.h"
+#include "screens/main/stage_windows.h"
+#include "tables/registry.h"
+#include "ui/ui_resource_creator.h"
+#include "ui/window_ui.h"
+
+// A window of a run lies over one, with a hero that has learned something.
+inline void BeginSampleRun(Driver& play) {
+  WindowUI::GameBegin();
+  GameLogic::Release()->Mode().Init();
+  play.Until(300, [] { return GameLogic::Release()->Game().roomState == RoomState::Runing; });
+  for (int skill = 1000001; skill <= 1000012; ++skill) GameLogic::Self()->AddSkill(skill);
+  play.Frames(60);
+}
+
+// Those that are nothing without what they are opened with.
+inline void OpenSample(WindowID id) {
+  const char* words = "There is a run that you have not finished yet. Do you want to go on with it?";
+  if (id == WindowID_PopWindow) return WindowUI::ShowPopWindowUI("A question", words, {});
+  if (id == WindowID_PopWindowOne) return WindowUI::ShowPopWindowOneUI("A question", words, "Go on", true, {});
+  if (id == WindowID_ServerAssert) return WindowUI::ShowServerAssert(0);
+  if (id == WindowID_NetDoing) return WindowUI::ShowNetDoing(true);
+  if (id == WindowID_AdInside) return WindowUI::ShowAdInsideUI(AdInsideProxy::EnterSource::eKey, {});
+  if (id == WindowID_ChangeAccount) LocalSave::SetUserTemp("2", "Marigold");
+  if (id == WindowID_UnlockStage) {
+    WindowUI::Show<UnlockStageProxy>(id, {2});
+    return;
+  }
+  if (id == WindowID_StageList || id == WindowID_LayerBox) {
+    LocalSave::mStage().CurrentStage = 2;
+    LocalSave::mStage().MaxLevel = 8;
+  }
+  if (id == WindowID_LevelUp) {
+    LocalSave::SetLevel(3);
+    WindowUI::Show<LevelUpProxy>(id, {3, {}});
+    return;
+  }
+  using TableTool::PropType;
+  const WindowUI::Drops rewards{{PropType::eCurrency, TableTool::Gold, 1200},
+                                {PropType::eCurrency, TableTool::Key, 5},
+                                {PropType::eEquip, 1010101, 1},
+                                {PropType::eEquip, 30101, 4},
+                                {PropType::eEquip, 30102, 2}};
+  if (id == WindowID_RewardSimple) return WindowUI::ShowRewardSimple(rewards);
+  if (id == WindowID_RewardShow) return WindowUI::ShowRewardUI(rewards);
+  if (id == WindowID_GameOver) {
+    auto& run = BattleModuleData::Get();
+    LocalSave::SetLevel(12);
+    run.SetLayer(14), run.AddGold(1284);
+    for (int item : {30101, 30102, 1010101, 30103}) run.AddEquip(LocalSave::GetNewEquipByID(item, 3));
+  }
+  if (id == WindowID_EquipBuyInfo) {
+    auto* cell = UIResourceCreator::Get<BlackItemOnectrl>(UIResourceCreator::kBlackShopOne);
+    cell->Init(0, TableTool::LocalModelManager::Get().Shop_MysticShop().GetAllBeans()[0]);
+    WindowUI::Show<EquipBuyInfoProxy>(id, {cell, {}});
+    return;
+  }
+  if (id == WindowID_EventChect1) Facade::Instance().RegisterProxy<EventChest1Proxy>({"1601", "1611"});
+  WindowUI::ShowWindow(id);
+}
