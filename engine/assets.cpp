@@ -75,7 +75,7 @@ Colour FromHls(Hls c) {
 
 std::shared_ptr<Texture> ReadTexture(const AssetFile& file) {
   if (file.extension == "palette") return ReadPalette(file);
-  Picture picture = FromPng(file.bytes);
+  Picture picture = file.extension == "runs" ? FromRuns(file.bytes) : FromPng(file.bytes);
   auto texture = std::make_shared<Texture>();
   texture->width = picture.width;
   texture->height = picture.height;
@@ -194,7 +194,7 @@ void AddPictureKinds(Resources& resources) {
   auto sprite = std::make_shared<Sprite>();
   sprite->texture = texture;
   sprite->size = {64, 64};
-  resources.AddKind<Texture>({"png", "tile", "palette"}, ReadTexture, texture);
+  resources.AddKind<Texture>({"png", "runs", "tile", "palette"}, ReadTexture, texture);
   resources.AddKind<SpriteAtlas>({"atlas"}, ReadAtlas);
   resources.AddKind<Sprite>({"sprite"}, FindSprite, sprite);
   resources.AddKind<Material>({"material"}, [](const AssetFile& file) { return MaterialReader(file).Read(); });

@@ -20,6 +20,10 @@ std::string ToPng(const Picture& picture);
 // Throws a std::runtime_error that names the fault.
 Picture FromPng(std::string_view bytes);
 
+// The same much quicker, for drawings: pixels that repeat, or that are those of the row above, are only counted.
+std::string ToRuns(const Picture& picture);
+Picture FromRuns(std::string_view bytes);
+
 // What the active cameras see, at any size. Empty when this machine cannot draw; that is reported.
 Picture TakePicture(int width, int height);
 

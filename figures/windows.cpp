@@ -29,17 +29,14 @@ void OpenAll(bool inRun, Slowest& first, Slowest& again) {
     bool fits = row.State == (inRun ? UIResourceDefine::InBattle : UIResourceDefine::InMenu) ||
                 (!inRun && row.State == UIResourceDefine::Anywhere);
     if (!fits || !WindowUI::CanShow(row.id) || WindowUI::IsWindowOpened(row.id) || row.id == WindowID_Battle ||
-        row.id == WindowID_BattleLoad) {
+        row.id == WindowID_BattleLoad || row.id == WindowID_VideoPlay) {  // a film takes its own time
       continue;
     }
     for (Slowest* slowest : {&first, &again}) {
-      timespec t0, t1; clock_gettime(CLOCK_THREAD_CPUTIME_ID, &t0);
       double ms = BestMs(1, [&] {
         OpenSample(row.id);
         play.Frames(1);
       });
-      clock_gettime(CLOCK_THREAD_CPUTIME_ID, &t1);
-      std::fprintf(stderr, "%d %s %.1f cpu %.1f\n", int(row.id), slowest == &first ? "first" : "again", ms, double(t1.tv_sec - t0.tv_sec) * 1e3 + double(t1.tv_nsec - t0.tv_nsec) / 1e6);
       slowest->Take(ms, row.id);
       play.Frames(20);
       WindowUI::CloseWindow(row.id);

@@ -25,7 +25,7 @@ int Check(const std::string& packed, int& unknown) {
   AddGameClasses(engine::Classes::Get());
   auto& resources = engine::Resources::Get();
   // Their sizes do not matter here, and decoding them all takes a while.
-  resources.AddKind<engine::Texture>({"png", "tile", "palette"}, [](const engine::AssetFile&) {
+  resources.AddKind<engine::Texture>({"png", "runs", "tile", "palette"}, [](const engine::AssetFile&) {
     auto texture = std::make_shared<engine::Texture>();
     texture->width = texture->height = 1;
     return texture;

@@ -11,3 +11,23 @@ TEST(Picture, PngKeepsEveryPixelAndRefusesWhatIsNone) {
   EXPECT_THROW(FromPng("GIF89a"), std::runtime_error);
   EXPECT_THROW(FromPng(std::string_view(bytes).substr(0, bytes.size() / 2)), std::runtime_error);
 }
+
+TEST(Picture, RunsKeepEveryPixelAndRefuseWhatIsDamaged) {
+  Picture drawn{40, 30, {}};
+  for (int i = 0; i < 1200; ++i) {  // a plain field, stripes, noise
+    drawn.pixels.push_back(i < 400 ? 7u : i < 800 ? uint32_t(i % 40 / 3) : uint32_t(i * 2654435761u));
+  }
+  std::string bytes = ToRuns(drawn);
+  EXPECT_LT(bytes.size(), 2000u);
+  EXPECT_EQ(FromRuns(bytes).pixels, drawn.pixels);
+  EXPECT_EQ(FromRuns(bytes).width, 40);
+  for (size_t cut : {0u, 5u, 12u, 600u}) EXPECT_THROW(FromRuns(std::string_view(bytes).substr(0, cut)), std::runtime_error);
+  for (size_t i = 0; i < 64; ++i) {
+    std::string broken = bytes;
+    broken[i] = char(broken[i] ^ 0x55);
+    try {
+      FromRuns(broken);
+    } catch (const std::runtime_error&) {
+    }
+  }
+}

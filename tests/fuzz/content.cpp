@@ -70,6 +70,7 @@ constexpr Reader kReaders[] = {
      }},
     {"model", [](std::string_view bytes) { Read<Model>("model", bytes); }},
     {"png", [](std::string_view bytes) { Read<Texture>("png", bytes); }},
+    {"runs", [](std::string_view bytes) { Read<Texture>("runs", bytes); }},
     {"atlas", [](std::string_view bytes) { Read<SpriteAtlas>("atlas", bytes); }},
     {"material", [](std::string_view bytes) { Read<Material>("material", bytes); }},
     {"ogg", [](std::string_view bytes) { Read<AudioClip>("ogg", bytes); }},

@@ -9,6 +9,7 @@
 
 #include "engine/files.h"
 #include "engine/numbers.h"
+#include "engine/picture.h"
 #include "tools/pack/packer.h"
 
 namespace pack {
@@ -193,7 +194,8 @@ void PackAtlas(Job& job) {
   }
   job.made.push_back({path, "atlas", WriteXml(atlas), 1, {}});
   for (size_t i = 0; i < pages.size(); ++i) {
-    job.made.push_back({texture(i), "png", Draw(job, std::move(sheets[i]), pages[i].width, pages[i].height), 1, {}});
+    std::string png = Draw(job, std::move(sheets[i]), pages[i].width, pages[i].height);
+    job.made.push_back({texture(i), "runs", engine::ToRuns(engine::FromPng(png)), 1, {}});
   }
 }
 

@@ -12,7 +12,7 @@ namespace pack {
 namespace {
 
 constexpr Recipe kCollection{"collection", 3, PackCollection};
-constexpr Recipe kAtlas{"atlas", 1, PackAtlas};
+constexpr Recipe kAtlas{"atlas", 2, PackAtlas};
 constexpr Recipe kPicture{"picture", 1, PackPicture};
 constexpr Recipe kTables{"tables", 1, PackTables, true};
 constexpr Recipe kFont{"font", 1, PackFont};
