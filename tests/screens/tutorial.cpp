@@ -55,6 +55,7 @@ TEST_F(TutorialTest, NobodyIsHeldByWhatCannotBeDone) {
   player.PlayOn([](auto&) {});
   ASSERT_TRUE(play.Until(180, [&] { return Shown("tipStartText"); }));
   EXPECT_TRUE(GameLogic::Paused());
+  while (WindowUI::IsWindowOpened(WindowID_ChooseSkill)) play.Frames(60), play.Tap("Column1");  // a level, just then
   EXPECT_TRUE(play.Tap("StartChallengeBoss"));
   ReadUpTo("changeGuide");
   EXPECT_FALSE(play.Tap("ButtonCtrl_TalkNext")) << "the other form is to be tried";
