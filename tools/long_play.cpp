@@ -1,0 +1,94 @@
+// Plays for a long time, through all chapters and activities in turn, and tells what a player would have to put up with:
+// anything that was reported, a room that cannot be left, memory or objects that grow from round to round.
+//
+//   long_play PACKED 1000      so many runs
+//   long_play PACKED 250 7     beginning with other luck: start several at once
+//
+// Ends with 0 when there was nothing to tell.
+#include <malloc.h>
+
+#include <cstdio>
+
+#include "engine/files.h"
+#include "engine/numbers.h"
+#include "engine/random.h"
+#include "engine/scene.h"
+#include "tables/activities.h"
+#include "tests/harness/player.h"
+#include "tests/harness/spender.h"
+
+namespace {
+
+struct Size {
+  int objects = 0;
+  double megabytes = 0;
+
+  static int Count(const engine::Object& object) {
+    int count = 1;
+    for (auto& child : object.Children()) count += Count(*child);
+    return count;
+  }
+  static Size Now() {
+    Size now;
+    for (auto& root : engine::Scene::Get().Roots()) now.objects += Count(*root);
+    now.megabytes = double(mallinfo2().uordblks) / 1e6;
+    return now;
+  }
+};
+
+// What can be played: chapters by their number, activities by theirs. The match needs a second player.
+std::vector<int> Modes() {
+  std::vector<int> all{1, 2, 3, 4, 5, 6};
+  for (auto& row : TableTool::LocalModelManager::Get().Stage_Level_activity().GetAllBeans()) {
+    if (row.GetMode() != GameMode::eMatchDefenceTime) all.push_back(row.ID);
+  }
+  return all;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  if (count < 3) return std::fprintf(stderr, "usage: long_play PACKED RUNS [LUCK]\n"), 2;
+  int runs = engine::ParseNumber(std::string_view(arguments[2]), 0);
+  int luck = count > 3 ? engine::ParseNumber(std::string_view(arguments[3]), 1) : 1;
+  Driver play({arguments[1], {}, false, 720, 1280});
+  engine::Random::Get().Seed(uint64_t(luck));
+  play.Frames(5);
+  LocalSave::AddEquipInternal(LocalSave::GetNewEquipByID(1010101, 1));
+  LocalSave::mStage().CurrentStage = 6;
+  TestPlayer player(play, TestPlayer::Good, unsigned(luck));
+  std::vector<int> modes = Modes();
+  int told = 0, rooms = 0;
+  Size early{};
+  for (int run = 0; run < runs; ++run) {
+    int mode = modes[size_t(run + luck * 5) % modes.size()];
+    std::string text;
+    auto tell = [&](const TestPlayer::Room& room) {
+      ++rooms;
+      if (!room.end.empty() && room.end != "won" && room.end != "died") text += " " + room.map + " " + room.end;
+    };
+    if (mode <= 6) {
+      BattleModuleData::Get().SetLevel_CurrentStage(mode);
+      player.PlayRun(tell);
+    } else {
+      player.ToMenu();
+      BattleModuleData::Get().Challenge_UpdateMode(mode);
+      WindowUI::ShowWindow(WindowID_Battle);
+      player.PlayOn(tell);
+    }
+    for (const std::string& fault : play.TakeFaults()) text += " | " + fault;
+    if (!text.empty()) std::printf("run %d, %d:%s\n", run, mode, text.substr(0, 1000).c_str()), std::fflush(stdout), ++told;
+    if (text.find("never") != text.npos || text.find("cannot") != text.npos) return 1;  // it plays no more
+    Spender::Spend();
+    if ((run + 1) % int(modes.size()) != 0) continue;
+    Size now = Size::Now();
+    std::printf("%d runs, %d rooms: %d objects, %.1f MB\n", run + 1, rooms, now.objects, now.megabytes);
+    std::fflush(stdout);
+    if (run + 1 == 2 * int(modes.size())) early = now;  // by then everything has been loaded once
+  }
+  Size end = Size::Now();
+  if (early.objects > 0 && (end.objects > early.objects * 1.1 + 50 || end.megabytes > early.megabytes * 1.1 + 5)) {
+    std::printf("grown from %d objects, %.1f MB\n", early.objects, early.megabytes), ++told;
+  }
+  return told > 0;
+}
