@@ -36,25 +36,28 @@ void MindFigures() {
     monsters.back()->Init(id);
   }
   std::vector<size_t> taken;
-  auto measure = [&] {
-    double sum = 0;
-    taken.clear();
+  std::vector<double> times;
+  auto middle = [](auto& list) {
+    std::nth_element(list.begin(), list.begin() + kFrames / 2, list.end());
+    return list[kFrames / 2];
+  };
+  auto measure = [&] {  // what else the machine does shows in single frames
+    taken.clear(), times.clear();
     for (int i = 0; i < kFrames; ++i) {
       GameLogic::Self()->m_EntityData->CurrentHP = GameLogic::Self()->m_EntityData->MaxHP;
       size_t before = Allocations();
-      sum += BestMs(1, [&] { play.Frames(1); });
+      times.push_back(BestMs(1, [&] { play.Frames(1); }));
       taken.push_back(Allocations() - before);
     }
-    std::nth_element(taken.begin(), taken.begin() + kFrames / 2, taken.end());
-    return sum / kFrames;
+    return middle(times);
   };
   play.Frames(120);
   double with = measure();
-  size_t allocations = taken[kFrames / 2];
+  size_t allocations = middle(taken);
   for (EntityCallBase* one : monsters) {
     if (one->GetAI()) one->GetAI()->DeInit();
   }
   play.Frames(120);
   Print("minds_frame_ms", with - measure(), "ms");
-  Print("minds_allocations", double(allocations - std::min(allocations, taken[kFrames / 2])), "a frame");
+  Print("minds_allocations", double(allocations - std::min(allocations, middle(taken))), "a frame");
 }
