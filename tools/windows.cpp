@@ -3,7 +3,7 @@
 //   windows OUT.png NAME [LANGUAGE...]      windows out/mail.png Mail EN CN_s ALB
 //
 // NAME is the window's number or the name of its panel, with or without "UIPanel". CHAPTER=3: so far has the player come;
-// WIDTH=540: on that screen alone (it is 960 high).
+// WIDTH=540: on that screen alone (it is 960 high); FRAMES=20: so soon.
 #include <cstdio>
 #include <cstdlib>
 
@@ -72,7 +72,7 @@ int main(int count, char** arguments) {
     }
     for (size_t i = 0; i < languages.size(); ++i) {
       LanguageManager::Get().ChangeLanguage(languages[i]);
-      play.Frames(i ? 4 : row->id == WindowID_GameOver ? 480 : 150);
+      play.Frames(i ? 4 : Setting("FRAMES") ? Setting("FRAMES") : row->id == WindowID_GameOver ? 480 : 150);
       Paste(sheet, play.TakePicture(), left, int(i) * kHeight);
     }
     std::printf("%d: %d draw calls\n", width, Graphics::Get().LastPicture().drawCalls);
