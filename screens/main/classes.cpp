@@ -7,6 +7,7 @@
 #include "screens/main/level_bar.h"
 #include "screens/main/level_up_window.h"
 #include "screens/main/main_window.h"
+#include "screens/main/menu_widgets.h"
 #include "screens/main/pop_windows.h"
 #include "screens/main/reward_windows.h"
 #include "screens/main/small_windows.h"
@@ -15,12 +16,16 @@
 void AddMainScreens(engine::Classes& classes) {
   classes.Add<BoxOpenGetCtrl>();
   classes.Add<CheckBattleInUICtrl>();
+  classes.Add<CurrencyExpCtrl>();
+  classes.Add<CurrencyKeyCtrl>();
   classes.Add<CurrencyLevelCtrl>();
   classes.Add<CurrencyUICtrl>();
   classes.Add<LayerBoxOneCtrl>();
   classes.Add<LayerBoxUICtrl>();
   classes.Add<LayerRewardOneCtrl>();
   classes.Add<LevelUpUICtrl>();
+  classes.Add<MainBottomUICtrl>();
+  classes.Add<MainChapterCtrl>();
   classes.Add<MainDownCtrl>();
   classes.Add<MainModuleCtrl>();
   classes.Add<MainUIBattleLayerCtrl>();
@@ -37,6 +42,7 @@ void AddMainScreens(engine::Classes& classes) {
   classes.Add<ScrollIntLayerBoxCtrl>();
   classes.Add<ScrollIntStageListCtrl>();
   classes.Add<StageListOneCtrl>();
+  classes.Add<StageListSkillsCtrl>();
   classes.Add<StageListUICtrl>();
   classes.Add<StrengthContent>();
   classes.Add<StrengthenUICtrl>();

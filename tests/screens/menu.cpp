@@ -4,11 +4,13 @@
 #include "ads/ad_film.h"
 #include "battle/battle_module_data.h"
 #include "core/ask.h"
+#include "core/game_node.h"
 #include "core/game_time.h"
 #include "engine/random.h"
 #include "engine/resources.h"
 #include "engine/scene.h"
 #include "engine/settings.h"
+#include "engine/template.h"
 #include "save/battle_in.h"
 #include "save/local_save.h"
 #include "save/stage.h"
@@ -16,6 +18,7 @@
 #include "screens/main/battle_page.h"
 #include "screens/main/currency_bar.h"
 #include "screens/main/main_window.h"
+#include "screens/main/menu_widgets.h"
 #include "screens/main/stage_windows.h"
 #include "tables/config.h"
 #include "tables/drops.h"
@@ -192,6 +195,27 @@ TEST_F(MenuTest, ARunThatIsGivenUpIsNotOfferedAgain) {
   LocalSave::Player::Get().thread.Flush();
   LocalSave::BattleIn_CheckInit();
   EXPECT_FALSE(LocalSave::BattleIn_GetIn());
+}
+
+TEST_F(MenuTest, ChaptersMayStandOnPages) {
+  LocalSave::mStage().CurrentStage = 3;
+  Resources::Get().AddFile({"Test/Chapters", "object", R"(<object base="Kit/Window"><object name="offset">
+      <RectTransform size="532 700"/><MainChapterCtrl mScrollRect="View" mLayoutGroup="Content"/>
+      <object name="copychapter"><RectTransform size="532 542"/><MainUILevelItem/><object name="stageparent"><RectTransform/></object></object>
+      <object name="View"><RectTransform size="532 542"/><Graphic/><ScrollRectBase content="Content" vertical="false" inertia="false"/>
+        <object name="Content"><RectTransform anchorMin="0 0" anchorMax="1 1" pivot="0 0.5"/><GridLayout rows="1" cellSize="532 542"/></object></object>
+      <object name="Button_Left" use="Kit/Cross"/><object name="Button_Right" use="Kit/Cross"/></object></object>)", "test", 1});
+  Object* made = MakeFrom("Test/Chapters", GameNode::m_Front3);
+  auto* chapters = made->GetBelow<MainChapterCtrl>();
+  chapters->Init();
+  EXPECT_FALSE(chapters->Button_Left->Active());
+  for (int chapter : {2, 3}) {
+    chapters->Button_Right->onClick();
+    EXPECT_EQ(BattleModuleData::Get().Level_CurrentStage(), chapter);
+  }
+  EXPECT_FALSE(chapters->Button_Right->Active());
+  play.Frames(60);
+  EXPECT_NEAR(chapters->mScrollRect->HorizontalPosition(), 1, 0.01f);
 }
 
 // Pages of other rooms stand in here, and write down what they are told.
