@@ -36,7 +36,8 @@ std::shared_ptr<engine::Sprite> PictureOfHero(std::string what) {
 
 void BattleLevelUICtrl::Fields(engine::Fields& f) {
   MediatorCtrlBase::Fields(f);
-  f("mExpCtrl", mExpCtrl)("mHPCtrl", mHPCtrl)("mLevelWaveCtrl", mLevelWaveCtrl)("bossInfo", bossInfo)(
+  f("mExpCtrl", mExpCtrl)("mHPCtrl", mHPCtrl)("mLevelWaveCtrl", mLevelWaveCtrl)("mAchieveCtrl", mAchieveCtrl)(
+      "bossInfo", bossInfo)(
       "mTalkCtrl", mTalkCtrl)("Text_Gold", Text_Gold)("Image_Gold", Image_Gold)("Top", Top)("Button_Pause", Button_Pause)("Button_Change", Button_Change)(
       "Button_SuperSkill", Button_SuperSkill)("Button_BuffAd", Button_BuffAd)("Image_ChangeEnergy", Image_ChangeEnergy)(
       "Image_SuperSkill", Image_SuperSkill)("Image_SuperSkillMask", Image_SuperSkillMask)("Image_BuffAd", Image_BuffAd)(
@@ -74,6 +75,7 @@ void BattleLevelUICtrl::OnOpen() {
   mExpCtrl->Init();
   mExpCtrl->Show(!GameLogic::Challenge());
   mHPCtrl->Show(false);
+  mAchieveCtrl->Show(false);
   mLevelWaveCtrl->SetInfo({});
   Text_Gold->SetText(ToText(int64_t(BattleModuleData::Get().GetGold())));
   GameLogic::SetGameState(GameLogic::EGameState::Gaming);

@@ -6,6 +6,7 @@
 #include "engine/state_machine.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
+#include "screens/battle/achieve_panel.h"
 #include "screens/battle/battle_pieces.h"
 #include "screens/battle/battle_talk.h"
 #include "ui/button_ctrl.h"
@@ -16,6 +17,7 @@ class BattleLevelUICtrl : public MediatorCtrlBase {
   engine::Ref<BattleExpCtrl> mExpCtrl;
   engine::Ref<BattleBossHPCtrl> mHPCtrl;
   engine::Ref<BattleLevelWaveCtrl> mLevelWaveCtrl;
+  engine::Ref<BattleLevelAchieveCtrl> mAchieveCtrl;
   engine::Ref<BossInfo> bossInfo;
   engine::Ref<BattleTalkCtrl> mTalkCtrl;
   engine::Ref<Label> Text_Gold;

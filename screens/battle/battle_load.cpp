@@ -19,8 +19,15 @@ void BattleLoadUICtrl::OnOpen() {
   ani_canvasgroup->alpha = 0;
   ani->SetEnabled(true);
   GetObject().Parent()->SetLast();
-  Sequence::Make(this).Unscaled().Wait(0.01f).Call({this, &BattleLoadUICtrl::Cover});
+  if (bSelectHumanComplete) return Begin();
+  mFirstGameCtrl->onChosen = [this] {
+    bSelectHumanComplete = true;
+    Begin();
+  };
+  mFirstGameCtrl->Begin();
 }
+
+void BattleLoadUICtrl::Begin() { Sequence::Make(this).Unscaled().Wait(0.01f).Call({this, &BattleLoadUICtrl::Cover}); }
 
 void BattleLoadUICtrl::Cover() {
   ani_canvasgroup->alpha = 1;

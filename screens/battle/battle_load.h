@@ -3,6 +3,7 @@
 
 #include "engine/state_machine.h"
 #include "engine/ui/canvas.h"
+#include "screens/battle/first_game.h"
 #include "ui/mediator_ctrl_base.h"
 #include "ui/window_proxies.h"
 
@@ -10,13 +11,19 @@ class BattleLoadUICtrl : public MediatorCtrlBase {
  public:
   engine::Ref<engine::StateMachine> ani;  // "LoadShow" covers, "LoadMiss" uncovers
   engine::Ref<engine::CanvasGroup> ani_canvasgroup;
+  engine::Ref<FirstGameCtrl> mFirstGameCtrl;
+  bool bSelectHumanComplete = true;  // else the player first says who it is
 
   void OnInit() override { anitime = ani->CurrentLength(); }
   void OnOpen() override;
   void OnClose() override { ani->SetEnabled(false); }
-  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f("ani", ani)("ani_canvasgroup", ani_canvasgroup); }
+  void Fields(engine::Fields& f) { 
+    MediatorCtrlBase::Fields(f), f("ani", ani)("ani_canvasgroup", ani_canvasgroup)("mFirstGameCtrl", mFirstGameCtrl)(
+                                     "bSelectHumanComplete", bSelectHumanComplete);
+  }
 
  private:
+  void Begin();
   void Cover();
   void Uncover();
   static void SeeScene(bool see);

@@ -12,7 +12,10 @@
 
 void AddBattleScreens(engine::Classes& classes) {
   classes.Add<BattleBossHPCtrl>();
+  classes.Add<BattleConditionUI1001>();
+  classes.Add<BattleConditionUI1002>();
   classes.Add<BattleExpCtrl>();
+  classes.Add<BattleLevelAchieveCtrl>();
   classes.Add<BattleLevelUICtrl>();
   classes.Add<BattleLevelWaveCtrl>();
   classes.Add<BattleLoadUICtrl>();
@@ -23,6 +26,7 @@ void AddBattleScreens(engine::Classes& classes) {
   classes.Add<ChooseSkillUICtrl>();
   classes.Add<ClearView>();
   classes.Add<CurrrentTimeTest>();
+  classes.Add<FirstGameCtrl>();
   classes.Add<GameOverLevelCtrl>();
   classes.Add<GameOverMatchDefenceTimeCtrl>();
   classes.Add<PauseUICtrl>();

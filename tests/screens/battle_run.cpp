@@ -7,6 +7,8 @@
 #include "engine/files.h"
 #include "engine/scene.h"
 #include "engine/ui/canvas.h"
+#include "save/heroes.h"
+#include "screens/battle/battle_load.h"
 #include "screens/battle/clear_view.h"
 #include "tests/harness/game.h"
 #include "ui/window_ui.h"
@@ -33,6 +35,26 @@ TEST_F(RunTest, PlayLeadsIntoAChapterAndHomeAgain) {
   for (int i = 0; i < 16; ++i) play.Frames(30), shot(("run" + std::to_string(i)).c_str());
   ASSERT_TRUE(play.Tap("Button_Pause"));
   ASSERT_TRUE(play.Until(120, [] { return WindowUI::IsWindowOpened(WindowID_Pause); }));
+}
+
+// Shipped switched off: somebody may want to ask it again.
+TEST_F(RunTest, ThePlayerMaySayWhoItIsBeforeTheFirstRun) {
+  play.Frames(5);
+  WindowUI::ShowLoading([] {}, {}, {}, BattleLoadProxy::LoadingType::eMiss);  // its panel is made once
+  play.Frames(90);
+  engine::Scene::Get().FindComponent<BattleLoadUICtrl>()->bSelectHumanComplete = false;
+  bool begun = false;
+  WindowUI::ShowLoading([&] { begun = true; }, {}, {}, BattleLoadProxy::LoadingType::eMiss);
+  play.Frames(60);
+  EXPECT_FALSE(begun);
+  EXPECT_TRUE(play.Tap("FirstGamePanel/ButtonCtrl_StartNext"));
+  for (int line = 0; line < 4; ++line) EXPECT_TRUE(play.Tap("FirstGamePanel/TalkPanel/ButtonCtrl_TalkNext")) << line;
+  EXPECT_TRUE(play.Tap("SelectHumanPanel/ButtonCtrl_right"));
+  EXPECT_TRUE(play.Tap("SelectHumanPanel/Toggle1"));
+  if (std::getenv("SHOTS")) (void)engine::WriteFile(std::string(std::getenv("SHOTS")) + "/who.png", engine::ToPng(play.TakePicture()));
+  EXPECT_TRUE(play.Tap("SelectHumanPanel/ButtonCtrl_Close"));
+  EXPECT_TRUE(play.Until(90, [&] { return begun; }));
+  EXPECT_EQ(LocalSave::mHeroData().currentHumanId, 2020202);
 }
 
 TEST_F(RunTest, ButtonsFadeOverWhoFightsBehindThem) {

@@ -1,11 +1,15 @@
 // What is written over a fight.
+#include <gmock/gmock.h>
+
 #include "battle/battle_drop_data.h"
 #include "battle/tips_manager.h"
 #include "core/game_node.h"
 #include "engine/files.h"
 #include "engine/scene.h"
+#include "engine/template.h"
 #include "modes/equip_name.h"
 #include "save/equips.h"
+#include "screens/battle/achieve_panel.h"
 #include "tests/screens/run.h"
 
 namespace {
@@ -58,6 +62,27 @@ TEST_F(Labels, EquipmentOnTheFloorSaysItsName) {
   }
   EXPECT_EQ(names, (std::set<std::string>{LocalSave::GetNewEquipByID(1010101, 1).NameString(),
                                           LocalSave::GetNewEquipByID(30101, 3).NameString() + "x3"}));
+}
+
+// A run for an achievement shows how far it still counts.
+TEST_F(Labels, AGoalIsGreenAsLongAsItCounts) {
+  auto& panel = *engine::MakeFrom("UIPanel/BattleUI/BattleLevelPanel", GameNode::m_Tips)->GetBelow<BattleLevelAchieveCtrl>();
+  auto& run = BattleModuleData::Get();
+  auto shown = [&] { return panel.GetObject().GetBelow<BattleConditionUIBase>()->Text_Content.get(); };
+  run.SetActiveID(101);  // six hits
+  panel.Show(true);
+  play.Frames(2);
+  EXPECT_EQ(shown()->GetText(), "Hits taken:0/6");
+  engine::Colour good = shown()->GetColour();
+  for (int hit = 0; hit < 7; ++hit) run.AddHittedCount(1);
+  play.Frames(2);
+  EXPECT_EQ(shown()->GetText(), "Hits taken:7/6");
+  EXPECT_NE(shown()->GetColour(), good);
+  run.SetActiveID(201);  // eight minutes
+  panel.Show(true);
+  play.Frames(2);
+  EXPECT_THAT(shown()->GetText(), ::testing::EndsWith("/08:00"));
+  run.SetActiveID(0);
 }
 
 }  // namespace
