@@ -198,27 +198,34 @@ TEST_F(ClientTest, EachAccountHasItsOwnQueue) {
   phone.Wait(5);
   EXPECT_FALSE(engine::FileExists(FileUtils::Get().GetFullPath(NetCaches::GetFileName(0))));
 
-  // Ann's last win waits while Bob plays.
+  // One of Ann's wins waits, another one is on its way, when Bob takes the phone.
   uint64_t ann = GetServerUserID();
   server.mood = GameServer::Refuses;
   Send(Win(4), SendType::eCache);
   phone.Wait(2);
+  server.mood = GameServer::Deaf;
+  Send(Win(5), SendType::eCache);
+  phone.Wait(1);
   ASSERT_FALSE(Empty());
+  server.Change("bob", [](auto& bob) { LocalSave::SetServerUserID(bob.id); });
+  EXPECT_TRUE(Empty());
+  phone.Wait(25);
+  EXPECT_TRUE(Empty());
   server.mood = GameServer::Well;
   phone.SignIn("bob");
-  ASSERT_TRUE(phone.Until(20, [&] { return GetServerUserID() != ann; }));
-  EXPECT_TRUE(Empty());
-  EXPECT_EQ(LocalSave::GetGold(), 0);
+  ASSERT_TRUE(phone.Until(20, [&] { return LocalSave::GetGold() == 0; }));
   Send(Win(50), SendType::eCache);
   phone.Wait(60);
   EXPECT_EQ(server.Player("bob").gold, 50u);
   EXPECT_EQ(server.Player("ann").gold, 3u);
-  EXPECT_NE(phone.Queue(ann).find("\"m_nCoinAmount\":4"), std::string::npos);
+  for (const char* gold : {"\"m_nCoinAmount\":4", "\"m_nCoinAmount\":5"}) {
+    EXPECT_NE(phone.Queue(ann).find(gold), std::string::npos);
+  }
 
   phone.Quit();
   phone.Start();
   phone.SignIn("ann");
-  ASSERT_TRUE(phone.Until(60, [&] { return server.Player("ann").gold == 7; }));
+  ASSERT_TRUE(phone.Until(60, [&] { return server.Player("ann").gold == 12; }));
   EXPECT_EQ(server.Player("bob").gold, 50u);
 }
 
