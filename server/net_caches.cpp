@@ -199,8 +199,13 @@ void NetCaches::End(const NetCacheRef& entry) {
     LocalSave::check_invalid();
     refresh = true;
   }
-  if (refresh) bSendLogin_ = true, mSendLoginStartTime_ = Now();
+  if (refresh) SendLogin();
   Refresh(entry->serveruserid);
+}
+
+void NetCaches::SendLogin() {
+  bSendLogin_ = true;
+  mSendLoginStartTime_ = Now();
 }
 
 // --- sending again ---

@@ -33,6 +33,7 @@ class NetCaches {
 
   static std::string GetFileName(uint64_t serveruserid);
 
+  void SendLogin();                                // soon, when nothing waits and no run is played
   bool IsEmpty();                                  // nothing of this player waits or is on its way
   void Begin(const NetCacheRef& entry);            // it is sent for the first time
   void Add(const NetCacheRef& entry, bool raise);  // it has failed. `raise`: the server did not want it

@@ -6,6 +6,7 @@
 #include "save/rewards.h"
 #include "save/user_info.h"
 #include "server/net_config.h"
+#include "ui/window_ui.h"
 
 namespace Vyx::Net {
 
@@ -54,7 +55,10 @@ void NetManager::Login(Mode mode, std::function<void(const CRespUserLoginPacket*
   SendInternal(CUserLoginPacket(), SendType(mode),
                [done = std::move(done), who = LocalSave::GetUserID()](const NetResponse& response) {
                  bool same = who == LocalSave::GetUserID();  // else somebody else has signed in meanwhile
-                 done(same ? response.Get<CRespUserLoginPacket>() : nullptr);
+                 // The server knows of the run's gold already, but the player gets it only when he leaves this window.
+                 bool counts = !WindowUI::IsWindowOpened(WindowID_GameOver);
+                 if (!counts) Get().mNetCache.SendLogin();
+                 done(same && counts ? response.Get<CRespUserLoginPacket>() : nullptr);
                });
 }
 

@@ -1,6 +1,7 @@
 // The client of the game server, in the whole game, against a server that is well or not.
 #include "core/game_node.h"
 #include "save/equips.h"
+#include "tests/harness/player.h"
 #include "tests/server/phone.h"
 #include "ui/window_ui.h"
 
@@ -227,6 +228,27 @@ TEST_F(ClientTest, EachAccountHasItsOwnQueue) {
   phone.SignIn("ann");
   ASSERT_TRUE(phone.Until(60, [&] { return server.Player("ann").gold == 12; }));
   EXPECT_EQ(server.Player("bob").gold, 50u);
+}
+
+// A login between the result and the way out counted the run's gold twice.
+TEST_F(ClientTest, ARunIsToldWhenItIsOverAndItsGoldCountsOnce) {
+  StartAs("ann");
+  ASSERT_TRUE(phone.Until(60, [&] { return !phone.Sends(); }));
+  TestPlayer player(*phone.game, TestPlayer::Clumsy);
+  ASSERT_TRUE(player.PlayRun([&](const TestPlayer::Room& room) {
+    if (room.end.empty()) return;
+    EXPECT_TRUE(phone.Until(30, [&] { return !server.Player("ann").won.empty(); }));
+    server.Change("ann", [](auto& ann) { ann.gold += 100'000; });
+    phone.SignIn("ann");
+    phone.Wait(10);
+    EXPECT_LT(LocalSave::GetGold(), 100'000);
+  }));
+  auto ann = server.Player("ann");
+  ASSERT_EQ(ann.won.size(), 1u);
+  EXPECT_EQ(ann.won.begin()->second.m_nPacketType, CReqItemPacket::EBattleType);
+  EXPECT_GT(ann.won.begin()->second.m_nExtraInfo, 0u);
+  phone.Wait(20);
+  EXPECT_EQ(LocalSave::GetGold(), ann.gold);
 }
 
 TEST_F(ClientTest, MailsAndSystemsAreToldToo) {
