@@ -1,6 +1,8 @@
 // Whatever publishers and advertising networks may send: the game hears it and goes on. The first byte of the input
 // chooses who hears it.
+#include "ads/ads_request_helper.h"
 #include "ads/local_ads.h"
+#include "ads/mediation.h"
 #include "ads/module/ad_pools.h"
 #include "engine/engine.h"
 #include "engine/files.h"
@@ -22,24 +24,42 @@ constexpr Method kMethods[] = {
     {"__dynamic_event__", "onPlaySuccess"},  {"__dynamic_event__", "onPlayFail"},
     {"__dynamic_event__", "onClose"},
 };
-constexpr size_t kReaders = 3;  // the rest
+constexpr size_t kReaders = 4;  // the rest
 
 struct World {
   World() {
     ZYQSDK::Init();
+    AdsRequestHelper::Init();
     for (int i = 0; i < 5; ++i) engine.Frame();
   }
   engine::Engine engine{{PACKED_CONTENT, {}}};
   LocalAds ads{[](AdEnded ended) { ended(true); }};
+  LocalMediation mediation{[](AdEnded ended) { ended(true); }};
 };
+
+// Each of its advertisements comes and goes.
+void ReadConfig(std::string_view text) {
+  QAdModule::AdPools pools;
+  (void)ReadAdConfig(engine::ParseJson(text).value_or(engine::Json()), pools);
+  pools.Start();
+  for (auto& [type, pool] : pools.pools) {
+    for (auto& unit : pool.units) {
+      auto event = QAdModule::EventData::Parse(WriteJson(unit->Description()));
+      for (bool good : {false, true}) pools.Loaded(good, event), pools.Played(good, 1, event), pools.Closed(event);
+    }
+    pools.CanPlayToday(1, type);
+  }
+}
 
 void Read(size_t reader, std::string_view text) {
   if (reader == 0) {
-    QAdModule::AdPools pools;
-    (void)ReadAdConfig(engine::ParseJson(text).value_or(engine::Json()), pools);
-    pools.CanPlayToday(1, QAdModule::AdType::AD);
+    ReadConfig(text);
   } else if (reader == 1) {
     ZYQSDKPUSH::Parse(text);
+  } else if (reader == 2) {
+    auto& videos = AdsRequestHelper::getRewardedAdapter();
+    videos.UpdateConfig(text);
+    videos.Show();
   } else if (sdk::Decode(sdk::Encode(text)) != text) {
     std::abort();
   }
@@ -51,9 +71,11 @@ extern "C" int LLVMFuzzerInitialize(int* count, char*** arguments) {
   engine::SetLogOutput(false);
   if (*count != 3 || std::string((*arguments)[1]) != "--seeds") return 0;
   const char* seeds[] = {
-      R"({"status":1,"data":["1_50001_500","3_-1_0"],"param":{"a":1,"b":{"c":"2"}},"method":"m"})", "5002_30",
+      R"({"status":1,"data":["1_50001_500","3_-1_0"],"param":{"a":1,"b":{"c":"2"}},"method":"m"})",
+      "5002_30",
       R"({"revert":{"channel":"Local","unit":"film","type":1,"pool":1},"code":3,"msg":"no fill"})",
       R"([{"id":12,"title":"Game","screen":1}])",
+      "M20,M",
       R"({"status":1,"coverParam":[{"position":1,"rate":100,"limit":2}],"data":[{"pool_type":1,"retryTimes":3,"batchSize":3,"ad_detail":["Local|a|none|film|1|999|1"]}]})"};
   int number = 0;
   for (const char* seed : seeds) {
@@ -70,8 +92,11 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
   if (!size) return 0;
   std::string text(reinterpret_cast<const char*>(data) + 1, size - 1);
   size_t reader = data[0] % (std::size(kMethods) + kReaders);
-  if (reader >= std::size(kMethods)) return Read(reader - std::size(kMethods), text), 0;
-  engine::Bridge::Send(kMethods[reader].object, kMethods[reader].name, std::move(text));
-  world.engine.Frame();
+  if (reader < std::size(kMethods)) {
+    engine::Bridge::Send(kMethods[reader].object, kMethods[reader].name, std::move(text));
+  } else {
+    Read(reader - std::size(kMethods), text);
+  }
+  for (int i = 0; i < 6; ++i) world.engine.Frame();  // what a show leads to comes one a frame
   return 0;
 }
