@@ -21,7 +21,8 @@ void BattleConditionUIBase::Tell(const std::string& text, bool met) {
 
 void BattleConditionUI1001::OnRefresh() {
   int taken = BattleModuleData::Get().GetHittedCount(), most = Limit(2);
-  Tell(FormatString("{0}:{1}/{2}", LanguageManager::Get().GetLanguageByTID("成就_受伤次数"), taken, most), taken <= most);
+  Tell(FormatString("{0}:{1}/{2}", LanguageManager::Get().GetLanguageByTID("成就_受伤次数"), taken, most),
+       taken <= most);
 }
 void BattleConditionUI1002::OnRefresh() {
   int now = BattleModuleData::Get().GetGameTime(), most = Limit(1);

@@ -9,8 +9,8 @@
 #include "battle/release_manager.h"
 #include "engine/numbers.h"
 #include "maps/goods_kinds.h"
-#include "media/sound_manager.h"
 #include "media/resource_manager.h"
+#include "media/sound_manager.h"
 #include "screens/battle/choose_skill.h"
 #include "screens/meta/guide_manager.h"
 #include "sdk/pay_and_ad_utils.h"
@@ -37,13 +37,12 @@ std::shared_ptr<engine::Sprite> PictureOfHero(std::string what) {
 void BattleLevelUICtrl::Fields(engine::Fields& f) {
   MediatorCtrlBase::Fields(f);
   f("mExpCtrl", mExpCtrl)("mHPCtrl", mHPCtrl)("mLevelWaveCtrl", mLevelWaveCtrl)("mAchieveCtrl", mAchieveCtrl)(
-      "bossInfo", bossInfo)(
-      "mTalkCtrl", mTalkCtrl)("Text_Gold", Text_Gold)("Image_Gold", Image_Gold)("Top", Top)("Button_Pause", Button_Pause)("Button_Change", Button_Change)(
-      "Button_SuperSkill", Button_SuperSkill)("Button_BuffAd", Button_BuffAd)("Image_ChangeEnergy", Image_ChangeEnergy)(
-      "Image_SuperSkill", Image_SuperSkill)("Image_SuperSkillMask", Image_SuperSkillMask)("Image_BuffAd", Image_BuffAd)(
-      "ImageChange", ImageChange)("Sprite_Icon", Sprite_Icon)("ChangeAni", ChangeAni)(
-      "ImageButtonChange", ImageButtonChange)(
-      "fire", fire)("Text_SuperSkillTime", Text_SuperSkillTime)("BuffadCount", BuffadCount);
+      "bossInfo", bossInfo)("mTalkCtrl", mTalkCtrl)("Text_Gold", Text_Gold)("Image_Gold", Image_Gold)("Top", Top)(
+      "Button_Pause", Button_Pause)("Button_Change", Button_Change)("Button_SuperSkill", Button_SuperSkill)(
+      "Button_BuffAd", Button_BuffAd)("Image_ChangeEnergy", Image_ChangeEnergy)("Image_SuperSkill", Image_SuperSkill)(
+      "Image_SuperSkillMask", Image_SuperSkillMask)("Image_BuffAd", Image_BuffAd)("ImageChange", ImageChange)(
+      "Sprite_Icon", Sprite_Icon)("ChangeAni", ChangeAni)("ImageButtonChange", ImageButtonChange)("fire", fire)(
+      "Text_SuperSkillTime", Text_SuperSkillTime)("BuffadCount", BuffadCount);
 }
 
 void BattleLevelUICtrl::OnInit() {
@@ -57,7 +56,7 @@ void BattleLevelUICtrl::OnInit() {
 void BattleLevelUICtrl::OnOpen() {
   levelupCount_ = 0;  // what the last run left waiting
   Energy().action = {this, &BattleLevelUICtrl::UpdateSlider};
-  Energy().action1 = [this] { FlyBy(""); };
+  Energy().action1 = {this, [this] { FlyBy(""); }};
   Energy().UseEnergy = 4;
   UpdateSlider();
   bonus_ = engine::Sequences::Get().random.Int(0, BuffadCount);
@@ -115,6 +114,9 @@ void BattleLevelUICtrl::OnHandleNotification(const Notification& notification) {
     if (type && *type == int(RoomType::eBoss)) return;
     mHPCtrl->Show(false);
     mExpCtrl->Show(!GameLogic::Challenge());
+  } else if (notification == Mode_Level::Currency_BattleKey) {
+    bool shown = notification.Get<bool>() != nullptr && *notification.Get<bool>();
+    shown ? WindowUI::ShowCurrency(WindowID_CurrencyBattleKey) : WindowUI::CloseCurrency();
   } else if (notification == NotifyConst::BattleUI::level_wave_update) {
     if (auto* waves = notification.Get<BattleLevelWaveData>()) mLevelWaveCtrl->SetInfo(*waves);
   }

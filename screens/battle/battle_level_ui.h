@@ -26,9 +26,9 @@ class BattleLevelUICtrl : public MediatorCtrlBase {
   engine::Ref<ButtonCtrl> Button_Pause, Button_Change, Button_SuperSkill, Button_BuffAd;
   engine::Ref<engine::Image> Image_ChangeEnergy, Image_SuperSkill, Image_SuperSkillMask, Image_BuffAd;
   engine::Ref<engine::Image> ImageChange, Sprite_Icon;  // the hero's other self, and its skill
-  engine::Ref<engine::Object> fire;  // burns while the energy is full
+  engine::Ref<engine::Object> fire;                     // burns while the energy is full
   engine::Ref<Label> Text_SuperSkillTime;
-  engine::Ref<engine::StateMachine> ChangeAni;       // the hero's face flies by as it becomes another
+  engine::Ref<engine::StateMachine> ChangeAni;  // the hero's face flies by as it becomes another
   engine::Ref<engine::Image> ImageButtonChange;
   int BuffadCount = 5;  // kinds of bonuses
 

@@ -6,6 +6,7 @@
 #include "core/report.h"
 #include "engine/graphics/camera.h"
 #include "engine/log.h"
+#include "media/sprite_manager.h"
 #include "ui/window_ui.h"
 
 using engine::Sequence;
@@ -15,6 +16,8 @@ void BattleLoadUICtrl::OnOpen() {
   const auto* data = Arguments<BattleLoadProxy>();
   if (!data) return CloseWindow();
   loaddata = *data;
+  Image_BattleLoad->SetSprite(SpriteManager::DynamicGetSprite(SpriteManager::SpriteType::MainUI, "BattleLoadUI_Title"));
+  Image_BattleLoad->SetNativeSize();
   GameLogic::SetPause(true);
   ani_canvasgroup->alpha = 0;
   ani->SetEnabled(true);

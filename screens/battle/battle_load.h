@@ -11,15 +11,17 @@ class BattleLoadUICtrl : public MediatorCtrlBase {
  public:
   engine::Ref<engine::StateMachine> ani;  // "LoadShow" covers, "LoadMiss" uncovers
   engine::Ref<engine::CanvasGroup> ani_canvasgroup;
+  engine::Ref<engine::Image> Image_BattleLoad;
   engine::Ref<FirstGameCtrl> mFirstGameCtrl;
   bool bSelectHumanComplete = true;  // else the player first says who it is
 
   void OnInit() override { anitime = ani->CurrentLength(); }
   void OnOpen() override;
   void OnClose() override { ani->SetEnabled(false); }
-  void Fields(engine::Fields& f) { 
-    MediatorCtrlBase::Fields(f), f("ani", ani)("ani_canvasgroup", ani_canvasgroup)("mFirstGameCtrl", mFirstGameCtrl)(
-                                     "bSelectHumanComplete", bSelectHumanComplete);
+  void Fields(engine::Fields& f) {
+    MediatorCtrlBase::Fields(f),
+        f("ani", ani)("ani_canvasgroup", ani_canvasgroup)("Image_BattleLoad", Image_BattleLoad)(
+            "mFirstGameCtrl", mFirstGameCtrl)("bSelectHumanComplete", bSelectHumanComplete);
   }
 
  private:

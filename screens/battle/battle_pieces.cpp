@@ -75,7 +75,8 @@ void BattleExpCtrl::FrameStep() {
   int room = GameLogic::Challenge() || over ? -2 : run.GetCurrentRoomID();
   if (std::exchange(room_, room) == room) return;
   auto& chapters = LocalModelManager::Get().Stage_Level_stagechapter();
-  int all = GuideManager::Get().GetNeedGuide() ? GuideManager::kRooms : chapters.GetCurrentMaxLevel(run.Level_CurrentStage());
+  int all =
+      GuideManager::Get().GetNeedGuide() ? GuideManager::kRooms : chapters.GetCurrentMaxLevel(run.Level_CurrentStage());
   Text_ReachLevel->SetText(room < 0 ? " " : ToText(room) + " / " + ToText(all));
 }
 

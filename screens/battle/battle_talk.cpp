@@ -67,7 +67,8 @@ void BattleTalkCtrl::Show() {
   engine::Destroy(std::exchange(currentShowtalk_, nullptr).get());
   currentShowtalk_ = &engine::Clone(*talkGameobject, talkGameobject->Parent());
   currentShowtalk_->SetActive(true);
-  auto* row = TableTool::LocalModelManager::Get().Talk_Content().GetBeanById(guideTalk_->Content[size_t(currenttalkIndex_)]);
+  auto* row =
+      TableTool::LocalModelManager::Get().Talk_Content().GetBeanById(guideTalk_->Content[size_t(currenttalkIndex_)]);
   if (row) currentShowtalk_->Get<talk>()->Init(row->ID, row->Icon, row->Name, row->Content);
   if (TeachesChange()) ChangeEnergyManager::Get().AddEnergy(battle::Transformation::FULL);
   read_ = 0;
@@ -118,7 +119,8 @@ void BattleTalkCtrl::HoldFight() {
   constexpr float kMoment = 0.2f;
   if (!StartTalkPanel->ActiveSelf()) return;
   Point();
-  if (!GameLogic::Release() || GameLogic::Release()->Game().roomState != RoomState::Runing || GameLogic::Paused()) return;
+  if (!GameLogic::Release() || GameLogic::Release()->Game().roomState != RoomState::Runing || GameLogic::Paused())
+    return;
   read_ += Vyx::Util::Updater::delta();
   if (read_ < kMoment) return;
   read_ = 0;
@@ -129,7 +131,8 @@ void BattleTalkCtrl::HoldFight() {
 void BattleTalkCtrl::Point() {
   auto& energy = ChangeEnergyManager::Get();
   bool form = TeachesChange() && energy.CanChange();
-  bool skill = talkId_ == kTeaches && currenttalkIndex_ == kSkillLine && energy.IsChangeState() && energy.CanUseSuperSkill();
+  bool skill =
+      talkId_ == kTeaches && currenttalkIndex_ == kSkillLine && energy.IsChangeState() && energy.CanUseSuperSkill();
   if (currentShowtalk_) {  // out of their way
     constexpr float kBelow = 290, kAbove = 700;
     currentShowtalk_->GetRect()->SetAnchoredPosition({0, form || skill ? kAbove : kBelow});

@@ -1,5 +1,5 @@
-// What is said in the first run: lines, one at a time, over a fight that waits. The fourth talk teaches the hero's other
-// form and its strongest skill; the last one goes on when the boss has fallen.
+// What is said in the first run: lines, one at a time, over a fight that waits. The fourth talk teaches the hero's
+// other form and its strongest skill; the last one goes on when the boss has fallen.
 #pragma once
 
 #include "engine/ui/image.h"

@@ -2,9 +2,9 @@
 
 #include "actors/entity_hero.h"
 #include "ads/play_ad.h"
-#include "battle/tips_manager.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
+#include "battle/tips_manager.h"
 #include "engine/scene.h"
 #include "media/language_manager.h"
 #include "media/sound_manager.h"

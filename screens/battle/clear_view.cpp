@@ -17,12 +17,12 @@ bool ClearView::Covers() const {
     return box.Contains({feet.x, feet.y + kWaist});
   };
   const auto& enemies = GameLogic::Release()->Entity().GetEntities();
-  return behind(*GameLogic::Self()) ||
-         std::any_of(enemies.begin(), enemies.end(), [&](auto& one) { return one && !one->GetIsDead() && behind(*one); });
+  return behind(*GameLogic::Self()) || std::any_of(enemies.begin(), enemies.end(),
+                                                   [&](auto& one) { return one && !one->GetIsDead() && behind(*one); });
 }
 
 void ClearView::FrameStep() {
-  constexpr int kLook = 6;       // frames between two looks
+  constexpr int kLook = 6;        // frames between two looks
   constexpr float kFade = 0.06f;  // a frame
   if (!group_) return;
   if (frame_++ % kLook == 0) covers_ = Covers();

@@ -5,7 +5,7 @@
 
 class ClearView : public engine::Component {
  public:
-  float wide = 40;    // units around its rectangle that count too
+  float wide = 40;     // units around its rectangle that count too
   float least = 0.3f;  // what is seen of it then
 
   void Created() override { group_ = Get<engine::CanvasGroup>(); }

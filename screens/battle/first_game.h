@@ -14,7 +14,8 @@ class FirstGameCtrl : public engine::Component {
   engine::Ref<engine::Toggle> Toggle0, Toggle1;
   engine::Ref<engine::Image> Image_Icon;
   engine::Ref<Label> Text_TeamName, Text_TeamDes;
-  engine::Ref<ButtonCtrl> ButtonCtrl_StartNext, ButtonCtrl_TalkNext, ButtonCtrl_left, ButtonCtrl_right, ButtonCtrl_Close;
+  engine::Ref<ButtonCtrl> ButtonCtrl_StartNext, ButtonCtrl_TalkNext, ButtonCtrl_left, ButtonCtrl_right,
+      ButtonCtrl_Close;
   int maxTeam = 4;
   engine::Callback<void()> onChosen;
 

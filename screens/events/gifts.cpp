@@ -4,9 +4,9 @@
 #include <algorithm>
 
 #include "actors/entity_hero.h"
-#include "battle/tips_manager.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
+#include "battle/tips_manager.h"
 #include "core/report.h"
 #include "engine/numbers.h"
 #include "media/language_manager.h"

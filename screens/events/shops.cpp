@@ -14,6 +14,7 @@
 #include "save/doors.h"
 #include "save/rewards.h"
 #include "save/user_info.h"
+#include "sdk/sdk_manager.h"
 #include "server/net_manager.h"
 #include "tables/registry.h"
 #include "ui/label.h"
@@ -92,8 +93,13 @@ void EventBlackShopUICtrl::Offer() {
   constexpr int kLine = 4;
   for (auto& cell : cells_) cell->GetObject().SetActive(false);
   auto& table = Tables().Shop_MysticShop();
-  auto rows = table.GetListByStage(Run().Level_CurrentStage(), table.GetRandomShopType());
+  shoptype_ = table.GetRandomShopType();
+  auto rows = table.GetListByStage(Run().Level_CurrentStage(), shoptype_);
   int count = int(rows.size());
+  int shows[8] = {};
+  std::transform(rows.begin(), rows.begin() + std::min(count, 8), shows, [](auto* row) { return row->ProductId; });
+  SdkManager::send_event_mysteries("SHOW", shoptype_, 0, 0, shows[0], shows[1], shows[2], shows[3], shows[4], shows[5],
+                                   shows[6], shows[7], 0, 0, "", "");
   for (int i = 0; i < count; ++i) {
     if (i == int(cells_.size())) {
       auto* made = UIResourceCreator::Get<BlackItemOnectrl>(UIResourceCreator::kBlackShopOne, items.get());
@@ -119,6 +125,10 @@ void EventBlackShopUICtrl::OnHandleNotification(const Notification& note) {
 void EventBlackShopUICtrl::OnClickBuy(BlackItemOnectrl& cell) {
   constexpr const char* kPages[] = {"playADGetItem9004_button_1", "playADGetItem9004_button_2",
                                     "playADGetItem9004_button_3"};
+  const auto& offer = *cell.mData;
+  SdkManager::send_event_mysteries("CLICK", shoptype_, cell.mIndex, offer.ProductId, 0, 0, 0, 0, 0, 0, 0, 0,
+                                   offer.PriceType == 1 ? offer.Price : 0, offer.PriceType == 2 ? offer.Price : 0, "",
+                                   "");
   if (cell.mIndex >= int(std::size(kPages))) return;
   playAd(-18 - cell.mIndex, kPages[cell.mIndex], [sold = cell.Self<BlackItemOnectrl>(), row = cell.mData] {
     if (row->PriceType != 1 && row->PriceType != 2) return;

@@ -49,6 +49,7 @@ class EventBlackShopUICtrl : public EventWindow {
 
  private:
   void OnClickBuy(BlackItemOnectrl& cell);
+  int shoptype_ = 0;
   std::vector<engine::Ref<BlackItemOnectrl>> cells_;
 };
 

@@ -2,9 +2,9 @@
 #include "core/chance.h"
 
 #include "actors/entity_hero.h"
-#include "battle/tips_manager.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
+#include "battle/tips_manager.h"
 #include "core/game_tools.h"
 #include "core/layout_size.h"
 #include "engine/clock.h"
@@ -78,7 +78,7 @@ int64_t TakeTenfold(int64_t amount) {
 void TellAmount(const char* what, int64_t amount) {
   auto& texts = LanguageManager::Get();
   TipsManager::Show(texts.GetLanguageByTID(std::string(what) + "Title"),
-               texts.GetLanguageByTID(std::string(what) + "Content", amount));
+                    texts.GetLanguageByTID(std::string(what) + "Content", amount));
 }
 
 // Only to be seen: it has been given already.

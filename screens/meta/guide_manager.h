@@ -1,6 +1,6 @@
-// The tutorial. A new player's first run is one of its own: in every room it goes a step on, writes a hint on the floor of
-// the first three, and lets the display of the run say what belongs to that step. It also remembers which boss is still to
-// be introduced, in any run: until the player has seen who it is, nobody begins to fight.
+// The tutorial. A new player's first run is one of its own: in every room it goes a step on, writes a hint on the floor
+// of the first three, and lets the display of the run say what belongs to that step. It also remembers which boss is
+// still to be introduced, in any run: until the player has seen who it is, nobody begins to fight.
 #pragma once
 
 #include <set>

@@ -1,5 +1,6 @@
 // From the menu into a run and back, as a player goes.
 #include "battle/battle_module_data.h"
+#include "battle/entity_base.h"
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
@@ -10,6 +11,7 @@
 #include "save/heroes.h"
 #include "screens/battle/battle_load.h"
 #include "screens/battle/clear_view.h"
+#include "screens/meta/guide_manager.h"
 #include "tests/harness/game.h"
 #include "ui/window_ui.h"
 
@@ -51,10 +53,32 @@ TEST_F(RunTest, ThePlayerMaySayWhoItIsBeforeTheFirstRun) {
   for (int line = 0; line < 4; ++line) EXPECT_TRUE(play.Tap("FirstGamePanel/TalkPanel/ButtonCtrl_TalkNext")) << line;
   EXPECT_TRUE(play.Tap("SelectHumanPanel/ButtonCtrl_right"));
   EXPECT_TRUE(play.Tap("SelectHumanPanel/Toggle1"));
-  if (std::getenv("SHOTS")) (void)engine::WriteFile(std::string(std::getenv("SHOTS")) + "/who.png", engine::ToPng(play.TakePicture()));
+  if (std::getenv("SHOTS"))
+    (void)engine::WriteFile(std::string(std::getenv("SHOTS")) + "/who.png", engine::ToPng(play.TakePicture()));
   EXPECT_TRUE(play.Tap("SelectHumanPanel/ButtonCtrl_Close"));
   EXPECT_TRUE(play.Until(90, [&] { return begun; }));
   EXPECT_EQ(LocalSave::mHeroData().currentHumanId, 2020202);
+}
+
+// Nobody could move until a first blow had landed.
+TEST_F(RunTest, ABossIsIntroducedOnceThenEverybodyMoves) {
+  Begin();
+  play.Frames(60);
+  GuideManager& guide = GuideManager::Get();
+  guide.ShowBossInfo(5001);
+  GameLogic::Release()->Game().JoyEnable(false);
+  BattleModuleData::Get().AddBossMaxHP(1000);
+  ASSERT_TRUE(play.Until(120, [] { return engine::Scene::Get().Find("tipStartText")->Active(); }));
+  EXPECT_TRUE(GameLogic::Paused());
+  EXPECT_FALSE(play.Tap("Button_Pause")) << "the card lies over everything";
+  EXPECT_TRUE(play.Tap("StartChallengeBoss"));
+  EXPECT_FALSE(GameLogic::Paused());
+  EXPECT_TRUE(engine::Scene::Get().Find("mHPCtrl/child")->Active());
+  engine::Vec3 from = GameLogic::Self()->position();
+  play.Slide({360, 300}, {420, 300}, 30);
+  EXPECT_GT(GameLogic::Self()->position().x, from.x + 0.5f);
+  guide.ShowBossInfo(5001);  // a piece of it
+  EXPECT_FALSE(guide.NeedShowBossInfo());
 }
 
 TEST_F(RunTest, ButtonsFadeOverWhoFightsBehindThem) {

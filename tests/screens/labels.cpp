@@ -53,7 +53,8 @@ TEST_F(Labels, EquipmentOnTheFloorSaysItsName) {
     return BattleDropData{.type = FoodType::eEquip,
                           .equip = std::make_shared<LocalSave::EquipOne>(LocalSave::GetNewEquipByID(id, count))};
   };
-  GameLogic::Release()->Mode().CreateGoods(Hero().position() + engine::Vec3{0, 0, 3}, {drop(1010101, 1), drop(30101, 3)}, 2);
+  GameLogic::Release()->Mode().CreateGoods(Hero().position() + engine::Vec3{0, 0, 3},
+                                           {drop(1010101, 1), drop(30101, 3)}, 2);
   play.Frames(80);
   Shot("equips");
   std::set<std::string> names;
@@ -66,7 +67,8 @@ TEST_F(Labels, EquipmentOnTheFloorSaysItsName) {
 
 // A run for an achievement shows how far it still counts.
 TEST_F(Labels, AGoalIsGreenAsLongAsItCounts) {
-  auto& panel = *engine::MakeFrom("UIPanel/BattleUI/BattleLevelPanel", GameNode::m_Tips)->GetBelow<BattleLevelAchieveCtrl>();
+  auto& panel =
+      *engine::MakeFrom("UIPanel/BattleUI/BattleLevelPanel", GameNode::m_Tips)->GetBelow<BattleLevelAchieveCtrl>();
   auto& run = BattleModuleData::Get();
   auto shown = [&] { return panel.GetObject().GetBelow<BattleConditionUIBase>()->Text_Content.get(); };
   run.SetActiveID(101);  // six hits
