@@ -22,6 +22,7 @@
 #include "tables/config.h"
 #include "tables/drops.h"
 #include "tables/registry.h"
+#include "ui/grid.h"
 #include "ui/notify_const.h"
 #include "ui/window_ui.h"
 
@@ -185,6 +186,7 @@ void MainUIPageBattleCtrl::MainSelectStage(int index) {
   if (index <= LocalSave::Stage_GetStage()) BattleModuleData::Get().SetLevel_CurrentStage(index);
   showStageIndex_ = index;
   mStageItem->Init(index);
+  Sequence::Make(this).Append(Pop(*mStageItem->stageparent, 1.05f, 1, 0.2f));
   UpdateBest();
 }
 

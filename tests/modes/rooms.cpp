@@ -169,7 +169,7 @@ struct WaveRooms : Rooms {
 };
 
 TEST_F(WaveRooms, TheFirstWaveComesWhenTheHeroCrossesTheMiddle) {
-  Build("c3t1_01");
+  Build("c3t1_03");
   size_t alone = Monsters();
   Step({0, 0, 1});
   play.Frames(120);
