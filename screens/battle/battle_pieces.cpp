@@ -5,6 +5,7 @@
 #include "battle/body_mask.h"
 #include "battle/entity_base.h"
 #include "battle/game_logic.h"
+#include "core/game_node.h"
 #include "core/updater.h"
 #include "engine/clock.h"
 #include "engine/numbers.h"
@@ -25,6 +26,11 @@ using Vyx::Util::Updater;
 namespace {
 
 constexpr float kUntilBoss = 1;  // seconds from its coming to what is shown of it
+
+// What has just been learned waits as the fight does.
+void ShowTips(bool show) {
+  if (GameNode::m_Tips) GameNode::m_Tips->SetActive(show);
+}
 
 void SetWidth(engine::RectTransform& rect, float width) { rect.SetSize({width, rect.Size().y}); }
 
@@ -147,6 +153,7 @@ void BossInfo::Show(int bossid) {
                  .Call([this, bossid] {
                    Init(bossid);
                    BossInfoPanel->SetActive(true);
+                   ShowTips(false);
                  })
                  .Wait(kUntilReady)
                  .Call([this] { tipStartText->SetActive(true); });
@@ -157,6 +164,7 @@ void BossInfo::FrameStep() {
 }
 void BossInfo::Hide() {
   if (coming_) coming_->Kill();
+  ShowTips(true);
   BossInfoPanel->SetActive(false);
 }
 
