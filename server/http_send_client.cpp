@@ -147,6 +147,8 @@ void HTTPSendClient::Fail(bool raise) {
 void HTTPSendClient::End(const NetResponse& response, Keep keep) {
   engine::Keep<HTTPSendClient> self(this);  // the callback may end anything
   tries_.clear();
+  bool asks = entry_->sendcode == MSG_REQ_USER_LOGIN || entry_->sendcode == MSG_REQ_MAIL_LIST;
+  if (!asks && !response.IsTimeOut() && NetManager::Exists()) ++NetManager::Get().mNetCache.told;
   try {
     if (!callback_) {
       DoResponse(response);
@@ -160,7 +162,7 @@ void HTTPSendClient::End(const NetResponse& response, Keep keep) {
   }
   if (ended_) return;
   ended_ = true;
-  if (IsCache(mSendType_) && NetConfig::HasServer() && NetManager::Exists()) {
+  if (NetConfig::HasServer() && NetManager::Exists() && IsCache(mSendType_)) {
     NetCaches& queue = NetManager::Get().mNetCache;
     if (keep != Keep::No) queue.Add(entry_, keep == Keep::Raise);
     queue.End(entry_);

@@ -39,6 +39,8 @@ class NetCaches {
   void Add(const NetCacheRef& entry, bool raise);  // it has failed. `raise`: the server did not want it
   void End(const NetCacheRef& entry);              // its send is over
 
+  int told = 0;  // how many requests have changed something at the server
+
  private:
   struct Queue {
     std::vector<NetCacheRef> sending, mList;

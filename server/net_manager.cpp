@@ -52,14 +52,21 @@ CReqItemPacket NetManager::GetItemPacket(const TableTool::Drops& list, bool adde
 // --- what the stores ask ---
 
 void NetManager::Login(Mode mode, std::function<void(const CRespUserLoginPacket*)> done) {
-  SendInternal(CUserLoginPacket(), SendType(mode),
-               [done = std::move(done), who = LocalSave::GetUserID()](const NetResponse& response) {
-                 bool same = who == LocalSave::GetUserID();  // else somebody else has signed in meanwhile
-                 // The server knows of the run's gold already, but the player gets it only when he leaves this window.
-                 bool counts = !WindowUI::IsWindowOpened(WindowID_GameOver);
-                 if (!counts) Get().mNetCache.SendLogin();
-                 done(same && counts ? response.Get<CRespUserLoginPacket>() : nullptr);
-               });
+  auto take = [done = std::move(done), who = LocalSave::GetUserID(),
+               told = mNetCache.told](const NetResponse& response) {
+    auto* reply = response.Get<CRespUserLoginPacket>();
+    if (who != LocalSave::GetUserID()) reply = nullptr;  // somebody else has signed in meanwhile
+    if (reply && reply->m_nUserRawId == LocalSave::GetServerUserID()) {
+      // It may be older than what the server has heard since. And while a run's result is shown, the server has its
+      // gold already, but the player gets it only on the way out.
+      if (told != Get().mNetCache.told || WindowUI::IsWindowOpened(WindowID_GameOver)) {
+        Get().mNetCache.SendLogin();
+        reply = nullptr;
+      }
+    }
+    done(reply);
+  };
+  SendInternal(CUserLoginPacket(), SendType(mode), std::move(take));
 }
 
 void NetManager::SendSystemOpen(int system) {

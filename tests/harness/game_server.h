@@ -32,6 +32,7 @@ class GameServer {
   enum Mood {
     Well,
     Slow,     // answers after a moment
+    Late,     // answers what was true a moment ago
     Deaf,     // never answers, and keeps nothing
     Forgets,  // keeps it, but the answer is lost
     Babbles,  // answers nonsense, each time another
@@ -129,7 +130,7 @@ class GameServer {
     if (now == Deaf) return {};
     if (now == Breaks) return LocalServer::Reply(500, "", "");
     if (now == Babbles) return Nonsense(request.body);
-    std::lock_guard lock(mutex_);
+    std::unique_lock lock(mutex_);
     auto fault = [&](const Text& what) { faults_.push_back(what); };
     if (!request.head.starts_with("PUT / HTTP/1.1\r\n")) fault("request: " + request.head);
     if (Header(request.head, "VantrelCheck") !=
@@ -146,6 +147,8 @@ class GameServer {
     if (!reader.Good() || reader.Left()) fault("a body of another length, type " + std::to_string(type));
     if (now == Forgets) return {};
     bool zip = types_[type] % 2;
+    lock.unlock();
+    if (now == Late) std::this_thread::sleep_for(std::chrono::milliseconds(100));
     return LocalServer::Reply(200, zip ? "Vantrel: tolvane_zip\r\n" : "", zip ? engine::Gzip(reply) : reply);
   }
 

@@ -184,6 +184,23 @@ TEST_F(ClientTest, ALoginMeanwhileLeavesNewThingsWhereTheyAre) {
   EXPECT_EQ(LocalSave::Player::Get().equips.list.size(), 3u);
 }
 
+// An answer that was older than the sword took it away.
+TEST_F(ClientTest, AnOldAnswerDoesNotCount) {
+  StartAs("ann");
+  ASSERT_TRUE(phone.Until(60, [&] { return !phone.Sends(); }));
+  int logins = server.Player("ann").logins;
+  server.mood = GameServer::Late;
+  phone.SignIn("ann");
+  ASSERT_TRUE(phone.Until(30, [&] { return server.Player("ann").logins > logins; }));
+  server.mood = GameServer::Well;
+  auto packet = Win(1, kSword);
+  auto answer = Send(packet, SendType::eCache);
+  ASSERT_TRUE(phone.Until(30, [&] { return answer->has_value(); }));
+  ASSERT_TRUE(phone.Until(60, [&] { return !phone.Sends(); }));
+  EXPECT_TRUE(LocalSave::GetEquipByUniqueID(packet.arrayEquipItems[0].m_nUniqueID));
+  EXPECT_TRUE(phone.Until(10, [] { return LocalSave::GetGold() == 1; })) << "it is asked again";
+}
+
 TEST_F(ClientTest, EachAccountHasItsOwnQueue) {
   phone.Start();
   engine::Device::Get().reachability = [] { return engine::Reachability::None; };
