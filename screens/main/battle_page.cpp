@@ -6,6 +6,7 @@
 #include "battle/game_logic.h"
 #include "battle/play_battle.h"
 #include "core/text.h"
+#include "engine/clip_player.h"
 #include "engine/settings.h"
 #include "engine/template.h"
 #include "media/language_manager.h"
@@ -17,6 +18,7 @@
 #include "save/stage.h"
 #include "save/user_info.h"
 #include "screens/main/currency_fly.h"
+#include "screens/main/main_window.h"
 #include "screens/main/stage_windows.h"
 #include "tables/chapters.h"
 #include "tables/config.h"
@@ -55,7 +57,17 @@ void MainUILevelItem::Init(int stageId) {
   std::string path = FormatString("UIPanel/MainUI/Stage/Stage{0:D2}", stageId);
   auto made = ResourceManager::Load<Template>(path);
   if (!made) return SdkManager::Bugly_Report("MainUILevelitem", "error1", "path:[" + path + "] ResourceManager.Load is null");
-  made->Instantiate(stageparent.get());
+  // Now and then the boss shows itself.
+  Object* boss = made->Instantiate(stageparent.get()).FindDeep("AnimatorBodyObj");
+  auto* body = boss ? boss->Get<ClipPlayer>() : nullptr;
+  if (!body) return;
+  Sequence& all = Sequence::Make(body);
+  for (const char* clip : {"Call", "Jump"}) {
+    if (!body->Has(clip)) continue;
+    all.Wait(4).Call([body, clip] { body->CrossFade(clip, 0.1f); });
+    all.Wait(body->GetState(clip)->Length() + 0.1f).Call([body] { body->CrossFade("Idle", 0.2f); });
+  }
+  all.Loop();
 }
 
 // --- the next box ---
@@ -174,6 +186,7 @@ void MainUIPageBattleCtrl::UpdateBest() {
   int highest = LocalSave::Stage_GetStage(), shown = showStageIndex_;
   Text_BestScore->SetText(FormatString("{0} : {1}", Say("最高得分"), LocalSave::GetScore()));
   Text_ChapterIndex->SetText(Chapters().GetChapterFullName(shown));
+  MainModuleCtrl::ShowPlace(shown);
   Lock->SetActive(shown > highest);
   Button_Start->SetGray(shown <= highest);
   if (shown < highest) return Text_BestStage->SetText(Say("Main_PassStage"));

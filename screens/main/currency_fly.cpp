@@ -54,6 +54,18 @@ void Give(CurrencyType type, int64_t share) {
   if (type == TableTool::Key) LocalSave::Modify_Key(share, true);
 }
 
+// What is owned is shown as soon as nothing flies any more, whatever has come between.
+void ShowOwned() {
+  if (GameNode::m_Front3) {
+    for (auto& child : GameNode::m_Front3->Children()) {
+      if (!child->Doomed() && child->name.starts_with("CurrencyFly")) return;
+    }
+  }
+  const LocalSave::UserInfo& user = LocalSave::GetUserInfo();
+  if (user.Gold != user.Show_Gold) LocalSave::Modify_ShowGold(user.Gold - user.Show_Gold);
+  if (user.Diamond != user.Show_Diamond) LocalSave::Modify_ShowDiamond(user.Diamond - user.Show_Diamond);
+}
+
 }  // namespace
 
 void CurrencyFlyCtrl::PlayGet(CurrencyType type, int64_t amount, Landed one, Finished all, bool mask) {
@@ -63,7 +75,7 @@ void CurrencyFlyCtrl::PlayGet(CurrencyType type, int64_t amount, Landed one, Fin
 void CurrencyFlyCtrl::PlayGet(CurrencyType type, int64_t amount, Vec3 from, Landed one, Finished all, bool mask) {
   using namespace NotifyConst;
   auto* bar = Facade::Instance().RetrieveMediator("CurrencyModuleMediator");
-  if (amount <= 0 || !bar) return;
+  if (amount <= 0 || !bar) return ShowOwned();
   std::any place;
   if (type == TableTool::Gold) place = bar->GetEvent(UI_Currency::GetEvent_GetGoldPosition);
   if (type == TableTool::Diamond) place = bar->GetEvent(UI_Currency::GetEvent_GetDiamondPosition);
@@ -97,6 +109,7 @@ void CurrencyFlyCtrl::PlayGet(CurrencyType type, int64_t amount, Vec3 from, Vec3
       Give(type, share);
       one(share);
       if (!last) return;
+      ShowOwned();
       if (mask) WindowUI::ShowMask(false);
       all();
     });

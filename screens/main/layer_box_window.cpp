@@ -110,11 +110,14 @@ void LayerBoxUICtrl::SendLayer(int id, bool doubled) {
   if (id != LocalSave::Stage_GetNextID() || !Reached(id)) return;
   Ask<LocalSave::Analytics>().doSendPageLog(0, "游戏外", "playerAchievement_button", "1");
   int times = doubled ? 2 : 1;
+  // The menu may have gone while the video played: then nothing flies, and keys are given here.
+  bool flies = Facade::Instance().HasMediator("CurrencyModuleMediator");
   Drops rewards = Boxes().GetDrops(id);
   for (const auto& reward : rewards) {
     int count = reward.count * times;
     if (reward.id == TableTool::Gold) LocalSave::Modify_Gold(count, false);
     if (reward.id == TableTool::Diamond) LocalSave::Modify_Diamond(count, false);
+    if (reward.id == TableTool::Key && !flies) LocalSave::Modify_Key(count, true);
     if (reward.id == TableTool::DiamondBoxNormal) {
       LocalSave::Modify_DiamondExtraCount(LocalSave::BoxChoose_DiamondNormal, count);
     }

@@ -33,6 +33,17 @@ constexpr MainUIPage::Row kPages[] = {
     {"3_card", "UIPanel/ExploreUIPanel", "playerGoHuodong_button"},
     {"4_setting", "UIPanel/FicheUIPanel", "playCard_button"},
 };
+struct Place {
+  uint32_t sky, clouds, far, near;
+};
+constexpr Place kPlaces[] = {
+    {0xffffff, 0xffffff, 0xa8d49a, 0x8cc084},  // meadow
+    {0xd6f4ff, 0xffffff, 0xf0dcae, 0xe0c68c},  // sand
+    {0xe88070, 0xb8949c, 0x7a5266, 0x5f4054},  // cave
+    {0xf4fbff, 0xffffff, 0xe4f1f9, 0xc9dfee},  // snow
+    {0xfff0fa, 0xfff3e6, 0xb7dc92, 0x93c070},  // gardens
+    {0x6a64b0, 0x8a86c4, 0x57528a, 0x454074},  // night
+};
 constexpr float kButton = 120, kChosen = 2 * kButton;  // widths in the bar
 
 }  // namespace
@@ -136,6 +147,21 @@ void MainModuleCtrl::OnOpen() {
 
 void MainModuleCtrl::GotoMainPage(int page) {
   if (instance_ && instance_->IsOpen() && !instance_->mDownCtrl->GetLock(page)) instance_->TouchPage(page);
+}
+
+void MainModuleCtrl::ShowPlace(int chapter) {
+  constexpr float kChanges = 0.4f;
+  if (!instance_ || chapter < 1 || chapter > int(std::size(kPlaces))) return;
+  const Place& place = kPlaces[chapter - 1];
+  const std::pair<Object*, uint32_t> parts[] = {{instance_->Sky.get(), place.sky},
+                                                {instance_->Clouds.get(), place.clouds},
+                                                {instance_->Far.get(), place.far},
+                                                {instance_->Near.get(), place.near}};
+  for (auto& [part, colour] : parts) {
+    for (Graphic* one : part->GetAllBelow<Graphic>()) {
+      Sequence::Make(one).Append(ColourTo(*one, Colour::Hex(colour), kChanges));
+    }
+  }
 }
 
 void MainModuleCtrl::TouchPage(int nextpage) {

@@ -41,9 +41,10 @@ class MainModuleCtrl : public MediatorCtrlBase {
   engine::Ref<engine::GridLayout> grid;
   engine::Ref<MainDownCtrl> mDownCtrl;
   engine::Ref<engine::Object> mButtonFront;      // slides under the button of the page
-  engine::Ref<engine::Object> Clouds, Far, Near;  // the landscape goes along, the nearer the further
+  engine::Ref<engine::Object> Sky, Clouds, Far, Near;  // the landscape goes along, the nearer the further
 
   static void GotoMainPage(int page);  // from any window
+  static void ShowPlace(int chapter);  // the landscape is that of the chapter
   void TouchPage(int nextpage);
   int CurrentPage() const { return currentPage; }
 
@@ -55,7 +56,7 @@ class MainModuleCtrl : public MediatorCtrlBase {
   void OnClose() override;
   void Fields(engine::Fields& f) {
     MediatorCtrlBase::Fields(f), f("mScrollRect", mScrollRect)("grid", grid)("mDownCtrl", mDownCtrl)(
-                                     "mButtonFront", mButtonFront)("Clouds", Clouds)("Far", Far)("Near", Near);
+                                     "mButtonFront", mButtonFront)("Clouds", Clouds)("Sky", Sky)("Far", Far)("Near", Near);
   }
 
  private:

@@ -90,10 +90,11 @@ class RandomPlayer {
     faults.push_back("frame " + std::to_string(frames) + ": " + std::move(what));
     return false;
   }
-  bool Tap(const char* name) {
-    bool hit = play_.Tap(name);
-    if (hit) frames += 8, Watch();
-    return hit;
+  bool Tap(const char* name) {  // closed windows may hold others of that name
+    for (ButtonCtrl* one : Buttons()) {
+      if (one->Name() == name && play_.Tap(one->GetObject())) return frames += 8, Watch(), true;
+    }
+    return false;
   }
 
   // All windows that wait for an answer, for a report too.

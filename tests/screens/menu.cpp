@@ -185,6 +185,30 @@ TEST_F(BoxTest, AVideoDoublesTheBoxThatItWasWatchedFor) {
   EXPECT_EQ(Taken(), 2);
 }
 
+// It was given, but never shown, and its keys were lost.
+TEST_F(BoxTest, AVideoThatOutlivesTheMenuPaysAllTheSame) {
+  const auto& table = TableTool::LocalModelManager::Get().Box_ChapterBox();
+  LocalSave::mStage().MaxLevel = 1000;
+  int keys = 0;
+  while (!keys) {
+    for (const auto& drop : table.GetDrops(LocalSave::Stage_GetNextID())) keys += drop.id == TableTool::Key ? drop.count : 0;
+    if (!keys) LocalSave::Stage_GetNextEnd();
+  }
+  WindowUI::CloseWindow(WindowID_LayerBox);
+  WindowUI::ShowWindow(WindowID_LayerBox);
+  play.Frames(20);
+  int before = LocalSave::GetKey();
+  EXPECT_TRUE(play.Tap("adButton_Get"));
+  auto* film = Scene::Get().FindComponent<AdFilm>();
+  ASSERT_TRUE(film);
+  WindowUI::GameBegin();
+  film->Film->onEnd();
+  play.Frames(5);
+  EXPECT_EQ(LocalSave::GetKey(), before + 2 * keys);
+  EXPECT_EQ(LocalSave::GetUserInfo().Show_Gold, Gold());
+  EXPECT_EQ(LocalSave::GetUserInfo().Show_Diamond, LocalSave::GetDiamond());
+}
+
 TEST_F(MenuTest, ARunThatIsGivenUpIsNotOfferedAgain) {
   LocalSave::BattleIn_Init();
   LocalSave::BattleIn_SetHaveBattle(true);

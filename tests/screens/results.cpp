@@ -126,6 +126,7 @@ TEST_F(Results, CoinsBringExactlyTheAmount) {
     return std::accumulate(shares.begin(), shares.end(), int64_t(0));
   };
   int64_t shown = LocalSave::GetUserInfo().Show_Gold;
+  LocalSave::Modify_Gold(333, false);
   EXPECT_EQ(fly(TableTool::Gold, 333), 333);
   EXPECT_EQ(LocalSave::GetUserInfo().Show_Gold, shown + 333);
   EXPECT_EQ(shares.size(), 20u);
