@@ -5,15 +5,15 @@
 #include "battle/body_mask.h"
 #include "battle/entity_base.h"
 #include "battle/game_logic.h"
+#include "battle/release_manager.h"
 #include "core/game_node.h"
 #include "core/updater.h"
 #include "engine/clock.h"
 #include "engine/numbers.h"
 #include "engine/template.h"
 #include "media/sound_manager.h"
+#include "modes/release_mode_manager.h"
 #include "save/add_log.h"
-#include "screens/meta/guide_manager.h"
-#include "tables/chapters.h"
 #include "tables/characters.h"
 #include "tables/registry.h"
 #include "ui/facade.h"
@@ -80,10 +80,9 @@ void BattleExpCtrl::FrameStep() {
   bool over = AddLog::Instance() && AddLog::Instance()->disper;  // the result tells it
   int room = GameLogic::Challenge() || over ? -2 : run.GetCurrentRoomID();
   if (std::exchange(room_, room) == room) return;
-  auto& chapters = LocalModelManager::Get().Stage_Level_stagechapter();
-  int all =
-      GuideManager::Get().GetNeedGuide() ? GuideManager::kRooms : chapters.GetCurrentMaxLevel(run.Level_CurrentStage());
-  Text_ReachLevel->SetText(room < 0 ? " " : ToText(room) + " / " + ToText(all));
+  auto* rooms = GameLogic::Release() ? GameLogic::Release()->Mode().RoomGenerate() : nullptr;
+  int all = rooms ? rooms->GetMaxRoomID() : 0;
+  Text_ReachLevel->SetText(room < 0 || all == 0 ? " " : ToText(room) + " / " + ToText(all));
 }
 
 // --- bosses ---

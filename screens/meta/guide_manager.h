@@ -15,8 +15,6 @@ class GuideManager : public engine::Service<GuideManager>,
                      core::Answers<battle::Guide>,
                      core::Answers<LocalSave::Guides> {
  public:
-  static constexpr int kRooms = 10;  // of the first run, after the entrance
-
   explicit GuideManager(bool forNewPlayers) : bBattleNeedGuide(forNewPlayers) {}
 
   bool bBattleNeedGuide;  // the first run is still to be played; once it is not, it stays so

@@ -40,7 +40,7 @@ TEST_F(TutorialTest, LeadsFromTheFilmThroughTenRoomsToTheMenu) {
   };
   std::vector<std::string> ends;
   EXPECT_TRUE(player.PlayOn([&](const TestPlayer::Room& room) { ends.push_back(room.end); }));
-  ASSERT_EQ(ends.size(), GuideManager::kRooms + 1u);
+  ASSERT_EQ(ends.size(), 11u);
   EXPECT_EQ(ends.back(), "won");
   EXPECT_FALSE(GuideManager::Get().GetNeedGuide());
   EXPECT_EQ(LocalSave::SaveExtra().guidebattleProcess, 1);
