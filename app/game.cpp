@@ -10,7 +10,6 @@
 #include "app/application_event.h"
 #include "app/doors.h"
 #include "app/game_launcher.h"
-#include "app/yard/battle_yard.h"
 #include "app/yard/yard.h"
 #include "battle/classes.h"
 #include "battle/game_logic.h"
@@ -98,7 +97,6 @@ void AddGameClasses(Classes& classes) {
   AddWidgetClasses(classes);
   AddWeaponClasses(classes);
   AddYardClasses(classes);
-  classes.Add<BattleYard>();
   classes.Add<AddLog>();
   classes.Add<ApplicationEvent>();
   classes.Add<ColliderEnable>();

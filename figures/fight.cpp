@@ -1,6 +1,5 @@
-// Figures of the battle yard at work: the hero walks among 40 monsters, with 300 bullets in flight and 20 effects.
+// Figures of a full fight: the hero walks among 40 monsters, with 300 bullets in flight and 20 effects.
 #include "app/driver.h"
-#include "app/yard/battle_yard.h"
 #include "battle/entity_base.h"
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
@@ -9,6 +8,7 @@
 #include "engine/resources.h"
 #include "figures/figures.h"
 #include "tests/battle/allocations.h"
+#include "tests/harness/empty_room.h"
 #include "weapons/bullets/bullet_base.h"
 #include "weapons/bullets/bullet_manager.h"
 
@@ -38,12 +38,13 @@ void FightFigures() {
   options.content = Resources::UsualFolder();
   Driver play(options);
   play.Frames(2);
-  BattleYard::Enter();
-  play.Frames(30);
-  play.Tap("Open");
-  play.Frames(2);
-  for (int i = 0; i < 6; ++i) play.Tap("Monsters");
-  if (!GameLogic::Self()) return;
+  if (!BeginRun(play)) return;
+  EnterEmptyRoom(play);
+  constexpr int kKinds[] = {3001, 3002, 3008, 3005, 3011, 3015};
+  for (int i = 0; i < 42; ++i) {
+    GameLogic::Release()->MapCreatorCtrl().CreateEntity(
+        {.entityid = kKinds[i % 6], .x = float(i % 7) * 1.4f - 4.2f, .y = 1 + float(i / 7)});
+  }
   for (int i = 0; i < 20; ++i)
     GameLogic::EffectGet("Effect/Fire")->SetPosition({float(i % 5) * 2 - 4, 0, float(i / 5)});
   play.Slide({360, 300}, {360, 390}, 5, false);

@@ -1,6 +1,5 @@
 // What it costs that forty monsters think, with ways around walls: frames with their behaviours, less frames without.
 #include "app/driver.h"
-#include "app/yard/battle_yard.h"
 #include "battle/battle_module_data.h"
 #include "battle/entity_call_base.h"
 #include "battle/entity_manager.h"
@@ -11,6 +10,7 @@
 #include "engine/template.h"
 #include "figures/figures.h"
 #include "tests/battle/allocations.h"
+#include "tests/harness/empty_room.h"
 
 using namespace engine;
 
@@ -21,9 +21,8 @@ void MindFigures() {
   options.content = Resources::UsualFolder();
   Driver play(options);
   play.Frames(2);
-  BattleYard::Enter();
-  play.Frames(30);
-  if (!GameLogic::Self()) return;
+  if (!BeginRun(play)) return;
+  EnterEmptyRoom(play);
   auto peace = MakeOwn<battle::Challenge>();
   peace->rules.AttackEnable = false;
   BattleModuleData::Get().SetChallenge(std::move(peace));

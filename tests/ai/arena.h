@@ -1,50 +1,30 @@
-// An open room of the real game, for monsters that fight in it. The hero stands at the near edge and does not shoot.
+// An emptied room of a real run, for monsters that fight in it. The hero stands at the near edge and does not shoot.
 #pragma once
 
 #include "actors/entity_hero.h"
-#include "app/yard/battle_yard.h"
 #include "actors/entity_monster_base.h"
 #include "ai/ai_base.h"
 #include "battle/battle_module_data.h"
-#include "battle/entity_manager.h"
-#include "battle/game_logic.h"
-#include "battle/release_manager.h"
-#include "core/game_node.h"
 #include "engine/resources.h"
 #include "engine/template.h"
-#include "maps/room_map.h"
-#include "tables/goods.h"
-#include "tables/registry.h"
+#include "tests/harness/empty_room.h"
 #include "tests/harness/game.h"
-#include "ui/window_ui.h"
-#include "weapons/bullets/bullet_manager.h"
 
 struct Arena : GameTest {
   Arena() {
     play.Frames(2);
-    WindowUI::CloseWindow(WindowID_Main);
-    BattleYard::Enter();
-    play.Frames(30);
-    MakeRoom();
+    EXPECT_TRUE(BeginRun(play));
+    EnterEmptyRoom(play);
     auto peace = engine::MakeOwn<battle::Challenge>();
     peace->rules.AttackEnable = false;
     BattleModuleData::Get().SetChallenge(std::move(peace));
     Clear();
   }
-  // Whatever stands in the room goes.
-  void MakeRoom() {
-    Open(*GameNode::m_Room);
-    GameLogic::Map().Read(CellGrid<int>(11, 17), TableTool::LocalModelManager::Get().Goods_goods());
-  }
   static EntityBase& Hero() { return *GameLogic::Self(); }
   static EntityManager& All() { return GameLogic::Release()->Entity(); }
 
   void Clear() {
-    auto all = All().GetEntities();
-    for (auto& one : all) {
-      if (one) All().Remove(*one);
-    }
-    GameLogic::Release()->Bullet().CacheAll();
+    RemoveMonsters();
     Hero().SetPosition({0, 0, -5});
     play.Frames(2);
   }
@@ -69,11 +49,4 @@ struct Arena : GameTest {
  protected:
   struct Empty {};
   explicit Arena(Empty) {}  // without a room yet
-
- private:
-  static void Open(engine::Object& object) {
-    int layer = object.Layer();
-    if (layer == LayerManager::Get().Stone || layer == LayerManager::Get().Waters) object.SetActive(false);
-    for (auto& child : object.Children()) Open(*child);
-  }
 };

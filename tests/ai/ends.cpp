@@ -1,26 +1,19 @@
 // Fights in a real run that end at any moment: by a stun, a death, an open door, or the player who leaves.
 #include <random>
 
-#include "actors/camera_control.h"
-#include "battle/entity_manager.h"
 #include "core/ask.h"
-#include "modes/release_mode_manager.h"
 #include "tables/characters.h"
 #include "tests/ai/arena.h"
-#include "ui/window_ui.h"
 
 namespace {
 
 struct Ends : Arena, core::Answers<battle::Stage> {
   Ends() : Arena(Empty()) {
     play.Frames(2);
-    WindowUI::CloseWindow(WindowID_Main);
     Begin();
   }
   void Begin() {
-    EXPECT_TRUE(GameLogic::Release()->Mode().Init());
-    if (CameraControlM* camera = CameraControlM::Instance()) camera->PlayStartAnimate();
-    EXPECT_TRUE(play.Until(200, [] { return GameLogic::Release()->Game().roomState == RoomState::Runing; }));
+    EXPECT_TRUE(BeginRun(play));
     Enter();
   }
   void Leave() {
@@ -30,9 +23,7 @@ struct Ends : Arena, core::Answers<battle::Stage> {
     play.Frames(2);
   }
   void Enter() {  // the next room, emptied
-    GameLogic::Release()->Mode().RoomGenerate()->EnterDoor();
-    play.Frames(30);
-    MakeRoom();
+    EnterEmptyRoom(play);
     Clear();
   }
 };

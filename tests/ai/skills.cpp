@@ -21,6 +21,7 @@ struct Skills : Arena {
   static void LetShoot(bool may) {
     auto rules = MakeOwn<battle::Challenge>();
     rules->rules.AttackEnable = may;
+    rules->rules.DropExp = false;  // it stays as strong as it is
     BattleModuleData::Get().SetChallenge(std::move(rules));
   }
   static EntityData& Data() { return *Hero().m_EntityData; }
