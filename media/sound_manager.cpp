@@ -16,6 +16,7 @@ using namespace engine;
 
 namespace {
 
+constexpr float kOffPitch = 0.04f;  // what comes again and again never sounds quite the same
 constexpr float kStepEvery = 0.3f;  // seconds between footsteps
 
 struct Track {
@@ -88,6 +89,7 @@ Object* SoundManager::PlayAtPoint(std::string_view name, Vec3 pos, float volume)
   sound.obj->SetPosition(pos);
   sound.audio->clip = std::move(clip);
   sound.audio->volume = volume;
+  sound.audio->pitch = random_.Float(1 - kOffPitch, 1 + kOffPitch);
   sound.audio->Play();
   return sound.obj.get();
 }
@@ -113,7 +115,7 @@ SoundManager::SoundData SoundManager::MakeSound(const std::string& key, float le
   auto& despawn = object.GetOrAdd<AutoDespawnSound>();
   despawn.sounddata = sound;
   despawn.callback = {this, &SoundManager::DespawnSoundCallback};
-  despawn.SetDespawnTime(length);
+  despawn.SetDespawnTime(length / (1 - kOffPitch));
   return sound;
 }
 

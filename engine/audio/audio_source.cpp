@@ -5,7 +5,7 @@ namespace engine {
 void AudioSource::Play() {
   Stop();
   if (!Active()) return;
-  voice_ = Mixer::Get().Play(clip, volume, loop);
+  voice_ = Mixer::Get().Play(clip, volume, loop, pitch);
   told_ = volume;
 }
 

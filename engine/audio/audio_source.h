@@ -10,6 +10,7 @@ class AudioSource : public Component {
  public:
   std::shared_ptr<AudioClip> clip;
   float volume = 1;  // 0 plays on silently
+  float pitch = 1;   // of what is played next; 2: an octave higher
   bool loop = false;
   bool playAtOnce = false;  // whenever it is shown
 
@@ -24,7 +25,7 @@ class AudioSource : public Component {
   void Deactivated() override { Stop(); }
   void Destroyed() override { Stop(); }
   void AfterFrameStep() override;  // passes the volume on
-  void Fields(engine::Fields& f) { f("clip", clip)("volume", volume)("loop", loop)("playAtOnce", playAtOnce); }
+  void Fields(engine::Fields& f) { f("clip", clip)("volume", volume)("pitch", pitch)("loop", loop)("playAtOnce", playAtOnce); }
 
  private:
   Mixer::Voice voice_ = 0;

@@ -21,11 +21,12 @@ struct Playing {
   std::shared_ptr<AudioClip> clip;
   double at = 0;  // in the clip's own frames
   float volume = 0, wanted = 0;
+  float pitch = 1;
   float share = 1;  // of its volume, when the same is heard more than once at a time
   bool loop = false, paused = false, stopped = false, ended = false;
 
   void MoveOn(double frames) {
-    at += frames;
+    at += frames * pitch;
     double length = double(clip->Frames());
     if (at < length - 0.5) return;
     if (loop) {
@@ -105,7 +106,7 @@ void Mixer::SetPaused(bool paused) {
   parts_->paused = paused;
 }
 
-Mixer::Voice Mixer::Play(std::shared_ptr<AudioClip> clip, float volume, bool loop) {
+Mixer::Voice Mixer::Play(std::shared_ptr<AudioClip> clip, float volume, bool loop, float pitch) {
   if (!clip) return 0;
   bool decode = parts_->decoder && clip->Ready() == 0;
   Voice id;
@@ -119,8 +120,13 @@ Mixer::Voice Mixer::Play(std::shared_ptr<AudioClip> clip, float volume, bool loo
       return other.clip == clip && !other.ended && other.at < kTogether * clip->Rate();
     });
     float share = 1 / float(1 + same);
-    parts_->voices.push_back(
-        {id, std::move(clip), 0, volume * share, volume * share, share, loop, false, false, false});
+    parts_->voices.push_back({.id = id,
+                              .clip = std::move(clip),
+                              .volume = volume * share,
+                              .wanted = volume * share,
+                              .pitch = pitch,
+                              .share = share,
+                              .loop = loop});
   }
   if (decode) parts_->decoder->Wake();
   return id;

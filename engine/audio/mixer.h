@@ -21,7 +21,7 @@ class Mixer : public Service<Mixer> {
   bool OpenDevice();            // false: none here
   void SetPaused(bool paused);  // all at once: the app was put away
 
-  Voice Play(std::shared_ptr<AudioClip> clip, float volume, bool loop);
+  Voice Play(std::shared_ptr<AudioClip> clip, float volume, bool loop, float pitch = 1);  // 2: an octave higher
   // Voices that have ended are ignored.
   void Stop(Voice voice);
   void SetPaused(Voice voice, bool paused);

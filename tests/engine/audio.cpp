@@ -42,6 +42,16 @@ TEST_F(AudioTest, ASoundEndsWithItsClip) {
   EXPECT_EQ(source.Time(), 0);
 }
 
+TEST_F(AudioTest, AHigherPitchIsShorter) {
+  source.clip = Second();
+  source.pitch = 2;
+  source.Play();
+  Frames(29);
+  EXPECT_TRUE(source.IsPlaying());
+  Frames(2);
+  EXPECT_FALSE(source.IsPlaying());
+}
+
 TEST_F(AudioTest, PauseLoopAndHide) {
   source.clip = Second();
   source.Play();

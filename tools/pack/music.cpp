@@ -12,6 +12,9 @@
 // octave higher, from the voice's octave on or each as near as can be to one note. Several voices sound together, each
 // again and again until the longest, or the last chord, has ended. band.cpp lists what can play.
 //
+// rounds="3" goes through the chords three times before the tune begins anew; a voice with in="23" is heard in the second
+// and third. of="1" plays the notes of the first voice.
+//
 // With rings="0.5" it is no round but a sound that is heard once: it rings on for so many seconds, and its volume is
 // that of its loudest moment, as with other sounds.
 #include <cmath>
@@ -76,6 +79,9 @@ struct Voice {
   const Instrument* how = nullptr;  // none: drums
   int octave = 4;
   std::optional<int> near;
+  std::string in;  // rounds, as digits; none: all
+
+  bool HeardIn(int round) const { return in.empty() || in.find(char('1' + round)) != in.npos; }
 };
 
 std::vector<std::string_view> Words(std::string_view text, char between = ' ') {
@@ -88,17 +94,18 @@ std::vector<std::string_view> Words(std::string_view text, char between = ' ') {
   return words;
 }
 
-Voice ReadVoice(Job& job, const engine::XmlElement& from) {
+Voice ReadVoice(Job& job, const engine::XmlElement& from, const engine::XmlElement& notes) {
   Voice voice;
   voice.volume = engine::ParseNumber(from.Get("volume"), 1.f);
   voice.side = engine::ParseNumber(from.Get("side"), 0.f);
   voice.octave = engine::ParseNumber(from.Get("octave"), 4);
   voice.near = ReadPitch(from.Get("near"));
+  voice.in = from.Get("in");
   std::string sound = from.Get("sound");
   voice.how = FindInstrument(sound);
   if (!voice.how && sound != "drums") job.Fail(from.line, "nobody plays the \"" + sound + "\"");
-  int line = from.line;
-  for (std::string_view rest = from.text; !rest.empty(); ++line) {
+  int line = notes.line;
+  for (std::string_view rest = notes.text; !rest.empty(); ++line) {
     size_t end = std::min(rest.find('\n'), rest.size());
     for (std::string_view word : Words(rest.substr(0, end))) {
       size_t colon = std::min(word.find(':'), word.size());
@@ -151,9 +158,13 @@ void PackTune(Job& job) {
   float longest = float(tune.chords.size()) * float(tune.bar);
   std::vector<Voice> voices;
   for (const engine::XmlElement& voice : source->children) {
-    voices.push_back(ReadVoice(job, voice));
+    size_t of = engine::ParseNumber<size_t>(voice.Get("of"), 0);
+    if (of > source->children.size()) return job.Fail(voice.line, "there is no such voice");
+    voices.push_back(ReadVoice(job, voice, of > 0 ? source->children[of - 1] : voice));
     longest = std::max(longest, voices.back().beats);
   }
+  float round = longest;  // in beats
+  longest *= float(std::max(engine::ParseNumber(source->Get("rounds"), 1), 1));
   if (longest <= 0 || longest * tune.beat > 300) return job.Fail(1, "a tune lasts up to five minutes, and not 0");
 
   float rings = engine::ParseNumber(source->Get("rings"), 0.f),
@@ -175,8 +186,9 @@ void PackTune(Job& job) {
           job.Fail(note.line, "\"" + std::string(name) + "\" is no note here");
         }
         if (!job.faults.empty()) continue;
-        for (float round = 0; round + note.from < longest; round += once ? longest : voice.beats) {
-          float beat = round + note.from, inBar = std::fmod(beat, float(tune.bar));
+        for (float start = 0; start + note.from < longest; start += once ? longest : voice.beats) {
+          if (!voice.HeardIn(int((start + note.from) / round))) continue;
+          float beat = start + note.from, inBar = std::fmod(beat, float(tune.bar));
           float accent = inBar == 0                     ? 1
                          : inBar * 2 == float(tune.bar) ? 0.92f
                          : std::fmod(inBar, 2.f) == 0   ? 0.86f

@@ -19,7 +19,7 @@ constexpr Recipe kFont{"font", 1, PackFont};
 constexpr Recipe kSound{"sound", 2, PackSound};
 constexpr Recipe kMap{"map", 1, PackMap};
 constexpr Recipe kRooms{"rooms", 1, PackRooms, true};
-constexpr Recipe kTune{"tune", 6, PackTune};
+constexpr Recipe kTune{"tune", 7, PackTune};
 constexpr Recipe kText{"text", 1, PackText};
 
 struct Place {
