@@ -6,6 +6,7 @@
 #include "engine/collider.h"
 #include "engine/physics.h"
 #include "maps/room_map.h"
+#include "media/sound_manager.h"
 #include "tables/characters.h"
 #include "tables/registry.h"
 #include "tables/weapons.h"
@@ -215,8 +216,9 @@ void BulletBombDodge::OnUpdate() {
   After(DelayTime, {this, &BulletBombDodge::overDistance});
 }
 void BulletBombDodge::OnOverDistance() {
-  constexpr int kBurst = 1005015;
+  constexpr int kBurst = 1005015, kBlastSound = 2301003;
   PlayEffect(kBurst);
+  SoundManager::Get().PlayBulletDead(kBlastSound, GetObject().Position());
   if (look.Child()) look.Child()->SetActive(false);
   Vec3 from = With(GetObject().Position(), Axis::Y, 0);
   for (int i = 0; i < 4; ++i) {
