@@ -94,6 +94,12 @@ BridgeValue JavaClass::Call(std::string_view operation, std::initializer_list<Br
     }
     if (receiver) receiver->Forget();
   }
+  return Unasked(operation, later);
+}
+
+BridgeValue JavaClass::Unasked(std::string_view operation, const Answer& later) const {
+  const JavaOperation* row = Find(operation);
+  if (!row) return {};
   const BridgeValue& answer = inEditor ? row->editor : row->fallback;
   if (auto* text = std::get_if<std::string>(&answer); text && later) later(*text);
   return answer;

@@ -70,6 +70,8 @@ class JavaClass {
   // Never fails: an operation that is missing or ends with an error answers its fallback.
   engine::BridgeValue Call(std::string_view operation, std::initializer_list<engine::BridgeValue> given = {},
                            const Answer& later = {}) const;
+  // As if nobody were there.
+  engine::BridgeValue Unasked(std::string_view operation, const Answer& later = {}) const;
   // The answer, or `otherwise` when it is of another kind.
   template <class T>
   T Ask(std::string_view operation, std::initializer_list<engine::BridgeValue> given = {}, T otherwise = {}) const {

@@ -1,5 +1,7 @@
 #include "sdk/qsdk_android.h"
 
+#include <algorithm>
+
 using sdk::AnswerTo, sdk::AsBool, sdk::AsInt, sdk::AsObject, sdk::AsText;
 
 namespace QSDK {
@@ -16,14 +18,14 @@ static const sdk::JavaOperation kTess[] = {
     {"setPlayerDropCount", {AsText}},
 
     // accounts
-    {"doInit", {AsInt, AnswerTo}, {}, {}, "SDK_doInit___"},
+    {"doInit", {AsInt, AnswerTo}, "", {}, "SDK_doInit___"},
     {"getAccount", {}, ""},
-    {"doPlatLogin", {AsInt, AnswerTo}, {}, {}, "SDK_doPlatLogin___", kAccounts},
-    {"doAutoPlatLogin", {AsInt, AnswerTo}, {}, {}, "SDK_doAutoPlatLogin___", kAccounts},
-    {"doGameServerLogin", {AsText, AsText, AnswerTo}, {}, {}, "SDK_doGameServerLogin___", kAccounts},
+    {"doPlatLogin", {AsInt, AnswerTo}, "", {}, "SDK_doPlatLogin___", kAccounts},
+    {"doAutoPlatLogin", {AsInt, AnswerTo}, "", {}, "SDK_doAutoPlatLogin___", kAccounts},
+    {"doGameServerLogin", {AsText, AsText, AnswerTo}, "", {}, "SDK_doGameServerLogin___", kAccounts},
     {"GameAPI.doGameLogin", {AnswerTo}, {}, "doGameLogin", "doGameLogin", kGame},
     {"GameAPI.doGameServerLogin", {AsText, AsText, AnswerTo}, {}, "doGameServerLogin", "doGameServerLogin", kGame},
-    {"showLoginUI", {AnswerTo}, {}, "loginUI", "SDK_showLoginUI___"},
+    {"showLoginUI", {AnswerTo}, "", "loginUI", "SDK_showLoginUI___"},
     {"getChannelID", {}, "", "getChannelId"},
     {"getUID", {}, "", "getUid"},
     {"GetNickName", {}, "", "getNickNameT"},
@@ -34,7 +36,7 @@ static const sdk::JavaOperation kTess[] = {
 
     // pages, mails and gift codes
     {"getPackageListData", {"onGotPackageListData"}, {}, "getPacksListT"},
-    {"GetCDKeyData", {AsText, "OnGotCDKeyData"}, {}, "getCDKeyT"},
+    {"GetCDKeyData", {AsText, "OnGotCDKeyData"}, "", "getCDKeyT", {}, {}, ""},
     {"OpenKefu", {}, {}, "showKefu"},
     {"GetAdPage", {}, {}, "getAdPage"},
     {"setPlayerData", {AsText}},
@@ -59,12 +61,12 @@ static const sdk::JavaOperation kTess[] = {
     {"getArchiveStatus", {AsInt, "OnGetArchiveStatusResult"}, {}, "getArchiveStatusT"},
     {"GameArchive", {AsText, "OnGameArchiveResult"}, {}, "gameArchiveT"},
     {"getGameArchive", {AsText, "OnGetGameArchiveResult"}, {}, "getgameArchiveT"},
-    {"resetUserArchives", {AnswerTo}, {}, "resetgameArchiveT"},
+    {"resetUserArchives", {AnswerTo}, "", "resetgameArchiveT"},
     {"getResVersion", {AsText, AsText, AnswerTo}, "", "getGameResourceVersion", {}, {}, ""},
     {"DesEncrypt", {AsText}, "", "getEncryptionData"},
 
     // ranks and matches
-    {"GetGameRank", {"0", "OnGotRankInfo"}, {}, "getAddRankT"},
+    {"GetGameRank", {"0", "OnGotRankInfo"}, {}, "getAddRankT", {}, {}, ""},
     {"submitRankScore", {AsText, ""}, {}, "addRankDataT"},
     {"getAllRanks", {AsText, "OnGetAllRanksResult"}, {}, "getAllRanksT"},
     {"setAllRanks", {AsText, AsText, "OnSetAllRanksResult"}, {}, "setAllRanksT"},
@@ -91,9 +93,20 @@ static const sdk::JavaOperation kTess[] = {
     {"isInstallWX", {}, false, "isinstallWX", {}, kSdkApi},
     {"isFormGameCenter", {}, false},
     {"launchGameCenter"},
-    {"jumpOPPOGameCenter", {AnswerTo}, {}, {}, "jumpOPPOGameCenter_"},
+    {"jumpOPPOGameCenter", {AnswerTo}, "", {}, "jumpOPPOGameCenter_"},
 };
 const std::span<const sdk::JavaOperation> kTessRows = kTess;
+
+std::string_view HearerOf(std::string_view operation) {
+  auto row = std::ranges::find(kTess, operation, &sdk::JavaOperation::operation);
+  if (row == std::end(kTess)) return "";
+  for (const sdk::JavaArgument& argument : row->arguments) {
+    auto* text = std::get_if<std::string>(&argument.always);
+    auto hearer = text ? std::ranges::find(kHearers, *text) : std::end(kHearers);
+    if (hearer != std::end(kHearers)) return *hearer;
+  }
+  return "";
+}
 
 static const sdk::JavaOperation kLog[] = {
     {"initLogT", {AsInt}},

@@ -17,4 +17,34 @@ extern const std::span<const sdk::JavaOperation> kTessRows;
 // One log is collected between "initLogT" and "sendLogT".
 extern const std::span<const sdk::JavaOperation> kLogRows;
 
+// The methods of the game's object of this publisher that hear one answer each.
+inline constexpr const char* kHearers[] = {
+    "IsNameOK",
+    "OnGotCDKeyData",
+    "OnGetMailResult",
+    "OnDelMailResultCallback",
+    "OnGotActivityPageData",
+    "OnGotClipboardResult",
+    "OnCheckHeartResult",
+    "OnUploadGameArchiveFileResult",
+    "OnDownloadGameArchiveFileResult",
+    "OnNotifyArchiveToServerResult",
+    "OnGetArchiveStatusResult",
+    "OnGameArchiveResult",
+    "OnGetGameArchiveResult",
+    "OnGotRankInfo",
+    "OnGetAllRanksResult",
+    "OnSetAllRanksResult",
+    "OnAddPvpScoreResult",
+    "OnGetPvpUserListResult",
+    "OnGetPvpRankResult",
+    "OnGetPvpUserDataResult",
+    "OnGetPVPWarRewardListResult",
+    "OnSave3V3ScoreResult",
+    "OnGet3V3RankResult",
+    "OnGet3V3RandomByRangeResult",
+    "OnGet3V3Top10Result",
+};
+std::string_view HearerOf(std::string_view operation);  // "" when the answer comes to the call itself, or never
+
 }  // namespace QSDK

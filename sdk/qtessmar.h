@@ -1,12 +1,18 @@
 // The first publisher's services, as the game calls them: an object of the start scene.
+//
+// Whatever the bridge can be asked for goes through Call by its name (qsdk_android.cpp); what needs more than a call
+// has a function.
 #pragma once
 
 #include <functional>
+#include <map>
 #include <memory>
 #include <string_view>
 #include <vector>
 
+#include "engine/callback.h"
 #include "engine/object.h"
+#include "sdk/qsdk_control.h"
 #include "sdk/sdk_types.h"
 
 // What this publisher keeps a log of. The second one's services send it.
@@ -19,18 +25,62 @@ class QTessmar : public engine::Component {
  public:
   static QTessmar* Instance() { return instance_.get(); }
 
-  void RegisterSDKInf(std::unique_ptr<QSDKInf> inf) { inf_ = std::move(inf); }  // in place of an earlier one
+  int appId = 0;                              // at the publisher; decides who answers
+  std::string testParamKey, testParamValue;   // these are for the makers' editor: a setting from afar,
+  std::string testUidOnPC = "***", chanelId;  // the player, where the game was bought
+  bool testInternetPC = true;                 // and whether there is a network
 
-  // Asks for what a gift code brings and grants nothing itself. `callback` is called once.
+  void RegisterSDKInf(std::unique_ptr<QSDKInf> inf);  // in place of an earlier one
+  QSDKInf* mInf() const { return inf_.get(); }
+  bool IsHaveInternet() const;
+
+  // Asks the bridge. `callback` hears one answer; of several calls at once only the last is answered.
+  void Call(std::string_view operation, QSDK::ITess::Given given = {}, sdk::Answer callback = {});
+  // The same for what belongs to the player: the publisher's pages are told first how well the game goes.
+  void ShowPage(std::string_view operation, QSDK::ITess::Given given = {});
+
+  // --- the start ---
+  void OnInit(engine::Callback<void()> listener);                // at once when it is over
+  void OnGotPackageListData(engine::Callback<void()> listener);  // settings from afar; at once when they are there
+
+  // --- gift codes ---
+  // Asks for what a code brings and grants nothing itself. `callback` is called once.
   using CDKeyResult = std::function<void(bool ok, const std::vector<QRewardItem>& rewards)>;
   void GetCDKeyDataAndDealByGame(std::string_view cdKey, CDKeyResult callback);
 
+  // --- the player ---
+  using Result = std::function<void(bool ok, const std::string& answer)>;
+  using LoginResult = std::function<void(int status, const std::string& answer)>;  // 1: signed in
+  void doPlatLogin(int logType, LoginResult callback);
+  void doAutoPlatLogin(int lastLgType, LoginResult callback);
+  void doGameServerLogin(std::string_view serverId, std::string_view guid, QSDK::ITess::AccountResult callback);
+  void UpdateNickName(std::string_view nickName, std::string_view phoneNum, Result callback);
+  static bool IsNicknameMofifed();
+
+  // --- mails ---
+  void SetMailCountListener(std::function<void(int unread)> listener);  // hears it at once, too
+
   QLogSender logSender;
 
-  void Created() override { instance_ = this; }
+  // --- what the publisher's side says by itself ---
+  void onGotPackageListData(const std::string& data);
+  void giveUserReward(const std::string& data);
+  void GetNeverReadMailNum(const std::string& = "");
+
+  void Created() override;
   void FirstRun() override;  // starts the publishers' services
+  void Fields(engine::Fields& f);
 
  private:
+  template <size_t N>
+  void HeardBy(const std::string& answer);
+  void Hear(std::string_view method, const std::string& answer);
+  void Login(const char* operation, int type, LoginResult callback);
+
   static inline engine::Ref<QTessmar> instance_;
   std::unique_ptr<QSDKInf> inf_;
+  std::map<std::string_view, std::vector<sdk::Answer>> waiting_;  // by the method that hears the answer
+  bool isAlreadyInited_ = false, isAlreadyGotPacksData_ = false;
+  engine::CallbackList<void()> onInit_, onGotPackageListData_;
+  std::function<void(int)> mailCountListener_;
 };
