@@ -7,6 +7,7 @@
 #include "core/chance.h"
 #include "core/heading.h"
 #include "core/run_doors.h"
+#include "core/updater.h"
 #include "tables/characters.h"
 #include "tables/weapons.h"
 
@@ -75,9 +76,10 @@ void EntityLifeCtrl::OnEntityHittedOnce(HitStruct hit) {
     m_Entity->OnHitted(hit.source.get(), hit.real_hit);
     Rebound(hit);
   }
-  // Whoever is nearly dead is spared once.
+  // Whoever is nearly dead is spared once, and not struck again at once: the rest of a volley would undo it.
   if (hit.real_hit < 0 && m_Entity->IsSelf() && data.mDeadRecover >= 1 && data.CurrentHP <= 10) {
     --data.mDeadRecover;
+    m_Entity->HittedLastTime = Vyx::Util::Updater::AliveTime();
     return;
   }
   ShowHit(hit);

@@ -178,7 +178,11 @@ TEST_F(Fight, ShieldsReboundsAndTheLastPoints) {
   EXPECT_EQ(boss.m_EntityData->CurrentHP, 5000 - 7) << "no share of a boss";
 
   EXPECT_EQ(hit(soldier, 832), 8);
+  data.HittedInterval = 0.5f;
+  Frames(40);
   EXPECT_EQ(hit(soldier, 100), 8) << "spared once";
+  EXPECT_EQ(hit(soldier, 9), 8) << "and not struck again at once";
+  Frames(40);
   EXPECT_EQ(hit(soldier, 9), 0);
 }
 
