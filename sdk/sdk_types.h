@@ -24,9 +24,25 @@ struct QRewardItem {
   bool operator==(const QRewardItem&) const = default;
 };
 
+// What is kept a log of: how a run ended, what was paid for and won, what was pressed, which screens were gone to and
+// seen.
+enum class QLogType {
+  死亡日志 = 1,
+  消费日志 = 2,
+  产出日志 = 5,
+  临时日志 = 6,
+  点击日志 = 7,
+  页面跳转日志 = 8,
+  界面展示日志 = 10
+};
+enum class QPayReason { 购买物品 = 1, 升级物品 = 4 };  // to buy an item, to upgrade one
+
 // More about something that was paid for.
 struct LogData {
   int pageName = 0, type = 0, forItemId = 0, itemCount = 0;
+
+  static LogData Get(int type, int forItemId, int count, int pageName);  // no page: the one that is on top
+  static bool IsNullOrEmpty(const LogData* data);                        // says in the log what it lacks
 };
 
 // What the first publisher's service asks the game.

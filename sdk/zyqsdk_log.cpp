@@ -41,14 +41,14 @@ const std::span<const sdk::JavaOperation> kLogRows = kLog;
 
 namespace {
 
-enum LogType { 死亡日志 = 1, 消费日志 = 2, 页面跳转日志 = 8 };  // the end of a run, what is paid for, another screen
+using enum QLogType;
 constexpr int kRunBegins = -100;
 
 struct Field {
   std::string_view set;
   engine::BridgeValue value;
 };
-void Send(LogType type, std::initializer_list<Field> fields) {
+void Send(QLogType type, std::initializer_list<Field> fields) {
   const sdk::JavaClass& log = SDKLinkUI::Made().log;
   log.Call("InitLog", {int(type)});
   for (const Field& field : fields) log.Call(field.set, {field.value});

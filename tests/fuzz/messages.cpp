@@ -7,6 +7,8 @@
 #include "engine/engine.h"
 #include "engine/files.h"
 #include "engine/scene.h"
+#include "sdk/config_file.h"
+#include "sdk/pack_file.h"
 #include "sdk/push.h"
 #include "sdk/scramble.h"
 #include "sdk/zyqsdk_link.h"
@@ -24,7 +26,7 @@ constexpr Method kMethods[] = {
     {"__dynamic_event__", "onPlaySuccess"},  {"__dynamic_event__", "onPlayFail"},
     {"__dynamic_event__", "onClose"},
 };
-constexpr size_t kReaders = 4;  // the rest
+constexpr size_t kReaders = 6;  // the rest
 
 struct World {
   World() {
@@ -60,6 +62,14 @@ void Read(size_t reader, std::string_view text) {
     auto& videos = AdsRequestHelper::getRewardedAdapter();
     videos.UpdateConfig(text);
     videos.Show();
+  } else if (reader == 3) {
+    std::string path = engine::Files::Get().Path("packed/pack");
+    bool validate;
+    if (!engine::MakeFolders(engine::Files::Get().Path("packed")) && !engine::WriteFile(path, text)) {
+      QUtil::unZipFile(path, validate);
+    }
+  } else if (reader == 4) {
+    QFileUtil::TextOfConfig("items", text);
   } else if (sdk::Decode(sdk::Encode(text)) != text) {
     std::abort();
   }
@@ -76,6 +86,7 @@ extern "C" int LLVMFuzzerInitialize(int* count, char*** arguments) {
       R"({"revert":{"channel":"Local","unit":"film","type":1,"pool":1},"code":3,"msg":"no fill"})",
       R"([{"id":12,"title":"Game","screen":1}])",
       "M20,M",
+      "51--------------\n2\n1|||a\n2|||b\n0123456789876543210\nabc",
       R"({"status":1,"coverParam":[{"position":1,"rate":100,"limit":2}],"data":[{"pool_type":1,"retryTimes":3,"batchSize":3,"ad_detail":["Local|a|none|film|1|999|1"]}]})"};
   int number = 0;
   for (const char* seed : seeds) {
