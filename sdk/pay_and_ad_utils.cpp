@@ -99,7 +99,7 @@ void PayAndAdUtils::doPlayScreen(int ScreenPos, std::function<void(bool)> callFu
 }
 
 void PayAndAdUtils::doSendConsumeLog(int number, CostType cost, const LogData& data) {
-  if (auto* publisher = QTessmar::Instance()) publisher->logSender.sendConsumeLog(number, int(cost), data);
+  if (auto* publisher = QTessmar::Instance()) publisher->logSender.sendConsumeLog(number, int(cost), &data);
 }
 
 void PayAndAdUtils::doSendCdk(std::string_view cdk, std::function<void()> callFuc) {

@@ -6,16 +6,12 @@
 #include "engine/settings.h"
 #include "sdk/opt_json.h"
 #include "sdk/qsdk_android.h"
+#include "sdk/rank.h"
 #include "sdk/reward_text.h"
 #include "sdk/zyqsdk.h"
 
 using namespace engine;
 using Vyx::Util::Utils::GetString;
-
-void QLogSender::sendConsumeLog(int costCoinOrDiamondCount, int costItemId, const LogData& data) {
-  if (!Device::Get().Online()) return;
-  ZYQSDK::SendConsumeLog(data.type == 1, costCoinOrDiamondCount, costItemId, data.forItemId, data.pageName);
-}
 
 namespace {
 
@@ -52,6 +48,8 @@ void QTessmar::FirstRun() {
   tess.doInitTess();
   isAlreadyInited_ = true;
   onInit_();
+  QRank::Initialize();
+  logSender.Initialize();
 
   if (appId == kSignInFirst && !editor) {
     tess.doInit(0, [this](const std::optional<SDKAccount>& account) {

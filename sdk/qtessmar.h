@@ -12,14 +12,9 @@
 
 #include "engine/callback.h"
 #include "engine/object.h"
+#include "sdk/qlog_sender.h"
 #include "sdk/qsdk_control.h"
 #include "sdk/sdk_types.h"
-
-// What this publisher keeps a log of. The second one's services send it.
-class QLogSender {
- public:
-  void sendConsumeLog(int costCoinOrDiamondCount, int costItemId, const LogData& data);
-};
 
 class QTessmar : public engine::Component {
  public:

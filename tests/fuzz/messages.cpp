@@ -10,6 +10,7 @@
 #include "sdk/config_file.h"
 #include "sdk/pack_file.h"
 #include "sdk/push.h"
+#include "sdk/rank.h"
 #include "sdk/scramble.h"
 #include "sdk/zyqsdk_link.h"
 
@@ -26,7 +27,7 @@ constexpr Method kMethods[] = {
     {"__dynamic_event__", "onPlaySuccess"},  {"__dynamic_event__", "onPlayFail"},
     {"__dynamic_event__", "onClose"},
 };
-constexpr size_t kReaders = 6;  // the rest
+constexpr size_t kReaders = 7;  // the rest
 
 struct World {
   World() {
@@ -70,6 +71,8 @@ void Read(size_t reader, std::string_view text) {
     }
   } else if (reader == 4) {
     QFileUtil::TextOfConfig("items", text);
+  } else if (reader == 5) {
+    QRank::Parse(text);
   } else if (sdk::Decode(sdk::Encode(text)) != text) {
     std::abort();
   }
@@ -86,6 +89,7 @@ extern "C" int LLVMFuzzerInitialize(int* count, char*** arguments) {
       R"({"revert":{"channel":"Local","unit":"film","type":1,"pool":1},"code":3,"msg":"no fill"})",
       R"([{"id":12,"title":"Game","screen":1}])",
       "M20,M",
+      R"({"status":1,"data":{"time":90061,"myrank":{"score":5,"rank":1},"rank":[{"uid":1,"rank":"2"}]}})",
       "51--------------\n2\n1|||a\n2|||b\n0123456789876543210\nabc",
       R"({"status":1,"coverParam":[{"position":1,"rate":100,"limit":2}],"data":[{"pool_type":1,"retryTimes":3,"batchSize":3,"ad_detail":["Local|a|none|film|1|999|1"]}]})"};
   int number = 0;
