@@ -3,8 +3,10 @@
 #include "engine/class_info.h"
 #include "sdk/pay_and_ad_utils.h"
 #include "sdk/qtessmar.h"
+#include "sdk/server_test.h"
 
 void AddSdkClasses(engine::Classes& classes) {
+  classes.Add<QServerTest>();
   classes.Add<QTessmar>();
   classes.Add<SDKTool::PayAndAdUtils>();
 }

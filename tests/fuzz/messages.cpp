@@ -11,6 +11,7 @@
 #include "sdk/pack_file.h"
 #include "sdk/push.h"
 #include "sdk/rank.h"
+#include "sdk/res_model.h"
 #include "sdk/scramble.h"
 #include "sdk/zyqsdk_link.h"
 
@@ -73,6 +74,7 @@ void Read(size_t reader, std::string_view text) {
     QFileUtil::TextOfConfig("items", text);
   } else if (reader == 5) {
     QRank::Parse(text);
+    (void)QResModel::parse(text);
   } else if (sdk::Decode(sdk::Encode(text)) != text) {
     std::abort();
   }

@@ -10,6 +10,7 @@
 #include "sdk/qsdk_android.h"
 #include "sdk/qtessmar.h"
 #include "sdk/rank.h"
+#include "tests/sdk/listener.h"
 
 using namespace engine;
 using testing::ElementsAre;
@@ -28,24 +29,12 @@ struct Game : QSDKInf {
   void OnGotServerItemReward(std::string_view) override {}
 };
 
-class LogsAndRanks : public ::testing::Test {
+class LogsAndRanks : public ::testing::Test, protected Listener {
  protected:
-  // One side on the phone that answers all rows, and writes down what it is asked.
-  BridgeObject::Methods Listen(std::span<const sdk::JavaOperation> rows) {
-    BridgeObject::Methods all;
-    for (const sdk::JavaOperation& row : rows) {
-      std::string method(row.method.empty() ? row.operation : row.method);
-      all[method] = [this, method](BridgeArguments arguments) {
-        std::string line = method;
-        for (auto& argument : arguments) {
-          if (auto* text = std::get_if<std::string>(&argument)) line += " " + *text;
-          if (auto* number = std::get_if<int>(&argument)) line += " " + std::to_string(*number);
-        }
-        asked.push_back(line);
-        return BridgeValue();
-      };
-    }
-    return all;
+  BridgeObject::Methods ListenTo(std::span<const sdk::JavaOperation> rows) {
+    std::vector<std::string> methods;
+    for (auto& row : rows) methods.emplace_back(row.method.empty() ? row.operation : row.method);
+    return Listen(methods);
   }
   QTessmar& Start(int appId) {
     Device::Get().reachability = [] { return Reachability::Local; };
@@ -58,11 +47,10 @@ class LogsAndRanks : public ::testing::Test {
   }
 
   Engine engine{{PACKED_CONTENT, {}}};
-  std::vector<std::string> asked;
 };
 
 TEST_F(LogsAndRanks, OnItsOwnPlatformALogIsCollectedFieldByField) {
-  OutsideClass log(std::string(QSDK::kLogApi), Listen(QSDK::kLogRows));
+  OutsideClass log(std::string(QSDK::kLogApi), ListenTo(QSDK::kLogRows));
   QTessmar& publisher = Start(kOwnPlatform);
   publisher.logSender.sendPlayLog(true, 2, 10.9f, 99.9f, 60, 5);
   EXPECT_THAT(asked, ElementsAre("initLogT 1", "setDeathScore 99", "setDeathDistance 10", "setDeathRoadName 7",
@@ -75,7 +63,7 @@ TEST_F(LogsAndRanks, OnItsOwnPlatformALogIsCollectedFieldByField) {
 }
 
 TEST_F(LogsAndRanks, SpentCurrenciesAreLoggedAndNothingElse) {
-  OutsideClass log(std::string(QSDK::kLogApi), Listen(QSDK::kLogRows));
+  OutsideClass log(std::string(QSDK::kLogApi), ListenTo(QSDK::kLogRows));
   Start(kOwnPlatform);
   auto& items = QItemManager::Instance();
   items.LoadConfig();
@@ -92,8 +80,8 @@ TEST_F(LogsAndRanks, SpentCurrenciesAreLoggedAndNothingElse) {
 }
 
 TEST_F(LogsAndRanks, ElsewhereTheOtherPublisherSendsThem) {
-  OutsideClass own(std::string(QSDK::kLogApi), Listen(QSDK::kLogRows));
-  OutsideClass other("com.solvane.gp.sdks.account.log.LogAPI", Listen(QSDK::kLogRows));
+  OutsideClass own(std::string(QSDK::kLogApi), ListenTo(QSDK::kLogRows));
+  OutsideClass other("com.solvane.gp.sdks.account.log.LogAPI", ListenTo(QSDK::kLogRows));
   QTessmar& publisher = Start(0);
   publisher.logSender.SendStartGameLog();
   EXPECT_THAT(asked, testing::AllOf(testing::Contains("setDeathResult -100"),
@@ -118,7 +106,7 @@ TEST_F(LogsAndRanks, ANewDayBeginsWithoutABest) {
 }
 
 TEST_F(LogsAndRanks, WhoIsNotOnTheListIsPutThere) {
-  OutsideClass sdk(std::string(QSDK::kSdkApi), Listen(QSDK::kTessRows));
+  OutsideClass sdk(std::string(QSDK::kSdkApi), ListenTo(QSDK::kTessRows));
   Start(kOwnPlatform);
   QRank::SaveScore(40);
   std::vector<QRankData> heard;

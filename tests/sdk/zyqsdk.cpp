@@ -11,6 +11,7 @@
 #include "sdk/scramble.h"
 #include "sdk/sdk_manager.h"
 #include "sdk/zyqsdk_link.h"
+#include "tests/sdk/listener.h"
 
 using namespace engine;
 using testing::ElementsAre;
@@ -29,32 +30,16 @@ struct Told : ZYQSDK::SDKCallback {
   void ShowTips(const std::string& tip) override { told.push_back(tip); }
 };
 
-class ZyqTest : public ::testing::Test {
+class ZyqTest : public ::testing::Test, protected Listener {
  protected:
   void Start() { ZYQSDK::Init(std::make_unique<Told>(told)); }
   void Hear(const char* object, const char* method, const char* text) {
     Bridge::Send(object, method, text);
     engine.Frame();
   }
-  // A class that answers these, and writes down all it is asked.
-  auto Listen(std::initializer_list<const char*> methods) {
-    BridgeObject::Methods all;
-    for (std::string method : methods) {
-      all[method] = [this, method](BridgeArguments arguments) {
-        std::string line = method;
-        for (auto& argument : arguments) {
-          if (auto* text = std::get_if<std::string>(&argument)) line += " " + *text;
-          if (auto* number = std::get_if<int>(&argument)) line += " " + std::to_string(*number);
-        }
-        asked.push_back(line);
-        return BridgeValue();
-      };
-    }
-    return all;
-  }
 
   Engine engine{{PACKED_CONTENT, {}}};
-  std::vector<std::string> told, asked;
+  std::vector<std::string> told;
 };
 
 TEST_F(ZyqTest, EachLogIsSentFieldByField) {
