@@ -93,6 +93,7 @@ static const sdk::JavaOperation kTess[] = {
     {"isInstallWX", {}, false, "isinstallWX", {}, kSdkApi},
     {"isFormGameCenter", {}, false},
     {"launchGameCenter"},
+    {"exitGame"},
     {"jumpOPPOGameCenter", {AnswerTo}, "", {}, "jumpOPPOGameCenter_"},
 };
 const std::span<const sdk::JavaOperation> kTessRows = kTess;

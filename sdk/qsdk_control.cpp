@@ -7,6 +7,7 @@
 #include "sdk/opt_json.h"
 #include "sdk/qsdk_android.h"
 #include "sdk/qtessmar.h"
+#include "sdk/rank.h"
 #include "sdk/zyqsdk.h"
 
 using namespace engine;
@@ -105,6 +106,7 @@ struct ZYQSDKCallbackImpl : ZYQSDK::SDKCallback {
   }
   std::string GetUserData() override { return Game() ? Game()->getPackageData() : ""; }
   void JumpPage(const std::string&) override {}
+  int GetMaxScore() override { return QRank::highestScore(); }
   int GetGameLevel(bool isMax) override { return Game() ? Game()->GetGameLevel(isMax) : 0; }
   void ShowTips(const std::string& tip) override {
     if (Game()) Game()->ShowAlertTip(tip);
@@ -119,6 +121,7 @@ struct Tess_GP : ITess {
       {"GetNickName", "getNickName"},
       {"ShowMailDialog", "showMailDialog"},
       {"GetUnReadMailNum", "getNeverReadMailNum"},
+      {"exitGame", "exitGame"},
   };
 
   void doInitTess() override {
@@ -181,17 +184,12 @@ QSDKControl::QSDKControl() : platform_(QSDK::Choose()) {
   }
 }
 
-QSDKControl& QSDKControl::Get() {
-  if (!instance_) instance_ = &Object::Make("QSDKControl").Add<QSDKControl>();
-  return *instance_;
-}
-
 namespace QBaseData {
 namespace {
 
 // As it was told, by this publisher or the other one; none when nobody has.
 std::optional<std::string> Told(std::string_view key) {
-  const auto& own = QSDKControl::Get().serverDynamicData;
+  const auto& own = QSDKControl::Instance().serverDynamicData;
   auto found = own.find(key);
   bool editor = QSDKControl::Platform() == QSDK::Platform::Editor;
   if (found != own.end() && (editor || !found->second.empty())) return found->second;

@@ -9,7 +9,7 @@
 #include <memory>
 #include <optional>
 
-#include "engine/object.h"
+#include "core/singletons.h"
 #include "sdk/java_class.h"
 #include "sdk/sdk_account.h"
 
@@ -73,11 +73,10 @@ enum class QGameChannel {
   乐视 = 17
 };
 
-class QSDKControl : public engine::Component {
+class QSDKControl : public CInstance<QSDKControl> {
  public:
-  static QSDKControl& Get();  // made when it is missing
-  static QSDK::Platform Platform() { return Get().platform_; }
-  static QSDK::ITess& getTess() { return *Get().tess_; }
+  static QSDK::Platform Platform() { return Instance().platform_; }
+  static QSDK::ITess& getTess() { return *Instance().tess_; }
 
   QSDKControl();
 
@@ -88,7 +87,6 @@ class QSDKControl : public engine::Component {
   bool isOpenChannelIcon = false;
 
  private:
-  static inline engine::Ref<QSDKControl> instance_;
   QSDK::Platform platform_;
   std::unique_ptr<QSDK::ITess> tess_;
 };

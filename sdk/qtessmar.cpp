@@ -3,9 +3,12 @@
 #include "core/text.h"
 #include "engine/device.h"
 #include "engine/log.h"
+#include "engine/screen.h"
 #include "engine/settings.h"
+#include "sdk/item_store.h"
 #include "sdk/opt_json.h"
 #include "sdk/qsdk_android.h"
+#include "sdk/qsdk_manager.h"
 #include "sdk/rank.h"
 #include "sdk/reward_text.h"
 #include "sdk/zyqsdk.h"
@@ -42,12 +45,14 @@ void QTessmar::Created() {
 void QTessmar::FirstRun() {
   if (instance_ != this) return;
   Say(GetString("initAPI: ", appId));
+  QItemManager::Instance().LoadConfig();
   bool editor = QSDKControl::Platform() == QSDK::Platform::Editor;
   if (!editor) chanelId.clear();
   QSDK::ITess& tess = QSDKControl::getTess();
   tess.doInitTess();
   isAlreadyInited_ = true;
   onInit_();
+  if (auto* build = QSDKManager::Instance()) build->Initialize();
   QRank::Initialize();
   logSender.Initialize();
 
@@ -73,7 +78,7 @@ void QTessmar::OnGotPackageListData(Callback<void()> listener) {
 void QTessmar::onGotPackageListData(const std::string& data) {
   Json json = sdk::ParseObject(data);
   if (sdk::optInt(json, "status") > 0) {
-    QSDKControl& told = QSDKControl::Get();
+    QSDKControl& told = QSDKControl::Instance();
     told.serverControlData = data;
     const Json& param = json["param"];
     for (const auto& [key, value] : param.Members()) {
@@ -122,9 +127,8 @@ void QTessmar::HeardBy(const std::string& answer) {
   Hear(QSDK::kHearers[N], answer);
 }
 
-void QTessmar::ShowPage(std::string_view operation, QSDK::ITess::Given given) {
-  if (inf_) QSDKControl::getTess().SetParamJson(0, inf_->GetGameLevel(true), inf_->getPackageData());
-  Call(operation, given);
+void QTessmar::Tip(const std::string& text) {
+  if (inf_) inf_->ShowAlertTip(text);
 }
 
 // --- gift codes ---
@@ -139,8 +143,53 @@ void QTessmar::GetCDKeyDataAndDealByGame(std::string_view cdKey, CDKeyResult cal
   });
 }
 
+// What is said of it.
+std::string QTessmar::Give(const sdk::RewardText& reward) {
+  auto [type, id, count] = reward;
+  auto& items = QItemManager::Instance();
+  const QItem* item = items.GetItem(id);
+  std::string said;
+  if (type == 1) {
+    if (item && count >= 1) said = GetString("恭喜你获得", item->name, "x", count, "\n");
+    if (item) items.DealChangeItem(id, count);
+    inf_->ChangeItemCount(id, count, true);
+  } else if (type == 2) {
+    if (item && count >= 1) said = GetString("恭喜你升级", item->name, " x ", count, "级\n");
+    if (item) items.UpgradeItem(id, count);
+    inf_->UpgradeItem(id, count, true);
+  } else if (type == 3 && id == -1) {
+    inf_->OpenLevel(-1, QOpenLevelType::开启全关卡);
+    said = "恭喜你解锁所有关卡\n";
+  } else if (type == 3 && id == 0) {
+    inf_->OpenLevel(count, QOpenLevelType::解锁后面关卡);
+    said = GetString("恭喜你解锁了", count, "关卡\n");
+  } else if (int level = inf_->GetGameLevel(true); type == 3 && id == 1 && level < count) {
+    inf_->OpenLevel(count, QOpenLevelType::解锁到指定关卡);
+    said = GetString("恭喜你解锁了", count - level, "关卡\n");
+  }
+  return said;
+}
+
 void QTessmar::giveUserReward(const std::string& data) {
-  if (inf_) inf_->OnGotServerItemReward(data);
+  Say("giveUserReward");
+  Json json = sdk::ParseObject(data);
+  if (data.empty() || (json.IsObject() && sdk::optInt(json, "status") == 0)) return Tip("无效的操作！");
+  if (!json.IsObject() || !inf_) return;
+  if (auto rewards = sdk::ParseRewards(data).rewards) {
+    std::string said;
+    for (const sdk::RewardText& reward : *rewards) said += Give(reward);
+    Tip(said);
+  } else if (!json["data"].IsNull()) {
+    return Say("data value null?");
+  }
+  inf_->OnGotServerItemReward(data);
+}
+
+void QTessmar::reduceUserItems(const std::string& value) {
+  auto numbers = sdk::NumbersOf(value, 2);
+  auto& items = QItemManager::Instance();
+  if (numbers[0] <= 0 || !items.UseItem(numbers[0], numbers[1])) return;
+  Tip(GetString("消耗", items.GetItem(numbers[0])->name, " x ", std::abs(numbers[1])));
 }
 
 // --- the player ---
@@ -173,20 +222,49 @@ void QTessmar::doGameServerLogin(std::string_view serverId, std::string_view gui
 
 void QTessmar::UpdateNickName(std::string_view nickName, std::string_view phoneNum, Result callback) {
   if (!IsHaveInternet()) {
-    if (inf_) inf_->ShowAlertTip("网络无连接!");
+    Tip("网络无连接!");
     return callback(false, "网络无连接");
   }
   Call("UpdateNickName", {std::string(nickName), std::string(phoneNum)},
        [self = Self<QTessmar>(), callback = std::move(callback)](const std::string& answer) {
          std::string status = sdk::optString(sdk::ParseObject(answer), "status");
-         if (status == "0" && self && self->inf_) self->inf_->ShowAlertTip("用户名带有敏感词，请重新输入！");
+         if (status == "0" && self) self->Tip("用户名带有敏感词，请重新输入！");
          if (status == "1") Settings::Get().SetInt(kRenamed, 1);
          callback(status == "1", answer);
        });
 }
 bool QTessmar::IsNicknameMofifed() { return Settings::Get().GetInt(kRenamed) == 1; }
 
-// --- mails ---
+// --- the publisher's pages ---
+
+void QTessmar::ShowPage(std::string_view operation) {
+  if (inf_)
+    QSDKControl::getTess().SetParamJson(QRank::highestScore(), inf_->GetGameLevel(true), inf_->getPackageData());
+  Call(operation);
+}
+
+void QTessmar::OpenWebPage(const std::string& linkType) {
+  if (!IsHaveInternet()) return Tip("网络异常");
+  Json::Object page{{"distance", QRank::highestDistance()}, {"score", QRank::highestScore()}};
+  if (inf_) page.push_back({"dropCount", inf_->getPackageData()}), page.push_back({"level", inf_->GetGameLevel(true)});
+  page.push_back({"linkType", linkType});
+  Call("setPlayerData", {WriteJson(page)});
+  Call("showWebPage", {linkType});
+}
+
+bool QTessmar::ShowActivityPage(bool autoAlertTip) {
+  ShowPage("");
+  bool shown = QSDKControl::getTess().Ask<bool>("ShowActivityPage");
+  if (!shown && autoAlertTip) Tip(IsHaveInternet() ? "活动暂未开启，敬请期待" : "数据异常，请检查你的网络");
+  return shown;
+}
+
+QPhoneScreenInfo QTessmar::getPhoneScreenInfo() const {
+  const Screen& screen = Screen::Get();
+  constexpr float kUsualDpi = 160;
+  return QSDKControl::getTess().getPhoneScreenInfo().value_or(
+      QPhoneScreenInfo{screen.Width(), screen.Height(), int(screen.Dpi()), screen.Dpi() / kUsualDpi});
+}
 
 void QTessmar::SetMailCountListener(std::function<void(int unread)> listener) {
   mailCountListener_ = std::move(listener);
@@ -196,7 +274,33 @@ void QTessmar::GetNeverReadMailNum(const std::string&) {
   if (mailCountListener_) mailCountListener_(QSDKControl::getTess().Ask<int>("GetUnReadMailNum"));
 }
 
-// --- messages ---
+// --- what the publisher's side says by itself ---
+
+void QTessmar::OnUIDChanged(const std::string& accounts) {
+  Json json = sdk::ParseObject(accounts);
+  OnAccountChangedListener(SDKAccount::Parse(sdk::optString(json, "old")),
+                           SDKAccount::Parse(sdk::optString(json, "new")));
+}
+void QTessmar::OnChannelLogin(const std::string& status) { OnChannelLoginListener(ParseNumber(status, 0) == 1); }
+void QTessmar::OnChannelSuccess(const std::string&) { OnChannelLoginListener(true); }
+void QTessmar::JumpActivity(const std::string& url) { OnActivityJumpEvent(url); }
+
+void QTessmar::CertificatioinCallback(const std::string& person) {
+  Json json = sdk::ParseObject(person);
+  OnRealNameCallbackForVersion(sdk::optString(json, "username"), sdk::optString(json, "sfcard"),
+                               sdk::optInt(json, "age"));
+}
+
+void QTessmar::OnGuestPlayTimeLimit(const std::string& left) { onGuestPlayTimeLimit_(guestPlayTime_ = left); }
+void QTessmar::OnGuestPlayTimeLimitEvent(Callback<void(const std::string& left)> listener) {
+  if (!guestPlayTime_.empty()) listener(guestPlayTime_);
+  onGuestPlayTimeLimit_.Add(std::move(listener));
+}
+
+void QTessmar::SDKDialogShow(const std::string& shown) {
+  dialogs_ = std::max(0, dialogs_ + (shown == "1" ? 1 : -1));
+  OnSDKDialogShowEvent2(shown == "1", dialogs_);
+}
 
 void QTessmar::Fields(engine::Fields& f) {
   f("appId", appId)("testParamKey", testParamKey)("testParamValue", testParamValue)("testUidOnPC", testUidOnPC);
@@ -204,6 +308,12 @@ void QTessmar::Fields(engine::Fields& f) {
   f.Method("onGotPackageListData", &QTessmar::onGotPackageListData);
   f.Method("giveUserReward", &QTessmar::giveUserReward).Method("AddItem", &QTessmar::giveUserReward);
   f.Method("addUserItem", &QTessmar::giveUserReward).Method("GetNeverReadMailNum", &QTessmar::GetNeverReadMailNum);
+  f.Method("reduceUserItems", &QTessmar::reduceUserItems).Method("OnUIDChanged", &QTessmar::OnUIDChanged);
+  f.Method("LeShiLoginStatus", &QTessmar::OnChannelLogin).Method("JumpActivity", &QTessmar::JumpActivity);
+  f.Method("LoginQHSuccess", &QTessmar::OnChannelSuccess).Method("LoginAZSuccess", &QTessmar::OnChannelSuccess);
+  f.Method("CertificatioinCallback", &QTessmar::CertificatioinCallback);
+  f.Method("OnGuestPlayTimeLimit", &QTessmar::OnGuestPlayTimeLimit);
+  f.Method("SDKDialogShow", &QTessmar::SDKDialogShow);
   [&]<size_t... N>(std::index_sequence<N...>) { (f.Method(QSDK::kHearers[N], &QTessmar::HeardBy<N>), ...); }
   (std::make_index_sequence<std::size(QSDK::kHearers)>());
 }

@@ -14,6 +14,7 @@
 #include "engine/object.h"
 #include "sdk/qlog_sender.h"
 #include "sdk/qsdk_control.h"
+#include "sdk/reward_text.h"
 #include "sdk/sdk_types.h"
 
 class QTessmar : public engine::Component {
@@ -31,8 +32,6 @@ class QTessmar : public engine::Component {
 
   // Asks the bridge. `callback` hears one answer; of several calls at once only the last is answered.
   void Call(std::string_view operation, QSDK::ITess::Given given = {}, sdk::Answer callback = {});
-  // The same for what belongs to the player: the publisher's pages are told first how well the game goes.
-  void ShowPage(std::string_view operation, QSDK::ITess::Given given = {});
 
   // --- the start ---
   void OnInit(engine::Callback<void()> listener);                // at once when it is over
@@ -52,15 +51,38 @@ class QTessmar : public engine::Component {
   void UpdateNickName(std::string_view nickName, std::string_view phoneNum, Result callback);
   static bool IsNicknameMofifed();
 
-  // --- mails ---
+  // --- the publisher's pages, which are told first how well the game goes ---
+  void GetAdPage() { ShowPage("GetAdPage"); }
+  void ShowMailDialog() { ShowPage("ShowMailDialog"); }
+  void OpenWebPage(const std::string& linkType);
+  bool ShowActivityPage(bool autoAlertTip);                             // false, and perhaps a tip, when there is none
   void SetMailCountListener(std::function<void(int unread)> listener);  // hears it at once, too
 
+  QPhoneScreenInfo getPhoneScreenInfo() const;
   QLogSender logSender;
 
   // --- what the publisher's side says by itself ---
   void onGotPackageListData(const std::string& data);
-  void giveUserReward(const std::string& data);
+  void giveUserReward(const std::string& data);    // grants what an answer lists
+  void reduceUserItems(const std::string& value);  // "5002_30"
   void GetNeverReadMailNum(const std::string& = "");
+  void OnUIDChanged(const std::string& accounts);
+  void OnChannelLogin(const std::string& status);
+  void OnChannelSuccess(const std::string&);
+  void JumpActivity(const std::string& url);
+  void CertificatioinCallback(const std::string& person);
+  void OnGuestPlayTimeLimit(const std::string& left);
+  void SDKDialogShow(const std::string& shown);
+
+  using Account = std::optional<SDKAccount>;
+  engine::CallbackList<void(const Account& old, const Account& now)> OnAccountChangedListener;
+  engine::CallbackList<void(bool signedIn)> OnChannelLoginListener;
+  engine::CallbackList<void(const std::string& url)> OnActivityJumpEvent;
+  engine::CallbackList<void(const std::string& username, const std::string& card, int age)>
+      OnRealNameCallbackForVersion;
+  engine::CallbackList<void(bool shown, int open)> OnSDKDialogShowEvent2;
+  // A guest may play only so long; at once when that has been told.
+  void OnGuestPlayTimeLimitEvent(engine::Callback<void(const std::string& left)> listener);
 
   void Created() override;
   void FirstRun() override;  // starts the publishers' services
@@ -71,6 +93,9 @@ class QTessmar : public engine::Component {
   void HeardBy(const std::string& answer);
   void Hear(std::string_view method, const std::string& answer);
   void Login(const char* operation, int type, LoginResult callback);
+  void ShowPage(std::string_view operation);
+  void Tip(const std::string& text);
+  std::string Give(const sdk::RewardText& reward);
 
   static inline engine::Ref<QTessmar> instance_;
   std::unique_ptr<QSDKInf> inf_;
@@ -78,4 +103,7 @@ class QTessmar : public engine::Component {
   bool isAlreadyInited_ = false, isAlreadyGotPacksData_ = false;
   engine::CallbackList<void()> onInit_, onGotPackageListData_;
   std::function<void(int)> mailCountListener_;
+  std::string guestPlayTime_;
+  engine::CallbackList<void(const std::string&)> onGuestPlayTimeLimit_;
+  int dialogs_ = 0;  // of the publisher's, open now
 };

@@ -12,6 +12,7 @@
 #include "sdk/doors.h"
 #include "sdk/local_publisher.h"
 #include "sdk/pay_and_ad_utils.h"
+#include "sdk/qtessmar.h"
 #include "sdk/sdk_manager.h"
 #include "tests/harness/game.h"
 
@@ -88,6 +89,41 @@ TEST_F(Outside, AGiftCodePaysOnce) {
   EXPECT_EQ(paid, 1);
   EXPECT_TRUE(Tip());
   EXPECT_EQ(LocalSave::GetGold(), gold + 500);
+}
+
+TEST_F(Outside, ThePublishersServicesStartWithTheGameAndPayNothingForAnAnswerThatIsNone) {
+  auto& services = *QTessmar::Instance();
+  bool started = false;
+  services.OnInit([&] { started = true; });
+  EXPECT_TRUE(started);
+  int signedIn = 0;
+  services.doPlatLogin(0, [&](int status, const std::string&) { signedIn = status; });
+  EXPECT_EQ(signedIn, 1);
+
+  std::string answer;
+  OutsideClass publisher(LocalPublisher::kClass, {{"getCDKeyWithCallback", [&](BridgeArguments given) {
+                                                     for (int i = 0; i < 2; ++i) {
+                                                       Bridge::Send(ArgumentAt<std::string>(given, 1), "OnResult",
+                                                                    answer);
+                                                     }
+                                                     return BridgeValue();
+                                                   }}});
+  int64_t gold = LocalSave::GetGold();
+  int paid = 0;
+  auto redeem = [&](const char* text) {
+    answer = text;
+    PayAndAdUtils::Instance()->doSendCdk("HELLO", [&] { ++paid; });
+    play.Frames(3);
+  };
+  for (const char* wrong : {"", "no", "[]", R"({"status":2,"data":["1_50001_5"]})", R"({"data":["1_50001_5"]})",
+                            R"({"status":1,"data":"1_50001_5"})", R"({"status":1})"}) {
+    redeem(wrong);
+  }
+  EXPECT_EQ(paid, 0);
+  EXPECT_TRUE(Tip());
+  redeem(R"({"status":1,"data":["1_50001_5","1_50001_99999999999","1_50001",{"a":1},null,"x_y_z"]})");
+  EXPECT_EQ(paid, 1) << "it was answered twice";
+  EXPECT_EQ(LocalSave::GetGold(), gold + 5);
 }
 
 TEST_F(Outside, ThePhonesAccountIsTakenOverOnceItHasAnswered) {

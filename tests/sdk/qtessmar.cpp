@@ -5,10 +5,16 @@
 
 #include "engine/device.h"
 #include "engine/engine.h"
+#include "engine/files.h"
 #include "engine/numbers.h"
 #include "engine/scene.h"
+#include "engine/settings.h"
+#include "sdk/cloud_archive.h"
+#include "sdk/item_store.h"
 #include "sdk/local_publisher.h"
+#include "sdk/pack_file.h"
 #include "sdk/qsdk_android.h"
+#include "sdk/zyqsdk_link.h"
 
 using namespace engine;
 using testing::ElementsAre;
@@ -52,7 +58,7 @@ class TessmarTest : public ::testing::Test {
     };
   }
 
-  Engine engine{{}};
+  Engine engine{{PACKED_CONTENT, {}}};
   std::vector<std::string> asked;
   std::string last;  // the last text that was passed
   std::vector<bool> answers;
@@ -126,6 +132,119 @@ TEST_F(TessmarTest, OnItsOwnPlatformThePublisherAnswersTheGamesObject) {
   }
 }
 
+struct ToldGame : QSDKInf {
+  std::vector<std::string>& told;
+  explicit ToldGame(std::vector<std::string>& told) : told(told) {}
+  void Note(std::string what, int a, int b) { told.push_back(what + " " + ToText(a) + " " + ToText(b)); }
+  void ShowAlertTip(std::string_view tip) override { told.emplace_back(tip); }
+  std::string getPackageData() override { return "data"; }
+  bool ChangeItemCount(int id, int count, bool) override { return Note("item", id, count), true; }
+  void UpgradeItem(int id, int count, bool) override { Note("better", id, count); }
+  int GetGameLevel(bool) override { return 3; }
+  void OpenLevel(int count, QOpenLevelType type) override { Note("levels", count, int(type)); }
+  void OnGotServerItemReward(std::string_view) override { told.emplace_back("all"); }
+};
+
+struct GiftFromAfar {
+  const char* entry;
+  std::vector<std::string> told;
+};
+
+TEST_F(TessmarTest, WhatThePublisherGivesByItselfIsTold) {
+  const GiftFromAfar kGiven[] = {
+      {"1_2_5", {"item 2 5", "恭喜你获得Goldx5\n"}},
+      {"1_99_5", {"item 99 5", ""}},
+      {"2_2_1", {"better 2 1", "恭喜你升级Gold x 1级\n"}},
+      {"3_1_5", {"levels 5 0", "恭喜你解锁了2关卡\n"}},
+      {"3_1_3", {""}},
+      {"3_0_4", {"levels 4 1", "恭喜你解锁了4关卡\n"}},
+      {"3_-1_0", {"levels -1 2", "恭喜你解锁所有关卡\n"}},
+      {"4_7_2", {""}},
+  };
+  std::vector<std::string> told;
+  QTessmar& facade = Start();
+  facade.RegisterSDKInf(std::make_unique<ToldGame>(told));
+  for (const GiftFromAfar& gift : kGiven) {
+    told.clear();
+    Hear(ZYQSDK::SDKCallbackInf::kName, "giveUserReward",
+         (R"({"status":1,"data":[")" + std::string(gift.entry) + "\"]}").c_str());
+    std::vector<std::string> expected = gift.told;
+    expected.push_back("all");
+    EXPECT_EQ(told, expected) << gift.entry;
+  }
+  EXPECT_EQ(QItemManager::Instance().GetItem(2)->Count(), 5);
+  told.clear();
+  facade.reduceUserItems("2_3");
+  for (const char* refused : {"2_3", "-2_3", "99_1", "", "x"}) facade.reduceUserItems(refused);
+  EXPECT_THAT(told, ElementsAre("消耗Gold x 3"));
+  told.clear();
+  for (const char* refused : {"", R"({"status":0})", "{}", "[", R"({"status":1,"data":5})"})
+    facade.giveUserReward(refused);
+  EXPECT_EQ(told, std::vector<std::string>(3, "无效的操作！"));
+}
+
+TEST_F(TessmarTest, WhatThePublisherTellsByItselfReachesWhoeverListens) {
+  QTessmar& facade = Start();
+  std::vector<std::string> told;
+  facade.OnAccountChangedListener.Add([&](const QTessmar::Account& old, const QTessmar::Account& now) {
+    told.push_back((old ? old->uid : "none") + " " + (now ? now->uid : "none"));
+  });
+  facade.OnChannelLoginListener.Add([&](bool signedIn) { told.push_back(signedIn ? "in" : "out"); });
+  facade.OnSDKDialogShowEvent2.Add([&](bool, int open) { told.push_back(ToText(open)); });
+  Hear("Services", "OnUIDChanged", R"({"old":{"uid":"1"},"new":5})");
+  Hear("Services", "LeShiLoginStatus", "broken");
+  Hear("Services", "LoginQHSuccess", "");
+  for (const char* shown : {"1", "0", "0"}) Hear("Services", "SDKDialogShow", shown);
+  Hear("Services", "OnGuestPlayTimeLimit", "30");
+  facade.OnGuestPlayTimeLimitEvent([&](const std::string& left) { told.push_back(left); });
+  EXPECT_THAT(told, ElementsAre("1 none", "out", "in", "1", "0", "0", "30"));
+}
+
+TEST_F(TessmarTest, AnArchiveTakesThePlaceOfTheSettingsOrChangesNothing) {
+  std::string folder = Files::Get().Path("there/"), archive = folder + "archive", pack = folder + "pack", answer;
+  auto methods = Listen({"initAPIT", "uploadGameArchiveFileT", "downloadGameArchiveFileT", "notifyGameArchiveFileT"});
+  methods["getGameArchivePath"] = [](BridgeArguments) { return "somewhere"; };
+  OutsideClass own(std::string(QSDK::kSdkApi), methods);
+  ASSERT_FALSE(MakeFolders(folder));
+  Start(kOwnPlatform);
+  std::vector<std::string> heard;
+
+  Settings::Get().SetInt("kept", 1);
+  CloudArchive::Upload(3, [&](const std::string& text) { heard.push_back(text); });
+  Hear("Services", "OnUploadGameArchiveFileResult", "stored");
+  EXPECT_THAT(heard, ElementsAre("stored"));
+
+  // What is stored there is a pack of the settings and one more file.
+  std::string settings = folder + "settings.xml", more = folder + "hero.bin", taken = folder + "taken";
+  ASSERT_TRUE(CompressFileUtil::DecompressFileLZMA(Files::Get().Path("cloud_archive/playerprefs_back"), settings));
+  ASSERT_FALSE(WriteFile(more, "hero"));
+  ASSERT_TRUE(QUtil::zipFile(settings, {more}, pack) && CompressFileUtil::CompressFileLZMA(pack, archive));
+  Settings::Get().SetInt("kept", 2);
+  Settings::Get().SetInt("new", 1);
+
+  auto download = [&](const std::string& text) {
+    answer.clear();
+    CloudArchive::Download("k", taken, [&](bool ok, const std::string& said) { answer = (ok ? "ok " : "no ") + said; });
+    Hear("Services", "OnDownloadGameArchiveFileResult", text.c_str());
+  };
+  download("broken");
+  EXPECT_EQ(answer, R"(no {"sdk_code":-105})");
+  download(R"({"key":"k"})");
+  EXPECT_EQ(answer, R"(no {"key":"k","sdk_code":-100})");
+  download(R"({"key":"k","path":")" + more + "\"}");
+  EXPECT_TRUE(answer.ends_with(R"("sdk_code":-102})")) << answer;
+  EXPECT_EQ(Settings::Get().GetInt("kept"), 2);
+  download(R"({"key":"k","path":")" + archive + "\"}");
+  EXPECT_EQ(answer, "") << "the publisher is told first";
+  Hear("Services", "OnNotifyArchiveToServerResult", "1");
+  EXPECT_TRUE(answer.starts_with("ok ")) << answer;
+  EXPECT_EQ(Settings::Get().GetInt("kept"), 1);
+  EXPECT_FALSE(Settings::Get().Has("new"));
+  std::string bytes;
+  EXPECT_FALSE(ReadFile(taken, bytes));
+  EXPECT_EQ(bytes, "hero");
+}
+
 TEST_F(TessmarTest, SigningInAnswersEverywhere) {
   std::vector<int> status;
   auto keep = [&](int answer, const std::string&) { status.push_back(answer); };
@@ -170,12 +289,12 @@ TEST_F(TessmarTest, SettingsFromAfarReachWhoeverAsksLater) {
   EXPECT_EQ(told, 1);
   for (const char* data : {"broken", R"({"status":0,"param":{"a":"1"}})"}) facade.onGotPackageListData(data);
   EXPECT_EQ(told, 3) << "also when there are none";
-  EXPECT_TRUE(QSDKControl::Get().serverDynamicData.empty());
+  EXPECT_TRUE(QSDKControl::Instance().serverDynamicData.empty());
   Hear("JavaCallback11", "onGotPackListData", R"({"status":1,"param":{"a":"5","channelIcon":1}})");
   EXPECT_EQ(told, 4);
   EXPECT_EQ(QBaseData::GetServerParamI("a", 1), 5);
   EXPECT_EQ(QBaseData::GetServerParamI("b", 1), 1);
-  EXPECT_TRUE(QSDKControl::Get().isOpenChannelIcon);
+  EXPECT_TRUE(QSDKControl::Instance().isOpenChannelIcon);
 }
 
 TEST_F(TessmarTest, TheMakersEditorHasAnswersOfItsOwn) {
