@@ -29,13 +29,13 @@ static const sdk::JavaOperation kTess[] = {
     {"getChannelID", {}, "", "getChannelId"},
     {"getUID", {}, "", "getUid"},
     {"GetNickName", {}, "", "getNickNameT"},
-    {"UpdateNickName", {AsText, AsText, "IsNameOK"}, {}, "updateUserT"},  // the name, the phone's number
+    {"UpdateNickName", {AsText, AsText, "IsNameOK"}, {}, "updateUserT", {}, {}, ""},  // the name, the phone's number
     {"onGameLoginResultForVersion", {AsObject, AsText}, {}, "onLoginResultForVesion", {}, kCertificates},
     {"setUserCertificationInfo", {AsText, AsBool, AsInt, AsInt}, {}, "setCertificationInfo", {}, kCertificates},
     {"getGameTime", {}, 0, "getGametimelenth", {}, kCertificates},
 
     // pages, mails and gift codes
-    {"getPackageListData", {"onGotPackageListData"}, {}, "getPacksListT"},
+    {"getPackageListData", {"onGotPackageListData"}, {}, "getPacksListT", {}, {}, ""},
     {"GetCDKeyData", {AsText, "OnGotCDKeyData"}, "", "getCDKeyT", {}, {}, ""},
     {"OpenKefu", {}, {}, "showKefu"},
     {"GetAdPage", {}, {}, "getAdPage"},

@@ -1,6 +1,7 @@
 #include "sdk/qsdk_control.h"
 
 #include "core/text.h"
+#include "engine/device.h"
 #include "engine/log.h"
 #include "engine/scene.h"
 #include "engine/settings.h"
@@ -8,9 +9,11 @@
 #include "sdk/qsdk_android.h"
 #include "sdk/qtessmar.h"
 #include "sdk/rank.h"
+#include "sdk/server_test.h"
 #include "sdk/zyqsdk.h"
 
 using namespace engine;
+using Vyx::Util::Utils::GetString;
 
 namespace QSDK {
 
@@ -148,6 +151,8 @@ struct Tess_GP : ITess {
 
 // --- in the makers' editor ---
 struct Tess_Editor : ITess {
+  static constexpr const char *kTestPage = "qsdk_test_page", *kTestPlayer = "qsdk_test_player";  // stored settings
+
   void doInit(int logType, AccountResult callback) override {
     SDKAccount account;
     account.uid = Ask<std::string>("getUID");
@@ -161,6 +166,19 @@ struct Tess_Editor : ITess {
     if (operation == "getUID") return facade ? facade->testUidOnPC : "";
     if (operation == "GetNickName") return Settings::Get().GetText("nickname", "PC_");
     if (operation == "ShowMailDialog") Log(LogKind::Info, "显示邮箱");
+    if (operation == "showWebPage") {
+      const Settings& settings = Settings::Get();
+      Device::Get().OpenAddress(GetString(settings.GetText(kTestPage), "?m=Top&appid=", facade ? facade->appId : 0,
+                                          "&uid=", settings.GetText(kTestPlayer),
+                                          "&channel_id=", Ask<std::string>("getChannelID")));
+    }
+    if (auto* server = operation == "UpdateNickName" ? QServerTest::Instance() : nullptr) {
+      BridgeArguments fields{given.begin(), given.size()};
+      server->getFromServer(
+          "user/updateUser",
+          {{"nickname", ArgumentAt<std::string>(fields, 0)}, {"phone", ArgumentAt<std::string>(fields, 1)}}, later);
+      return {};
+    }
     return ITess::Call(operation, given, later);
   }
 };

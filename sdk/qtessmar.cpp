@@ -5,8 +5,10 @@
 #include "engine/log.h"
 #include "engine/screen.h"
 #include "engine/settings.h"
+#include "sdk/channel.h"
 #include "sdk/item_store.h"
 #include "sdk/opt_json.h"
+#include "sdk/player_utils.h"
 #include "sdk/qsdk_android.h"
 #include "sdk/qsdk_manager.h"
 #include "sdk/rank.h"
@@ -38,6 +40,19 @@ std::vector<QRewardItem> RecordsOf(const std::vector<sdk::RewardText>& rewards) 
 
 // --- the start ---
 
+static void SetGameChannel() {
+  QGameChannel& channel = QSDKControl::Instance().gameChannel;
+  if (QChannelID::IsCMMM()) {
+    channel = QGameChannel::移动MM;
+  } else if (QChannelID::IsCM()) {
+    channel = QGameChannel::移动;
+  } else if (QChannelID::IsCU()) {
+    channel = QGameChannel::联通;
+  } else if (QChannelID::IsCT()) {
+    channel = QGameChannel::电信;
+  }
+}
+
 void QTessmar::Created() {
   if (!instance_) instance_ = this;
 }
@@ -53,17 +68,24 @@ void QTessmar::FirstRun() {
   isAlreadyInited_ = true;
   onInit_();
   if (auto* build = QSDKManager::Instance()) build->Initialize();
+  SetGameChannel();
   QRank::Initialize();
   logSender.Initialize();
 
   if (appId == kSignInFirst && !editor) {
     tess.doInit(0, [this](const std::optional<SDKAccount>& account) {
       Log(LogKind::Error, account ? "登录成功" : "登录失败");
-      Call("getPackageListData");
+      getPackageListData();
     });
   } else if (editor || std::ranges::find(kOnline, appId) == std::end(kOnline)) {
-    Call("getPackageListData");
+    getPackageListData();
   }
+}
+
+void QTessmar::getPackageListData() {
+  Call("getPackageListData", {}, [self = Self<QTessmar>()](const std::string& data) {
+    if (self) self->onGotPackageListData(data);
+  });
 }
 
 void QTessmar::OnInit(Callback<void()> listener) {
@@ -87,6 +109,7 @@ void QTessmar::onGotPackageListData(const std::string& data) {
     if (QSDKControl::Platform() == QSDK::Platform::Editor && !testParamKey.empty()) {
       told.serverDynamicData.insert_or_assign(testParamKey, testParamValue);
     }
+    if (!param["appLog"].IsNull()) QPlayerUtils::Save("appLog", sdk::optInt(param, "appLog"));
     told.isOpenChannelIcon = sdk::optInt(param, "channelIcon", told.isOpenChannelIcon) > 0;
   }
   isAlreadyGotPacksData_ = true;
@@ -141,6 +164,24 @@ void QTessmar::GetCDKeyDataAndDealByGame(std::string_view cdKey, CDKeyResult cal
     bool ok = read.status == 1 && read.rewards;
     callback(ok, ok ? RecordsOf(*read.rewards) : std::vector<QRewardItem>());
   });
+}
+
+void QTessmar::GetCDKeyData(std::string_view cdKey, Result callback) {
+  Say("GetCDKeyData");
+  if (!IsHaveInternet()) {
+    Tip("网络异常，请检查你的网络！");
+    return callback(false, "网络异常");
+  }
+  Call("GetCDKeyData", {std::string(cdKey)},
+       [self = Self<QTessmar>(), callback = std::move(callback)](const std::string& answer) {
+         Json json = sdk::ParseObject(answer);
+         bool ok = sdk::optInt(json, "status") == 1;
+         if (ok && self) {
+           json.Set("from", "cdkey");
+           self->giveUserReward(WriteJson(json));
+         }
+         callback(ok, answer);
+       });
 }
 
 // What is said of it.
@@ -227,9 +268,11 @@ void QTessmar::UpdateNickName(std::string_view nickName, std::string_view phoneN
   }
   Call("UpdateNickName", {std::string(nickName), std::string(phoneNum)},
        [self = Self<QTessmar>(), callback = std::move(callback)](const std::string& answer) {
-         std::string status = sdk::optString(sdk::ParseObject(answer), "status");
+         Json json = sdk::ParseObject(answer);
+         std::string status = sdk::optString(json, "status");
          if (status == "0" && self) self->Tip("用户名带有敏感词，请重新输入！");
          if (status == "1") Settings::Get().SetInt(kRenamed, 1);
+         if (status == "1" && sdk::inEditor) Settings::Get().SetText("nickname", sdk::optString(json, "nickname"));
          callback(status == "1", answer);
        });
 }
@@ -272,6 +315,12 @@ void QTessmar::SetMailCountListener(std::function<void(int unread)> listener) {
 }
 void QTessmar::GetNeverReadMailNum(const std::string&) {
   if (mailCountListener_) mailCountListener_(QSDKControl::getTess().Ask<int>("GetUnReadMailNum"));
+}
+
+void QTessmar::getResVersion(const std::string& name, const std::string& resVersion,
+                             std::function<void(const std::optional<QResModel>&)> callback) {
+  Call("getResVersion", {name, resVersion},
+       [callback = std::move(callback)](const std::string& answer) { callback(QResModel::parse(answer)); });
 }
 
 // --- what the publisher's side says by itself ---

@@ -14,6 +14,7 @@
 #include "engine/object.h"
 #include "sdk/qlog_sender.h"
 #include "sdk/qsdk_control.h"
+#include "sdk/res_model.h"
 #include "sdk/reward_text.h"
 #include "sdk/sdk_types.h"
 
@@ -33,17 +34,21 @@ class QTessmar : public engine::Component {
   // Asks the bridge. `callback` hears one answer; of several calls at once only the last is answered.
   void Call(std::string_view operation, QSDK::ITess::Given given = {}, sdk::Answer callback = {});
 
+  using Result = std::function<void(bool ok, const std::string& answer)>;
+
   // --- the start ---
+  void getPackageListData();                                     // settings from afar
   void OnInit(engine::Callback<void()> listener);                // at once when it is over
-  void OnGotPackageListData(engine::Callback<void()> listener);  // settings from afar; at once when they are there
+  void OnGotPackageListData(engine::Callback<void()> listener);  // at once when they are there
 
   // --- gift codes ---
   // Asks for what a code brings and grants nothing itself. `callback` is called once.
   using CDKeyResult = std::function<void(bool ok, const std::vector<QRewardItem>& rewards)>;
   void GetCDKeyDataAndDealByGame(std::string_view cdKey, CDKeyResult callback);
+  // Gives it to the publisher's own items and tells the game (giveUserReward).
+  void GetCDKeyData(std::string_view cdKey, Result callback);
 
   // --- the player ---
-  using Result = std::function<void(bool ok, const std::string& answer)>;
   using LoginResult = std::function<void(int status, const std::string& answer)>;  // 1: signed in
   void doPlatLogin(int logType, LoginResult callback);
   void doAutoPlatLogin(int lastLgType, LoginResult callback);
@@ -59,6 +64,8 @@ class QTessmar : public engine::Component {
   void SetMailCountListener(std::function<void(int unread)> listener);  // hears it at once, too
 
   QPhoneScreenInfo getPhoneScreenInfo() const;
+  void getResVersion(const std::string& name, const std::string& resVersion,
+                     std::function<void(const std::optional<QResModel>&)> callback);
   QLogSender logSender;
 
   // --- what the publisher's side says by itself ---

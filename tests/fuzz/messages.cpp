@@ -4,12 +4,15 @@
 #include "ads/local_ads.h"
 #include "ads/mediation.h"
 #include "ads/module/ad_pools.h"
+#include "engine/device.h"
 #include "engine/engine.h"
 #include "engine/files.h"
 #include "engine/scene.h"
 #include "sdk/config_file.h"
+#include "sdk/local_publisher.h"
 #include "sdk/pack_file.h"
 #include "sdk/push.h"
+#include "sdk/qtessmar.h"
 #include "sdk/rank.h"
 #include "sdk/res_model.h"
 #include "sdk/scramble.h"
@@ -21,18 +24,40 @@ struct Method {
   const char *object, *name;
 };
 constexpr Method kMethods[] = {
-    {"JavaCallback11", "onGotCDKey"},        {"JavaCallback11", "reduceUserItems"},
-    {"JavaCallback11", "onGotPackListData"}, {"JavaCallback11", "onMailCountChanged"},
-    {"JavaCallback11", "commonMethod"},      {"__dynamic_event__", "onLoadSuccess"},
-    {"__dynamic_event__", "onLoadFail"},     {"__dynamic_event__", "onStartShow"},
-    {"__dynamic_event__", "onPlaySuccess"},  {"__dynamic_event__", "onPlayFail"},
+    {"JavaCallback11", "onGotCDKey"},
+    {"JavaCallback11", "reduceUserItems"},
+    {"JavaCallback11", "onGotPackListData"},
+    {"JavaCallback11", "onMailCountChanged"},
+    {"JavaCallback11", "commonMethod"},
+    {"__dynamic_event__", "onLoadSuccess"},
+    {"__dynamic_event__", "onLoadFail"},
+    {"__dynamic_event__", "onStartShow"},
+    {"__dynamic_event__", "onPlaySuccess"},
+    {"__dynamic_event__", "onPlayFail"},
     {"__dynamic_event__", "onClose"},
+    {"Services", "giveUserReward"},
+    {"Services", "reduceUserItems"},
+    {"Services", "onGotPackageListData"},
+    {"Services", "OnUIDChanged"},
+    {"Services", "CertificatioinCallback"},
 };
-constexpr size_t kReaders = 7;  // the rest
+constexpr size_t kReaders = 9;  // the rest
+
+struct Game : QSDKInf {
+  void ShowAlertTip(std::string_view) override {}
+  std::string getPackageData() override { return ""; }
+  bool ChangeItemCount(int, int, bool) override { return true; }
+  void UpgradeItem(int, int, bool) override {}
+  int GetGameLevel(bool) override { return 3; }
+  void OpenLevel(int, QOpenLevelType) override {}
+  void OnGotServerItemReward(std::string_view) override {}
+};
 
 struct World {
   World() {
-    ZYQSDK::Init();
+    auto& publisher = engine::Object::Make("Services").Add<QTessmar>();
+    publisher.RegisterSDKInf(std::make_unique<Game>());
+    engine.Frame();
     AdsRequestHelper::Init();
     for (int i = 0; i < 5; ++i) engine.Frame();
   }
@@ -75,6 +100,27 @@ void Read(size_t reader, std::string_view text) {
   } else if (reader == 5) {
     QRank::Parse(text);
     (void)QResModel::parse(text);
+  } else if (reader == 6) {  // the answer to a gift code: one, whatever it is
+    engine::OutsideClass account(LocalPublisher::kClass, {{"getCDKeyWithCallback", [&](engine::BridgeArguments given) {
+                                                             auto waits = engine::ArgumentAt<std::string>(given, 1);
+                                                             engine::Bridge::Send(waits, "OnResult", std::string(text));
+                                                             return engine::BridgeValue();
+                                                           }}});
+    int answers = 0;
+    engine::Device::Get().reachability = [] { return engine::Reachability::Local; };
+    QTessmar::Instance()->GetCDKeyDataAndDealByGame("", [&](bool, const auto&) { ++answers; });
+    engine::Scene::Get().Frame();
+    if (answers != 1) std::abort();
+  } else if (reader == 7) {
+    sdk::inEditor = true;
+    engine::OutsideClass editor("QSDK_Account",
+                                {{"doGameLogin", [&](engine::BridgeArguments given) {
+                                    auto* waits = engine::Scene::Get().Find(engine::ArgumentAt<std::string>(given, 0));
+                                    waits->Get<OnStringResult>()->OnResult(std::string(text));
+                                    return engine::BridgeValue();
+                                  }}});
+    QSDK::Account::AccountAPI::doGameLogin([](int, const std::string&, const auto&) {});
+    sdk::inEditor = false;
   } else if (sdk::Decode(sdk::Encode(text)) != text) {
     std::abort();
   }
@@ -88,6 +134,8 @@ extern "C" int LLVMFuzzerInitialize(int* count, char*** arguments) {
   const char* seeds[] = {
       R"({"status":1,"data":["1_50001_500","3_-1_0"],"param":{"a":1,"b":{"c":"2"}},"method":"m"})",
       "5002_30",
+      R"({"status":1001,"msg":"no: 42","data":{"map":{"a":1},"servers":[{"id":3}],"last_login_server":{"id":1}}})",
+      R"({"old":{"uid":"1","changed":1,"archive":{}},"new":{"uid":2}})",
       R"({"revert":{"channel":"Local","unit":"film","type":1,"pool":1},"code":3,"msg":"no fill"})",
       R"([{"id":12,"title":"Game","screen":1}])",
       "M20,M",

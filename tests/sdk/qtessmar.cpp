@@ -183,6 +183,19 @@ TEST_F(TessmarTest, WhatThePublisherGivesByItselfIsTold) {
   EXPECT_EQ(told, std::vector<std::string>(3, "无效的操作！"));
 }
 
+TEST_F(TessmarTest, ThePublishersOwnGiftCodesFillItsItems) {
+  OutsideClass account(LocalPublisher::kClass, Listen({"getCDKeyWithCallback"}));
+  QTessmar& facade = Start();
+  std::vector<std::string> told;
+  facade.RegisterSDKInf(std::make_unique<ToldGame>(told));
+  for (const GiftCase& gift : {GiftCase{R"({"status":1,"data":["1_2_5"]})", true}, kGifts[2]}) {
+    facade.GetCDKeyData("CODE", [&](bool ok, const std::string&) { answers.push_back(ok); });
+    Hear(last, OnStringResult::kMethod, gift.answer);
+  }
+  EXPECT_THAT(answers, ElementsAre(true, false));
+  EXPECT_THAT(told, ElementsAre("item 2 5", "恭喜你获得Goldx5\n", "all"));
+}
+
 TEST_F(TessmarTest, WhatThePublisherTellsByItselfReachesWhoeverListens) {
   QTessmar& facade = Start();
   std::vector<std::string> told;
