@@ -11,6 +11,7 @@
 
 #include "engine/files.h"
 #include "engine/numbers.h"
+#include "engine/picture.h"
 #include "engine/random.h"
 #include "engine/scene.h"
 #include "tables/activities.h"
@@ -67,18 +68,14 @@ int main(int count, char** arguments) {
       ++rooms;
       if (!room.end.empty() && room.end != "won" && room.end != "died") text += " " + room.map + " " + room.end;
     };
-    if (mode <= 6) {
-      BattleModuleData::Get().SetLevel_CurrentStage(mode);
-      player.PlayRun(tell);
-    } else {
-      player.ToMenu();
-      BattleModuleData::Get().Challenge_UpdateMode(mode);
-      WindowUI::ShowWindow(WindowID_Battle);
-      player.PlayOn(tell);
-    }
+    player.PlayRun(mode, tell);
     for (const std::string& fault : play.TakeFaults()) text += " | " + fault;
     if (!text.empty()) std::printf("run %d, %d:%s\n", run, mode, text.substr(0, 1000).c_str()), std::fflush(stdout), ++told;
-    if (text.find("never") != text.npos || text.find("cannot") != text.npos) return 1;  // it plays no more
+    if (text.find("never") != text.npos || text.find("cannot") != text.npos) {  // it plays no more
+      std::string path = "stuck_" + std::to_string(luck) + ".png";
+      if (engine::WriteFile(path, engine::ToPng(play.TakePicture()))) std::perror(path.c_str());
+      return 1;
+    }
     Spender::Spend();
     if ((run + 1) % int(modes.size()) != 0) continue;
     Size now = Size::Now();

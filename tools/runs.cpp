@@ -4,6 +4,8 @@
 //   runs PACKED --beginner             its very first run
 //   runs PACKED --runs 40 --chapter 2 --cores 4 --clumsy --files FOLDER
 //
+//   runs PACKED --chapter 2101 --gold 9000   an activity, by somebody who has spent so much
+//
 //   runs PACKED --career 90            from a new save on through all chapters, spending between runs; a line a run
 //
 //   runs PACKED --film 10 --from 12    and leaves film_RUN_10.png: a second of that room, from its 12th on
@@ -51,11 +53,11 @@ engine::Picture Blank(int width, int height) {
 // Every third frame of a fight, side by side, once one has lasted so long.
 struct Film {
   static constexpr int kPictures = 20, kAcross = 10, kWidth = 180, kHeight = 320;
-  int room = 0, begin = 600;  // frame
+  int room = -1, begin = 600;  // frame
   engine::Picture strip{};
 
   void TakeRoom(Driver& play, const TestPlayer::Room& now, int frame, int run) {
-    if (room > 0 && now.id == room) Take(play, frame, std::to_string(run) + "_" + std::to_string(room));
+    if (now.id == room) Take(play, frame, std::to_string(run) + "_" + std::to_string(room));
   }
   void Take(Driver& play, int frame, const std::string& name) {
     int index = (frame - begin) / 3;
@@ -178,6 +180,8 @@ void Career(const std::string& content, TestPlayer::Hand hand, int chapters, int
   }
 }
 
+int gold = 0;  // that was spent before
+
 void Play(const std::string& content, const std::string& files, int chapter, TestPlayer::Hand hand, bool beginner, int run,
           int to) {
   std::string folder;
@@ -189,10 +193,15 @@ void Play(const std::string& content, const std::string& files, int chapter, Tes
     Driver play({content, folder, false, 720, 1280});
     engine::Random::Get().Seed(uint64_t(run) * 7919 + 1);
     play.Frames(5);
-    LocalSave::mStage().CurrentStage = std::max(LocalSave::mStage().CurrentStage, chapter);
-    BattleModuleData::Get().SetLevel_CurrentStage(chapter);
+    LocalSave::mStage().CurrentStage = std::max(LocalSave::mStage().CurrentStage, std::min(chapter, 6));
     // Who owns next to nothing has hit points for ten: that is for the first run alone.
     if (files.empty() && !beginner) LocalSave::AddEquipInternal(LocalSave::GetNewEquipByID(1010101, 1));
+    if (gold > 0) {
+      for (int scroll : {30101, 30102}) LocalSave::AddEquipInternal(LocalSave::GetNewEquipByID(scroll, 999));
+      LocalSave::AddEquipInternal(LocalSave::GetNewEquipByID(1020101, 1));
+      LocalSave::Modify_Gold(gold, true);
+      Spender::Spend();
+    }
     TestPlayer player(play, hand, unsigned(run) + 1);
     guests.next = size_t(run);
     player.onFrame = [&](const TestPlayer::Room& room, int frame) {
@@ -219,7 +228,7 @@ void Play(const std::string& content, const std::string& files, int chapter, Tes
       std::snprintf(line.text, sizeof line.text, "%s", text.c_str());
       Send(to, line);
     };
-    player.PlayRun(tell);
+    player.PlayRun(chapter, tell);
   }
   if (!folder.empty()) std::filesystem::remove_all(folder);
 }
@@ -269,6 +278,7 @@ int main(int count, char** arguments) {
     else if (word == "--chapter") chapter = engine::ParseNumber(next(), chapter);
     else if (word == "--files") files = next();
     else if (word == "--career") career = engine::ParseNumber(next(), 90);
+    else if (word == "--gold") gold = engine::ParseNumber(next(), 0);
     else if (word == "--clumsy") hand = TestPlayer::Clumsy;
     else if (word == "--film") film.room = engine::ParseNumber(next(), 0);
     else if (word == "--from") film.begin = 60 * engine::ParseNumber(next(), 10);

@@ -65,6 +65,18 @@ class TestPlayer {
     if (!play_.Tap("Play")) return Fail(tell, "no way to play");
     return PlayOn(tell);
   }
+  // A chapter by its number, an activity by its own.
+  bool PlayRun(int mode, const std::function<void(const Room&)>& tell) {
+    constexpr int kFirstActivity = 1001;
+    if (mode < kFirstActivity) {
+      BattleModuleData::Get().SetLevel_CurrentStage(mode);
+      return PlayRun(tell);
+    }
+    if (!ToMenu()) return Fail(tell, "never saw the menu");
+    BattleModuleData::Get().Challenge_UpdateMode(mode);
+    WindowUI::ShowWindow(WindowID_Battle);
+    return PlayOn(tell);
+  }
   // The run that opens now.
   bool PlayOn(const std::function<void(const Room&)>& tell) {
     if (!play_.Until(1200, [&] { return Hero() && !Open(WindowID_BattleLoad) && Running(); })) return Fail(tell, "never began");
@@ -183,7 +195,10 @@ class TestPlayer {
   void Listen() {
     Release();
     for (const char* button : {"StartChallengeBoss", "ButtonCtrl_TalkNext", "Button_SuperSkill", "BattleLevelPanel/Button_Change"}) {
-      if (play_.Tap(button)) return;
+      std::string_view name = std::string_view(button).substr(std::string_view(button).rfind('/') + 1);
+      for (ButtonCtrl* one : engine::Scene::Get().FindComponents<ButtonCtrl>()) {  // other modes have their own
+        if (one->Active() && one->GetObject().name == name && play_.Tap(one->GetObject())) return;
+      }
     }
   }
   // Whoever offers something is asked for it, and left by its cross; after some tries any button will do.
