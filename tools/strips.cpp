@@ -1,9 +1,11 @@
 // Film strips of what figures do in a run, as large as there: strips PACKED OUT.png SCENE...
 // Each scene has a row. Of the hero: idle run attack hurt fall. Of a monster, by its id: stand:3001 hit:3001 die:3001
-// words:3001 (shots, fire and poison at once). Those of hits begin one frame before the first.
+// words:3001 (shots, fire and poison at once). Those of hits begin one frame before the first. acts:3012 is what it does by
+// itself, from the moment when it neither stands nor walks; Call:3012 or another state of its body is that state's clip.
 //   EVERY=2 FRAMES=12 SIZE=150 strips ...        a picture every second frame, twelve of them, so many pixels wide
 //   CHAPTER=3 strips ...                         on other ground
 #include <algorithm>
+#include <cctype>
 #include <cstdio>
 #include <cstdlib>
 
@@ -41,6 +43,7 @@ struct Scene {
     if (what == "words" && frame % 30 == 10) GameLogic::SendHit_Buff(monster, hero, -40, EElementType::eFire, 0);
     if (what == "words" && frame % 30 == 20) GameLogic::SendHit_Buff(monster, hero, -25, EElementType::ePoison, 0);
     if (frame != 1) return;
+    if (monster && std::isupper(what[0])) monster->m_AniCtrl->SendEvent(what, true);
     if (what == "hurt") GameLogic::SendHit_Body(hero, monster, -hero->m_EntityData->MaxHP / 4);
     if (what == "fall") hero->ChangeHPMust(monster, -kUnhurt * 2);
   }
@@ -66,10 +69,19 @@ void Film(const std::string& content, const std::string& name, int every, int fr
     scene.monster = core::Ask<battle::Newcomers>().CreateEntityCall(id ? id : 3001, place.x, place.z);
     if (!scene.monster) return void(std::fprintf(stderr, "%s: nobody to show\n", name.c_str()));
     auto* called = dynamic_cast<EntityCallBase*>(scene.monster);
-    if (called && called->GetAI()) called->GetAI()->DeInit();  // no plans of its own
+    if (called && called->GetAI() && scene.what != "acts") called->GetAI()->DeInit();  // no plans of its own
     scene.monster->m_EntityData->CurrentHP = scene.what == "die" ? 1 : scene.monster->m_EntityData->MaxHP = kUnhurt;
   }
-  if (!shoots) play.Frames(40);
+  if (scene.what == "acts") {
+    hero->m_EntityData->CurrentHP = hero->m_EntityData->MaxHP = kUnhurt;
+    play.Slide({360, 300}, {360, 220}, 2, false);  // who runs does not shoot
+    play.Until(900, [&] {
+      auto is = [&](const char* state) { return scene.monster->m_AniCtrl->IsCurrentState(state); };
+      return !is("Idle") && !is("Run") && !is("Hitted");
+    });
+  } else if (!shoots) {
+    play.Frames(40);
+  }
   if (scene.what == "run") play.Slide({360, 300}, {360, 380}, 2, false);
   if (shoots && id) {
     int64_t whole = scene.monster->m_EntityData->CurrentHP;

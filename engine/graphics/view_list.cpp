@@ -241,7 +241,7 @@ void ViewList::Finish() {
     if (!place || !SamePlace(*place, command.key)) ++slices;
     place = &command.key;
   }
-  slice_ = 2.f / float(std::max(slices, 1));
+  slice_ = 1.999f / float(std::max(slices, 1));  // with all of 2 rounding would push what lies before everything out
   float margin = std::max((farthest_ - nearest_) * 0.01f, 0.01f);
   nearest_ -= margin;
   farthest_ += margin;

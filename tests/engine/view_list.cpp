@@ -73,6 +73,19 @@ TEST(ViewList, LaterPlacesInTheOrderLieNearerInTheDepthBuffer) {
   EXPECT_LE(depth(2), front - list.Slice() + 1e-5f) << "before everything";
 }
 
+// Stones vanished whenever nobody stood nearer than they did and 6, 7, 10 or 13 bodies stood further away.
+TEST(ViewList, WhatLiesBeforeEverybodyIsSeen) {
+  auto ball = MakeBall();
+  for (int bodies = 1; bodies <= 80; ++bodies) {
+    ViewList list;
+    list.Begin({{}, {10, 10}});
+    for (int i = 0; i < bodies; ++i) list.Instance({0, i, 2000}, ball, At({0, 0, 1}), {}, nullptr, {});
+    AddQuad(list, {1, 0}, {-1, -1, 2, 2});
+    list.Finish();
+    EXPECT_GE(list.Corners()[0].z, -1) << bodies;
+  }
+}
+
 TEST(ViewList, FlatNeighboursJoinAndAreCutAtTheirViewport) {
   auto texture = std::make_shared<Texture>(), second = std::make_shared<Texture>();
   ViewList list;
