@@ -1,0 +1,168 @@
+// Games that were played once and kept: with the same luck and the same touches they go the same way to their end. So
+// whoever changes no rule sees them pass, and whoever does reads here what it changed first.
+//
+// A file in tests/play/kept/ has a line for every touch (frame, finger, what it did, where) and one for every second
+// (what was to be seen then). KEEP_GAMES=1 plays them all anew.
+#include <cstdlib>
+#include <sstream>
+
+#include "battle/play_battle.h"
+#include "engine/files.h"
+#include "engine/random.h"
+#include "engine/template.h"
+#include "tests/harness/game.h"
+#include "tests/harness/player.h"
+#include "tests/harness/spender.h"
+
+namespace {
+
+using engine::TouchEvent;
+
+// Sits in the game and writes down what is done and what comes of it.
+class Witness : public engine::Component {
+ public:
+  std::string text;  // as it is kept
+  std::vector<std::string> seconds;
+  int frame = 0;
+
+  void FrameStep() override {
+    for (const TouchEvent& touch : engine::Input::Get().Events()) {
+      char line[80];
+      std::snprintf(line, sizeof line, "%d %d %d %.9g %.9g\n", frame, touch.id, int(touch.kind), double(touch.position.x),
+                    double(touch.position.y));
+      text += line;
+    }
+    if (frame++ % 60 != 0) return;
+    seconds.push_back(Seen());
+    text += "= " + seconds.back() + "\n";
+  }
+
+ private:
+  static std::string Seen() {
+    EntityBase* hero = GameLogic::Self();
+    if (!hero) return "nobody";
+    int64_t health = 0;
+    int foes = 0, bullets = 0;
+    for (auto& one : GameLogic::Release()->Entity().GetEntities()) {
+      if (one && !one->GetIsDead()) ++foes, health += one->m_EntityData->CurrentHP;
+    }
+    for (auto& bullet : GameLogic::Release()->Bullet().All()) bullets += bullet && !bullet->Ended();
+    engine::Vec3 at = hero->position();
+    char line[200];
+    std::snprintf(line, sizeof line,
+                  "room %d level %d health %ld attack %ld x %.2f z %.2f gold %.0f foes %d their-health %ld bullets %d",
+                  BattleModuleData::Get().GetCurrentRoomID(), hero->m_EntityData->Level,
+                  long(hero->m_EntityData->CurrentHP), long(hero->m_EntityData->attribute.AttackValue.Value()),
+                  double(at.x), double(at.z), double(BattleModuleData::Get().GetGold()), foes, long(health), bullets);
+    return line;
+  }
+};
+
+struct Kept {
+  const char* name;
+  int mode;         // a chapter or an activity
+  const char* end;  // as it has to end to be kept; none: anyhow
+  bool strong;      // somebody who has played for long
+};
+
+constexpr Kept kGames[] = {
+    {"chapter_won", 1, "won", true},      {"boss_lost", 1, "died", false},  {"waves", 3, nullptr, true},
+    {"gold", 1001, nullptr, false},       {"chests", 1101, nullptr, false}, {"clear", 2101, nullptr, false},
+    {"survive", 2102, nullptr, false},    {"kills", 2103, nullptr, false},  {"no_healing", 2104, nullptr, false},
+    {"bombs", 3001, nullptr, false},      {"dodge", 3002, nullptr, false},  {"flying", 3003, nullptr, false},
+};
+
+class KeptGames : public testing::TestWithParam<Kept> {
+ protected:
+  // The run stands before its first frame.
+  struct Game {
+    Driver play{{PACKED_CONTENT, {}, false, 720, 1280}};
+    Witness* witness = nullptr;
+
+    Game(const Kept& kept, int luck) {
+      engine::Random::Get().Seed(uint64_t(luck));
+      play.Frames(30);
+      LocalSave::AddEquipInternal(LocalSave::GetNewEquipByID(1010101, 1));
+      LocalSave::mStage().CurrentStage = 6;
+      if (kept.strong) {
+        for (int piece : {1010205, 1020105}) LocalSave::AddEquipInternal(LocalSave::GetNewEquipByID(piece, 1));
+        for (int scroll : {30101, 30102}) LocalSave::AddEquipInternal(LocalSave::GetNewEquipByID(scroll, 500));
+        LocalSave::Modify_Gold(20'000, true);
+        Spender::Spend();
+      }
+      engine::Classes::Get().Add<Witness>("Witness");
+      witness = &engine::Object::Make("Witness").Add<Witness>();
+      if (kept.mode <= 6) {
+        BattleModuleData::Get().SetLevel_CurrentStage(kept.mode);
+        GameLogic::PlayBattle_Main();
+      } else {
+        BattleModuleData::Get().Challenge_UpdateMode(kept.mode);
+        WindowUI::ShowWindow(WindowID_Battle);
+      }
+    }
+  };
+  static std::string File(const Kept& kept) { return std::string("tests/play/kept/") + kept.name + ".txt"; }
+
+  static void Keep(const Kept& kept) {
+    for (int luck = 1; luck <= 30; ++luck) {
+      Game game(kept, luck);
+      TestPlayer player(game.play, TestPlayer::Good, unsigned(luck));
+      std::string end;
+      int room = 0;
+      bool whole = player.PlayOn([&](const TestPlayer::Room& now) { end = now.end, room = now.id; });
+      game.play.TakeFaults();
+      if (!whole || (kept.end && (end != kept.end || room % 5 != 0))) continue;
+      ASSERT_FALSE(engine::MakeFolders("tests/play/kept"));
+      ASSERT_FALSE(engine::WriteFile(File(kept), "luck " + std::to_string(luck) + "\n" + game.witness->text));
+      return;
+    }
+    FAIL() << "nobody ends like this any more";
+  }
+
+  static std::string Difference(const std::string& before, const std::string& now) {
+    std::istringstream a(before), b(now);
+    std::string name, was, is, ignored;
+    while (a >> name >> was) {
+      if (!(b >> ignored >> is) || is != was) return name + " was " + was + ", is " + is;
+    }
+    return before == now ? "" : "it was: " + before + "; it is: " + now;
+  }
+};
+
+TEST_P(KeptGames, GoTheSameWay) {
+  const Kept& kept = GetParam();
+  if (std::getenv("KEEP_GAMES")) return Keep(kept);
+  std::string text, word;
+  ASSERT_FALSE(engine::ReadFile(File(kept), text)) << "there is no " << File(kept) << ": KEEP_GAMES=1 makes it";
+  std::istringstream lines(text);
+  int luck = 0;
+  lines >> word >> luck;
+  Game game(kept, luck);
+  engine::Input& input = engine::Input::Get();
+  int second = 0;
+  for (std::string line; std::getline(lines, line);) {
+    if (line.starts_with("= ")) {
+      while (int(game.witness->seconds.size()) <= second) game.play.Frames(1);
+      std::string difference = Difference(line.substr(2), game.witness->seconds[size_t(second)]);
+      ASSERT_EQ(difference, "") << "second " << second << " of " << File(kept)
+                                << "\nIf a rule or a number has changed on purpose, play them anew and commit them:\n"
+                                << "  KEEP_GAMES=1 ctest --test-dir build/check -R '^play$'";
+      ++second;
+      continue;
+    }
+    int frame = 0, finger = 0, kind = 0;
+    engine::Vec2 at;
+    if (std::sscanf(line.c_str(), "%d %d %d %f %f", &frame, &finger, &kind, &at.x, &at.y) != 5) continue;
+    while (game.witness->frame < frame) game.play.Frames(1);
+    if (kind == TouchEvent::Down) input.TouchDown(finger, at);
+    if (kind == TouchEvent::Move) input.TouchMove(finger, at);
+    if (kind == TouchEvent::Up) input.TouchUp(finger, at);
+  }
+  EXPECT_GT(second, 5);
+  for (const std::string& fault : game.play.TakeFaults()) ADD_FAILURE() << fault;
+}
+
+INSTANTIATE_TEST_SUITE_P(All, KeptGames, testing::ValuesIn(kGames),
+                         [](const auto& info) { return std::string(info.param.name); });
+
+}  // namespace
