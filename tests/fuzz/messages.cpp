@@ -80,6 +80,15 @@ void ReadConfig(std::string_view text) {
   }
 }
 
+// Answers at once whoever waits under the name that stands at that place of the call.
+auto AnswerWith(std::string_view text, size_t place) {
+  return [text = std::string(text), place](engine::BridgeArguments given) {
+    auto* waits = engine::Scene::Get().Find(engine::ArgumentAt<std::string>(given, place));
+    waits->Get<OnStringResult>()->OnResult(text);
+    return engine::BridgeValue();
+  };
+}
+
 void Read(size_t reader, std::string_view text) {
   if (reader == 0) {
     ReadConfig(text);
@@ -101,24 +110,14 @@ void Read(size_t reader, std::string_view text) {
     QRank::Parse(text);
     (void)QResModel::parse(text);
   } else if (reader == 6) {  // the answer to a gift code: one, whatever it is
-    engine::OutsideClass account(LocalPublisher::kClass, {{"getCDKeyWithCallback", [&](engine::BridgeArguments given) {
-                                                             auto waits = engine::ArgumentAt<std::string>(given, 1);
-                                                             engine::Bridge::Send(waits, "OnResult", std::string(text));
-                                                             return engine::BridgeValue();
-                                                           }}});
-    int answers = 0;
+    engine::OutsideClass account(LocalPublisher::kClass, {{"getCDKeyWithCallback", AnswerWith(text, 1)}});
     engine::Device::Get().reachability = [] { return engine::Reachability::Local; };
+    int answers = 0;
     QTessmar::Instance()->GetCDKeyDataAndDealByGame("", [&](bool, const auto&) { ++answers; });
-    engine::Scene::Get().Frame();
     if (answers != 1) std::abort();
   } else if (reader == 7) {
     sdk::inEditor = true;
-    engine::OutsideClass editor("QSDK_Account",
-                                {{"doGameLogin", [&](engine::BridgeArguments given) {
-                                    auto* waits = engine::Scene::Get().Find(engine::ArgumentAt<std::string>(given, 0));
-                                    waits->Get<OnStringResult>()->OnResult(std::string(text));
-                                    return engine::BridgeValue();
-                                  }}});
+    engine::OutsideClass editor("QSDK_Account", {{"doGameLogin", AnswerWith(text, 0)}});
     QSDK::Account::AccountAPI::doGameLogin([](int, const std::string&, const auto&) {});
     sdk::inEditor = false;
   } else if (sdk::Decode(sdk::Encode(text)) != text) {
