@@ -130,19 +130,20 @@ void QTessmar::Call(std::string_view operation, QSDK::ITess::Given given, sdk::A
   if (!hearer.empty() && callback) {
     auto& waiting = waiting_[hearer];
     if (operation != "GetCDKeyData") waiting.clear();  // a code is used up by asking: what it brings must not be lost
-    waiting.push_back(std::move(callback));
-    callback = [self = Self<QTessmar>(), hearer](const std::string& answer) {
-      if (self) self->Hear(hearer, answer);
+    waiting.emplace(++calls_, std::move(callback));
+    callback = [self = Self<QTessmar>(), hearer, call = calls_](const std::string& answer) {
+      if (self) self->Hear(hearer, answer, call);
     };
   }
   QSDKControl::getTess().Call(operation, given, callback);
 }
 
-void QTessmar::Hear(std::string_view hearer, const std::string& answer) {
+void QTessmar::Hear(std::string_view hearer, const std::string& answer, int call) {
   auto& waiting = waiting_[hearer];
-  if (waiting.empty()) return;
-  auto callback = std::move(waiting.front());
-  waiting.erase(waiting.begin());
+  auto found = call ? waiting.find(call) : waiting.begin();
+  if (found == waiting.end()) return;
+  auto callback = std::move(found->second);
+  waiting.erase(found);
   callback(answer);
 }
 template <size_t N>

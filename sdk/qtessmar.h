@@ -98,7 +98,8 @@ class QTessmar : public engine::Component {
  private:
   template <size_t N>
   void HeardBy(const std::string& answer);
-  void Hear(std::string_view method, const std::string& answer);
+  // An answer that names no call is for the one that has waited longest.
+  void Hear(std::string_view method, const std::string& answer, int call = 0);
   void Login(const char* operation, int type, LoginResult callback);
   void ShowPage(std::string_view operation);
   void Tip(const std::string& text);
@@ -106,11 +107,12 @@ class QTessmar : public engine::Component {
 
   static inline engine::Ref<QTessmar> instance_;
   std::unique_ptr<QSDKInf> inf_;
-  std::map<std::string_view, std::vector<sdk::Answer>> waiting_;  // by the method that hears the answer
+  std::map<std::string_view, std::map<int, sdk::Answer>> waiting_;  // by the method that hears the answer
   bool isAlreadyInited_ = false, isAlreadyGotPacksData_ = false;
   engine::CallbackList<void()> onInit_, onGotPackageListData_;
   std::function<void(int)> mailCountListener_;
   std::string guestPlayTime_;
   engine::CallbackList<void(const std::string&)> onGuestPlayTimeLimit_;
+  int calls_ = 0;
   int dialogs_ = 0;  // of the publisher's, open now
 };

@@ -98,10 +98,15 @@ TEST_F(TessmarTest, AGiftCodeIsAnsweredWhateverThePublisherSends) {
   }
   EXPECT_EQ(answers, expected);
 
+  facade.GetCDKeyDataAndDealByGame("CODE", [](bool, const auto&) { FAIL() << "this answer never came"; });
+  facade.GetCDKeyDataAndDealByGame("CODE", Codes());
+  answers.clear();
+  Hear(last, OnStringResult::kMethod, kGifts[0].answer);
+  EXPECT_THAT(answers, ElementsAre(true));
+
   Device::Get().reachability = [] { return Reachability::None; };
   facade.GetCDKeyDataAndDealByGame("CODE", Codes());
-  EXPECT_EQ(answers.size(), std::size(kGifts) + 1) << "at once without a network";
-  EXPECT_FALSE(answers.back());
+  EXPECT_THAT(answers, ElementsAre(true, false)) << "at once without a network";
 }
 
 TEST_F(TessmarTest, OnItsOwnPlatformThePublisherAnswersTheGamesObject) {
