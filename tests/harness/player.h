@@ -308,8 +308,8 @@ class TestPlayer {
       if (!near || Flat(one->position(), me) < Flat(near->position(), me)) near = one.get();
       shoots = shoots || (one->GetIsInCamera() && one->GetColliderEnable() && GameLogic::GetCanHit(hero, one.get()));
     }
-    if (left > room_.foes) room_.foes = least_ = left, gained_ = frame_;
-    if (left < least_) least_ = left, gained_ = frame_;
+    room_.foes = std::max(room_.foes, left);
+    if (left < std::exchange(last_, left)) gained_ = frame_;
     // A thin line may pass a stone where a shot does not, and those far off are hit only by chance: whoever achieves
     // next to nothing in four seconds goes where nothing stands between them, and tries again from there.
     if (near && frame_ > judged_ + 240) {
@@ -393,8 +393,8 @@ class TestPlayer {
   int frame_ = 0, lastHit_ = -999;
   int held_ = 0;      // decisions since the thumb came down
   int64_t left_ = 0;   // hit points of all monsters
-  int64_t least_ = 0;  // that they ever had in this room
-  int gained_ = 0;     // when
+  int64_t last_ = 0;   // the same at the last decision
+  int gained_ = 0;     // when somebody was last hurt
   int judged_ = 0;    // when they were last counted
   bool seeks_ = false, cornered_ = false;
   Vec3 stand_;
