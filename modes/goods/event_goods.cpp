@@ -6,6 +6,7 @@
 #include "battle/game_logic.h"
 #include "core/updater.h"
 #include "engine/physics.h"
+#include "media/language_manager.h"
 #include "media/sprite_manager.h"
 #include "save/add_log.h"
 #include "ui/window_ui.h"
@@ -30,23 +31,14 @@ void PlayFrom(ClipPlayer* player, std::string_view clip, float speed) {
   state->time = speed < 0 ? state->Length() : 0;
 }
 
-const char* Calls(int id) {
-  switch (id) {
-    case 9001:
-    case 9013:
-      return "勇士!来试试\n您今天的运气";
-    case 9003:
-    case 9006:
-      return "勇士!让我\n来治愈你吧！";
-    case 9004:
-      return "勇士!极品\n装备免费拿哦！";
-    case 9008:
-      return "勇士!渴望深\n渊的力量吗？";
-    case 9009:
-      return "勇士!需要\n学习技能吗？";
-    default:
-      return "";
-  }
+// What it calls from afar; some say nothing.
+std::string Calls(int id) {
+  constexpr std::pair<int, const char*> kCalls[] = {{9001, "EventCall_Luck"},  {9013, "EventCall_Luck"},
+                                                    {9003, "EventCall_Heal"},  {9006, "EventCall_Heal"},
+                                                    {9004, "EventCall_Equip"}, {9008, "EventCall_Abyss"},
+                                                    {9009, "EventCall_Learn"}};
+  auto* call = std::ranges::find(kCalls, id, &std::pair<int, const char*>::first);
+  return call == std::end(kCalls) ? "" : LanguageManager::Get().GetLanguageByTID(call->second);
 }
 
 }  // namespace
@@ -57,11 +49,12 @@ void GoodsEventEmojiCtrl::Created() {
   Sprite_Title->sprite = SpriteManager::DynamicGetSprite(SpriteManager::SpriteType::MainUI, engine::ToText(id) + "npc");
 }
 void GoodsEventEmojiCtrl::Activated() {
-  text->SetText(Calls(id));
-  if (ani) ani->GetObject().SetActive(*Calls(id));  // some say nothing
+  std::string call = Calls(id);
+  text->SetText(call);
+  if (ani) ani->GetObject().SetActive(!call.empty());
 }
 void GoodsEventEmojiCtrl::SetNear(bool near) {
-  text->SetText(near ? "欢迎光临！" : Calls(id));
+  text->SetText(near ? LanguageManager::Get().GetLanguageByTID("EventCall_Welcome") : Calls(id));
   PlayFrom(ani.get(), "EventEmojiNear", near ? 1 : -1);
 }
 

@@ -6,6 +6,7 @@
 #include "engine/settings.h"
 #include "engine/template.h"
 #include "engine/tween.h"
+#include "media/language_manager.h"
 #include "media/sound_manager.h"
 #include "media/sprite_manager.h"
 #include "modes/match/match_client.h"
@@ -60,7 +61,9 @@ void ChallengeInfoCtrl::ShowReward(const std::vector<int>& reward) {
     return;
   }
   PropType type = PropType(reward[0]);
-  Text_RewardCount->SetText(FormatString(type == PropType::eCurrency ? "{0}" : "{0}个", reward[2]));
+  Text_RewardCount->SetText(
+      type == PropType::eCurrency ? engine::ToText(reward[2])
+                                  : LanguageManager::Get().GetLanguageByTID("Challenge_Count", {engine::ToText(reward[2])}));
   auto* card = type == PropType::eCard ? Tables().Skill_slotout().GetBeanById(reward[1]) : nullptr;
   auto* equip = type == PropType::eEquip ? Tables().Equip_equip().GetBeanById(reward[1]) : nullptr;
   if (type == PropType::eCurrency) {
