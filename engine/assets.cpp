@@ -81,6 +81,7 @@ std::shared_ptr<Texture> ReadTexture(const AssetFile& file) {
   texture->height = picture.height;
   texture->pixels = std::move(picture.pixels);
   texture->repeats = file.extension == "tile";
+  texture->passesOn = true;
   return texture;
 }
 

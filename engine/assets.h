@@ -25,8 +25,8 @@ class Texture : public Asset {
     float strength = 1;       // of the colour: 0 is grey
     float light = 0;          // added
   } dye;
-  std::vector<uint32_t> pixels;  // row by row from the top, r in the lowest byte, not premultiplied; may be freed once
-                                 // the device has them
+  std::vector<uint32_t> pixels;  // row by row from the top, r in the lowest byte, not premultiplied
+  bool passesOn = false;         // its pixels go once the device has them
   uint32_t version = 1;          // raised by whoever changes pixels
   int changedFrom = 0, changedTo = 0;  // rows that have changed since the device read it; none: all of them
   uint32_t handle = 0;                 // the graphics device's own

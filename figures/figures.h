@@ -8,6 +8,7 @@
 void EngineFigures();
 void FightFigures();
 void MapFigures();
+void MemoryFigures();
 void MindFigures();
 void MotionFigures();
 void PictureFigures();

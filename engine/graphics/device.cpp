@@ -270,6 +270,7 @@ GLuint GraphicsDevice::Parts::Get(const std::shared_ptr<Texture>& asset) {
     return held.id;
   }
   glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, texture.width, texture.height, 0, GL_RGBA, GL_UNSIGNED_BYTE, upload.data());
+  if (texture.passesOn) texture.pixels = {}, upload = {};  // kept letters change a little at a time
   GLint wrap = texture.repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE;
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
