@@ -1,4 +1,5 @@
-// Figures of a full fight: the hero walks among 40 monsters, with 300 bullets in flight and 20 effects.
+// Figures of a full fight (the hero walks among 40 monsters, with 300 bullets in flight and 20 effects), and of an
+// ordinary room.
 #include "app/driver.h"
 #include "battle/entity_base.h"
 #include "battle/entity_manager.h"
@@ -31,6 +32,14 @@ void Fire(size_t count) {
   }
 }
 
+void Place(int monsters) {
+  constexpr int kKinds[] = {3001, 3002, 3008, 3005, 3011, 3015};
+  for (int i = 0; i < monsters; ++i) {
+    GameLogic::Release()->MapCreatorCtrl().CreateEntity(
+        {.entityid = kKinds[i % 6], .x = float(i % 7) * 1.4f - 4.2f, .y = 1 + float(i / 7)});
+  }
+}
+
 }  // namespace
 
 void FightFigures() {
@@ -40,14 +49,18 @@ void FightFigures() {
   play.Frames(2);
   if (!BeginRun(play)) return;
   EnterEmptyRoom(play);
-  constexpr int kKinds[] = {3001, 3002, 3008, 3005, 3011, 3015};
-  for (int i = 0; i < 42; ++i) {
-    GameLogic::Release()->MapCreatorCtrl().CreateEntity(
-        {.entityid = kKinds[i % 6], .x = float(i % 7) * 1.4f - 4.2f, .y = 1 + float(i / 7)});
-  }
+
+  play.Slide({360, 300}, {360, 390}, 5, false);  // who walks does not shoot: all stay alive
+  Place(8);
+  constexpr int kSecond = 60;
+  double second = BestMs(10, [&] {
+    for (int i = 0; i < kSecond; ++i) Fire(30), play.Frames(1);
+  });
+  Print("room_speedup", 1000 / second, "times life");
+
+  Place(34);
   for (int i = 0; i < 20; ++i)
     GameLogic::EffectGet("Effect/Fire")->SetPosition({float(i % 5) * 2 - 4, 0, float(i / 5)});
-  play.Slide({360, 300}, {360, 390}, 5, false);
   for (int i = 0; i < 120; ++i) Fire(300), play.Frames(1);
 
   constexpr int kFrames = 600;
