@@ -5,14 +5,15 @@
 #include "battle/battle_module_data.h"
 #include "battle/game_logic.h"
 #include "battle/play_battle.h"
+#include "core/player_prefs.h"
 #include "core/text.h"
 #include "engine/clip_player.h"
 #include "engine/settings.h"
 #include "engine/template.h"
 #include "media/language_manager.h"
 #include "media/resource_manager.h"
+#include "media/sprite_manager.h"
 #include "save/add_log.h"
-#include "save/harvest.h"
 #include "save/local_save.h"
 #include "save/mail.h"
 #include "save/stage.h"
@@ -134,6 +135,7 @@ void MainUIPageBattleCtrl::OnInit() {
   };
   ButtonCtrl_Left->onClick = {this, [turn] { turn(-1); }};
   ButtonCtrl_Right->onClick = {this, [turn] { turn(1); }};
+  mActiveCtrl->Init(WindowID_Active);
 }
 
 void MainUIPageBattleCtrl::OnOpen() {
@@ -145,6 +147,18 @@ void MainUIPageBattleCtrl::OnOpen() {
   CheckUnlockStage();
   SetBadge("Button_Mail", RedNodeType::eRedCount, LocalSave::Data().mMail.GetRedCount());
   Tell("playMain_button");
+  bool activities = PlayerPrefsEncrypt::GetInt("mainui_battle_state") == 1;
+  battleui->SetActive(!activities);
+  activeui->SetActive(activities);
+  if (activities) mActiveCtrl->Open();
+}
+void MainUIPageBattleCtrl::OnClose() {
+  if (mActiveCtrl->IsOpen()) mActiveCtrl->Close();
+}
+void MainUIPageBattleCtrl::OnLanguageChange() {
+  UpdateBest();
+  Image_Ad->SetSprite(SpriteManager::DynamicGetSprite(SpriteManager::SpriteType::MainUI, "MainbattleUI_FreeAd"));
+  if (mActiveCtrl->IsOpen()) mActiveCtrl->OnLanguageChange();
 }
 
 void MainUIPageBattleCtrl::ShowSides() {

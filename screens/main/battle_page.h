@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/ui/image.h"
+#include "screens/main/activities.h"
 #include "ui/button_ctrl.h"
 #include "ui/label.h"
 #include "ui/mediator_ctrl_base.h"
@@ -56,6 +57,9 @@ class MainUIPageBattleCtrl : public MediatorCtrlBase {
   engine::Ref<engine::Text> Text_BestStage, Text_BestScore, Text_ChapterIndex;
   engine::Ref<ButtonCtrl> Button_Start, ButtonCtrl_Left, ButtonCtrl_Right;
   engine::Ref<engine::Object> Lock;  // over a chapter that is still closed
+  engine::Ref<engine::Image> Image_Ad;
+  engine::Ref<engine::Object> battleui, activeui;  // its two faces; a stored setting says which is seen
+  engine::Ref<ActiveUICtrl> mActiveCtrl;
 
   void MainSelectStage(int index);
   void OnClickPlay();
@@ -64,14 +68,16 @@ class MainUIPageBattleCtrl : public MediatorCtrlBase {
   void OnInit() override;
   void OnOpen() override;
   void OnHandleNotification(const Notification& notification) override;
-  void OnLanguageChange() override { UpdateBest(); }
+  void OnLanguageChange() override;
+  void OnClose() override;
   void FrameStep() override;
   void Fields(engine::Fields& f) {
     MediatorCtrlBase::Fields(f), f("mStageItem", mStageItem)("mLayerCtrl", mLayerCtrl)("mKeyCtrl", mKeyCtrl)(
                                      "Text_BestStage", Text_BestStage)("Text_BestScore", Text_BestScore)(
                                      "Text_ChapterIndex", Text_ChapterIndex)("Button_Start", Button_Start)(
                                      "ButtonCtrl_Left", ButtonCtrl_Left)("ButtonCtrl_Right", ButtonCtrl_Right)(
-                                     "Lock", Lock);
+                                     "Lock", Lock)("Image_Ad", Image_Ad)("battleui", battleui)("activeui", activeui)(
+                                     "activeui", mActiveCtrl);
   }
 
  private:

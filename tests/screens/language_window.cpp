@@ -40,7 +40,7 @@ TEST_F(LanguageTest, AChoiceIsSeenAtOnceAndKept) {
   Choose("CN_s");
   EXPECT_TRUE(One("CN_s")->fg->ActiveSelf());
   EXPECT_FALSE(One("EN")->fg->ActiveSelf());
-  EXPECT_EQ(TextOf("2Battle/offset/Play"), "开始");
+  EXPECT_EQ(TextOf("battleui/Play"), "开始");
   EXPECT_EQ(TextOf("LanguageUIPanel/offset/Panel/Text_Title"), "语言");
   EXPECT_EQ(PlayerPrefsEncrypt::GetInt("LocalLanguage"), 6);
   Choose("CN_t");
@@ -58,7 +58,7 @@ TEST_F(LanguageTest, ALanguageOfTheDeviceThatIsNotOfferedHasNoMark) {
   LanguageManager::Get().ChangeLanguage("JP");
   OpenList();
   for (auto& choice : LanguageManager::languagedic) EXPECT_FALSE(One(choice.code)->fg->ActiveSelf()) << choice.code;
-  EXPECT_EQ(TextOf("2Battle/offset/Play"), "プレイ");
+  EXPECT_EQ(TextOf("battleui/Play"), "プレイ");
 }
 
 }  // namespace

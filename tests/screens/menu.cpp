@@ -6,6 +6,7 @@
 #include "core/ask.h"
 #include "core/game_node.h"
 #include "core/game_time.h"
+#include "core/player_prefs.h"
 #include "engine/random.h"
 #include "engine/resources.h"
 #include "engine/scene.h"
@@ -207,6 +208,37 @@ TEST_F(BoxTest, AVideoThatOutlivesTheMenuPaysAllTheSame) {
   EXPECT_EQ(LocalSave::GetKey(), before + 2 * keys);
   EXPECT_EQ(LocalSave::GetUserInfo().Show_Gold, Gold());
   EXPECT_EQ(LocalSave::GetUserInfo().Show_Diamond, LocalSave::GetDiamond());
+}
+
+// Their cards are turned by a finger; who is too young for a difficulty cannot press it.
+TEST_F(MenuTest, ActivitiesBeginFromTheirDifficulties) {
+  LocalSave::SetLevel(10);
+  ASSERT_TRUE(WindowUI::ShowWindow(WindowID_Active));
+  play.Frames(30);
+  auto* window = Scene::Get().Find("ActiveUIPanel")->GetBelow<ActiveUICtrl>();
+  auto press = [&](int button) {
+    Vec2 at = window->diffparent->Children()[size_t(button)]->GetRect()->WorldRect().Centre();
+    play.Slide(at, at, 3);
+    play.Frames(2);
+  };
+  press(2);
+  EXPECT_TRUE(WindowUI::IsWindowOpened(WindowID_Active)) << "from level 15";
+  play.Slide({360, 700}, {100, 700}, 12);
+  play.Frames(90);
+  press(0);
+  EXPECT_TRUE(WindowUI::IsWindowOpened(WindowID_Battle));
+  EXPECT_EQ(BattleModuleData::Get().ActiveID(), 1101);
+  EXPECT_EQ(BattleModuleData::Get().GetSource(), BattleSource::eActivity);
+}
+
+TEST_F(MenuTest, AStoredSettingTurnsTheBattlePage) {
+  PlayerPrefsEncrypt::SetInt("mainui_battle_state", 1);
+  WindowUI::CloseWindow(WindowID_Main);
+  WindowUI::ShowWindow(WindowID_Main);
+  play.Frames(30);
+  EXPECT_FALSE(Page().battleui->Active());
+  EXPECT_TRUE(Page().mActiveCtrl->diffparent->Active());
+  EXPECT_EQ(Page().mActiveCtrl->diffparent->Children().size(), 3u);
 }
 
 TEST_F(MenuTest, ARunThatIsGivenUpIsNotOfferedAgain) {

@@ -1,0 +1,70 @@
+#include "screens/main/activities.h"
+
+#include "battle/battle_module_data.h"
+#include "media/sound_manager.h"
+#include "save/challenges.h"
+#include "tables/registry.h"
+#include "ui/grid.h"
+#include "ui/window_ui.h"
+
+using namespace engine;
+
+namespace {
+
+const auto& Activities() { return TableTool::LocalModelManager::Get().Stage_Level_activity().GetDifficults(); }
+
+void Begin(const TableTool::Stage_Level_activity& row) {
+  constexpr int kSound = 1000003;
+  WindowUI::CloseWindow(WindowID_Active);
+  BattleModuleData::Get().SetActiveID(row.ID);
+  BattleModuleData::Get().SetMode(row.GetMode(), BattleSource::eActivity);
+  SoundManager::Get().PlayUI(kSound);
+  WindowUI::ShowWindow(WindowID_Battle);
+}
+
+}  // namespace
+
+void ActiveOneCtrl::Init(const TableTool::Stage_Level_activityModel::ActivityTypeData& activity) {
+  if (auto* easiest = activity.GetData(0)) Text_Name->SetText(easiest->Notes);
+  Text_Count->Set("active_count", LocalSave::GetActiveCount(activity.index));
+}
+
+void ActiveDiffCtrl::Init(const TableTool::Stage_Level_activity& row) {
+  Text_Diff->Set("active_difficulty", row.Difficult);
+  Text_Unlock->Set("active_unlock", row.LevelCondition);
+  lockobj->SetActive(!row.Unlock());
+  mButton->SetEnable(row.Unlock());
+  mButton->onClick = [&row] { Begin(row); };
+}
+
+void ActiveUICtrl::OnInit() {
+  copyDiff->SetActive(false);
+  mScrollInt->OnUpdateOne = [](int index, ActiveOneCtrl& card) { card.Init(Activities()[size_t(index)]); };
+  mScrollInt->OnBeginDragEvent = {this, [this] { diffparent->SetActive(false); }};
+  mScrollInt->OnScrollEnd = {this, [this](int index, ActiveOneCtrl*) { ShowDifficulties(index); }};
+}
+
+void ActiveUICtrl::OnOpen() {
+  mScrollInt->Init(int(Activities().size()));
+  ShowDifficulties(0);
+}
+void ActiveUICtrl::OnLanguageChange() {
+  mScrollInt->Refresh();
+  ShowDifficulties(currentChoose_);
+}
+
+void ActiveUICtrl::ShowDifficulties(int activity) {
+  constexpr Grid kPlaces{3, {170, 0}, {-170, 0}};
+  currentChoose_ = activity;
+  size_t count = size_t(activity) < Activities().size() ? Activities()[size_t(activity)].rows.size() : 0;
+  while (diffparent->Children().size() < count) Clone(*copyDiff, diffparent.get());
+  for (size_t i = 0; i < diffparent->Children().size(); ++i) {
+    Object& button = *diffparent->Children()[i];
+    button.SetActive(i < count);
+    if (i >= count) continue;
+    kPlaces.Place(button, int(i));
+    button.Get<ActiveDiffCtrl>()->Init(*Activities()[size_t(activity)].rows[i]);
+  }
+  diffparent->SetActive(true);
+  whileOpen.Kill(Sequence::Make(this).Append(Pop(*diffparent, 0.8f, 1, 0.2f).Ease(Ease::OutBack)).Unscaled());
+}

@@ -1,0 +1,51 @@
+// Special runs: a row of activities, and below the one in the middle a button for each of its difficulties. It is a window
+// of its own and the other face of the battle page.
+#pragma once
+
+#include "tables/activities.h"
+#include "ui/button_ctrl.h"
+#include "ui/label.h"
+#include "ui/mediator_ctrl_base.h"
+#include "ui/scroll_int_ctrl.h"
+
+class ActiveOneCtrl : public engine::Component {
+ public:
+  engine::Ref<engine::Text> Text_Name;
+  engine::Ref<Label> Text_Count;  // runs that are left
+  void Init(const TableTool::Stage_Level_activityModel::ActivityTypeData& activity);
+  void Fields(engine::Fields& f) { f("Text_Name", Text_Name)("Text_Count", Text_Count); }
+};
+
+class ActiveDiffCtrl : public engine::Component {
+ public:
+  engine::Ref<Label> Text_Diff, Text_Unlock;
+  engine::Ref<engine::Object> lockobj;
+  engine::Ref<ButtonCtrl> mButton;
+  void Init(const TableTool::Stage_Level_activity& row);
+  void Fields(engine::Fields& f) {
+    f("Text_Diff", Text_Diff)("Text_Unlock", Text_Unlock)("lockobj", lockobj)("mButton", mButton);
+  }
+};
+
+class ScrollIntActiveCtrl : public ScrollIntCtrl<ActiveOneCtrl> {
+ public:
+  ScrollIntActiveCtrl() { SetScale(0.7f, 1); }
+};
+
+class ActiveUICtrl : public MediatorCtrlBase {
+ public:
+  engine::Ref<ScrollIntActiveCtrl> mScrollInt;
+  engine::Ref<engine::Object> diffparent, copyDiff;
+
+  void OnInit() override;
+  void OnOpen() override;
+  void OnLanguageChange() override;
+  void OnClose() override { mScrollInt->DeInit(); }
+  void Fields(engine::Fields& f) {
+    MediatorCtrlBase::Fields(f), f("mScrollInt", mScrollInt)("diffparent", diffparent)("copyDiff", copyDiff);
+  }
+
+ private:
+  void ShowDifficulties(int activity);
+  int currentChoose_ = 0;
+};

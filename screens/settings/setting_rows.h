@@ -1,0 +1,70 @@
+// What the player can set, a row each. Whoever shows settings puts the rows together; their captions are labels.
+#pragma once
+
+#include "engine/ui/text.h"
+#include "ui/button_ctrl.h"
+#include "ui/window_id.h"
+
+class SettingRow : public engine::Component {
+ public:
+  virtual void UpdateLanguage() {}  // shows how things stand, in the player's language
+
+ protected:
+  void Opens(ButtonCtrl& button, WindowID window);  // a row whose window is not there hides
+};
+
+class SettingMusicCtrl : public SettingRow {
+ public:
+  engine::Ref<ButtonSwitchCtrl> Button_Music;
+  void Created() override;
+  void UpdateLanguage() override;
+  void Fields(engine::Fields& f) { f("Button_Music", Button_Music); }
+};
+
+class SettingSoundCtrl : public SettingRow {
+ public:
+  engine::Ref<ButtonSwitchCtrl> Button_Sound;
+  void Created() override;
+  void UpdateLanguage() override;
+  void Fields(engine::Fields& f) { f("Button_Sound", Button_Sound); }
+};
+
+class SettingLanguageCtrl : public SettingRow {
+ public:
+  engine::Ref<ButtonCtrl> Button_Language;
+  engine::Ref<engine::Text> Text_Language;  // the name of the current one
+  void Created() override;
+  void UpdateLanguage() override;
+  void Fields(engine::Fields& f) { f("Button_Language", Button_Language)("Text_Language", Text_Language); }
+};
+
+// How finely a battle is drawn, from the next one on.
+class SettingQualityCtrl : public SettingRow {
+ public:
+  engine::Ref<ButtonCtrl> Button_Quality;
+  engine::Ref<engine::Text> Text_Quality;
+  void Created() override;
+  void UpdateLanguage() override;
+  void Fields(engine::Fields& f) { f("Button_Quality", Button_Quality)("Text_Quality", Text_Quality); }
+};
+
+class SettingProducterCtrl : public SettingRow {
+ public:
+  engine::Ref<ButtonCtrl> Button_producter;
+  void Created() override { Opens(*Button_producter, WindowID_Producer); }
+  void Fields(engine::Fields& f) { f("Button_producter", Button_producter); }
+};
+
+class SettingReportCtrl : public SettingRow {
+ public:
+  engine::Ref<ButtonCtrl> Button_Report;
+  void Created() override { Opens(*Button_Report, WindowID_Report); }
+  void Fields(engine::Fields& f) { f("Button_Report", Button_Report); }
+};
+
+class SettingExitUICtrl : public SettingRow {
+ public:
+  engine::Ref<ButtonCtrl> Button_Exit;
+  void Created() override;
+  void Fields(engine::Fields& f) { f("Button_Exit", Button_Exit); }
+};
