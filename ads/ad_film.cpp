@@ -15,6 +15,8 @@ void ShowAdFilm(AdEnded ended) {
   SoundManager::Get().PauseBackgroundMusic();
   auto& film = *screen->Instantiate(GameNode::m_Root).Get<AdFilm>();
   if (film.GetObject().Doomed()) return ended(false);  // broken: it has ended already
+  // Beneath the tips alone: one of them says that the back key, pressed again, ends the game.
+  if (Object* tips = GameNode::m_TipsUI) film.GetObject().SetOrder(tips->Order());
   film.ended = std::move(ended);
 }
 

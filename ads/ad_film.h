@@ -1,4 +1,4 @@
-// The one advertisement that the game brings itself: a short film over everything else.
+// The one advertisement that the game brings itself: a short film over everything but tips.
 #pragma once
 
 #include <functional>

@@ -37,7 +37,6 @@ class AdPools {
 
  private:
   bool WantsMore(AdType type) const;
-  static bool CanLoad(const AdDetail& unit, int failures);
   std::vector<AdDetail*> NextToLoad(AdType type) const;
   void Load(AdType type);
   void LoadLater(AdType type);

@@ -87,16 +87,16 @@ void EventAdTurnTableUICtrl::Press() {
   if (!videos.isLoaded()) return TipsUIManager::Get().Show(ETips::Tips_AdNotReady);
   LocalSave::BattleAd_Use();
   ShowButtons(false);
-  showsVideo_ = true;
+  owes_ = true;
   videos.RemoveCallback(*this);
   videos.AddCallback(*this);
   if (!videos.Show(this)) Again();
 }
 void EventAdTurnTableUICtrl::onReward(AdsRequestHelper::AdsAdapter&, const std::string&) {
-  if (std::exchange(showsVideo_, false) && IsOpen()) Spin();
+  if (std::exchange(owes_, false) && IsOpen()) Spin();
 }
 void EventAdTurnTableUICtrl::Again() {
-  if (std::exchange(showsVideo_, false) && IsOpen()) ShowButtons(true);
+  if (owes_ && IsOpen()) ShowButtons(true);
 }
 
 // --- chests ---

@@ -65,8 +65,8 @@ class EventAdTurnTableUICtrl : public LeavableWheel, private AdsRequestHelper::A
   void onReward(AdsRequestHelper::AdsAdapter&, const std::string&) override;
   void onClose(AdsRequestHelper::AdsAdapter&, const std::string&) override { Again(); }
   void onFail(AdsRequestHelper::AdsAdapter&, const std::string&) override { Again(); }
-  void Again();              // the video was not seen
-  bool showsVideo_ = false;  // and nobody knows yet how that went
+  void Again();        // it may be tried once more
+  bool owes_ = false;  // a video was shown, and its prize may still come, even after its end
 };
 
 class EventChest1UICtrl : public WheelWindow {

@@ -4,6 +4,7 @@
 #include "ads/ad_film.h"
 #include "ads/ad_video_callback.h"
 #include "core/error_reports.h"
+#include "engine/clock.h"
 #include "engine/scene.h"
 #include "media/sound_manager.h"
 #include "net/login.h"
@@ -107,6 +108,19 @@ TEST_F(VideoWheel, ItTurnsWhenItWasSeen) {
     EXPECT_EQ(window->mTurnCtrl->Spinning(), seen);
   }
   EXPECT_TRUE(play.Until(900, [] { return !WindowUI::IsWindowOpened(WindowID_EventAdTurnTable); }));
+
+  // Whoever had put the phone away for long had seen the video for nothing.
+  ASSERT_TRUE(WindowUI::ShowWindow(WindowID_EventAdTurnTable));
+  play.Frames(20);
+  window->Button_Start->onClick();
+  play.Frames(3);
+  Clock& clock = Clock::Get();
+  clock.realTime = [now = clock.realTime] { return now() + 600; };
+  play.Frames(10);
+  EXPECT_TRUE(window->Button_Start->Active()) << "it may never end";
+  film()->Film->onEnd();
+  play.Frames(10);
+  EXPECT_TRUE(window->mTurnCtrl->Spinning());
 }
 
 }  // namespace

@@ -1,0 +1,112 @@
+// Every place of a run that offers something for a video, as a player goes: who leaves it may try again, who sees it to
+// its end is paid, once.
+#include "ads/ad_film.h"
+#include "engine/device.h"
+#include "screens/battle/choose_skill.h"
+#include "screens/doors.h"
+#include "screens/meta/guide_manager.h"
+#include "tests/screens/run.h"
+
+using namespace engine;
+
+namespace {
+
+struct Videos : GameTest {
+  Videos() {
+    play.Frames(5);
+    GuideManager::Get().bBattleNeedGuide = false;
+    EXPECT_TRUE(play.Tap("Play"));
+    EXPECT_TRUE(
+        play.Until(900, [] { return GameLogic::Self() && !Open(WindowID_BattleLoad) && !GameLogic::Paused(); }));
+    play.Frames(100);
+  }
+  static bool Open(WindowID id) { return WindowUI::IsWindowOpened(id); }
+  static AdFilm* Film() { return Scene::Get().FindComponent<AdFilm>(); }
+  void Show(WindowID id) {
+    ASSERT_TRUE(WindowUI::ShowWindow(id));
+    play.Frames(200);  // those that give time to think have given it
+  }
+  void Watch(const char* button) {
+    SCOPED_TRACE(button);
+    bool paused = GameLogic::Paused();
+    ASSERT_TRUE(play.Tap(button));
+    ASSERT_TRUE(Film());
+    EXPECT_TRUE(GameLogic::Paused());
+    EXPECT_FALSE(play.Tap(button)) << "under the film";
+    EXPECT_TRUE(play.Tap(Film()->Close->GetObject()));
+    play.Frames(2);
+    EXPECT_EQ(GameLogic::Paused(), paused);
+    EXPECT_TRUE(play.Tap(button)) << "so soon there may be none: then it can be pressed again";
+    play.Frames(180);
+    ASSERT_TRUE(Film() || play.Tap(button));
+    for (bool away : {true, false}) {
+      Device::Get().SetPaused(away);
+      play.Frames(20);
+    }
+    EXPECT_FALSE(Open(WindowID_Pause));
+    EXPECT_TRUE(play.Until(600, [] { return !Film(); }));
+    play.Frames(5);
+    EXPECT_FALSE(play.Tap(button)) << "it has been given";
+    EXPECT_FALSE(Film());
+  }
+};
+
+TEST_F(Videos, PayOnceWhereverTheyAreOffered) {
+  auto skills = [] { return dynamic_cast<EntityHero&>(*GameLogic::Self()).GetSkillList().size(); };
+  Watch("Button_BuffAd");
+  EXPECT_FALSE(GameLogic::Paused());
+  size_t before = skills();
+  Show(WindowID_EventDemon);
+  Watch("EventDemonUIPanel/offset/Panel/Skill/Button");
+  Show(WindowID_EventAngel);
+  EXPECT_TRUE(play.Tap("EventAngelUIPanel/offset/Panel/Heal/Button"));
+  Watch("EventAngelUIPanel/offset/Panel/Skill/Button");
+  Show(WindowID_EventAdGetSkill);
+  Watch("EventAdUIPanel/offset/Panel/Left/Button");
+  EXPECT_EQ(skills(), before + 3);
+  Show(WindowID_EventBlackShop);
+  Watch("BlackItemOne/notbuyparent/Button_Buy");
+  WindowUI::CloseWindow(WindowID_EventBlackShop);
+
+  ChooseSkillProxy::Open(ChooseSkillProxy::eLevel);
+  play.Frames(200);
+  Watch("changeSkillsButton");
+  play.Frames(200);
+  EXPECT_TRUE(play.Tap("Column1"));
+  ChooseSkillProxy::Open(ChooseSkillProxy::eFirst);
+  play.Frames(200);
+  EXPECT_TRUE(play.Tap("Column0"));
+  Watch("Column1");
+  EXPECT_EQ(skills(), before + 6);
+  EXPECT_TRUE(play.Tap("ChooseSkillUIPanel/offset/closeButton"));
+
+  Show(WindowID_EventAdTurnTable);
+  Watch("EventAdTurnTableUIPanel/offset/Panel/Button_Start");
+  EXPECT_TRUE(play.Until(900, [] { return !Open(WindowID_EventAdTurnTable); }));
+  Show(WindowID_GameTurnTable);
+  EXPECT_TRUE(play.Tap("GameTurnTableUIPanel/offset/Panel/Button_Start"));
+  EXPECT_TRUE(play.Until(900, [] { return Scene::Get().Find("Button_TenAd")->Active(); }));
+  play.Frames(60);
+  Watch("Button_TenAd");
+  Watch("Button_Ad");
+  EXPECT_TRUE(play.Until(900, [] { return !Open(WindowID_GameTurnTable); }));
+  EXPECT_FALSE(GameLogic::Paused());
+}
+
+TEST_F(Videos, BringTheHunterOfABossBackToLife) {
+  struct : core::Answers<screens::WantedBoard> {
+    int lives = 2;
+    int challgenRebornTimes() override { return lives; }
+    void UseChallgenReborn() override { --lives; }
+  } board;
+  BattleHub::Get().challenge = true;
+  GameLogic::Self()->m_EntityData->mDeadRecover = 0;
+  GameLogic::SendHit_Skill(GameLogic::Self(), -1'000'000'000);
+  ASSERT_TRUE(play.Until(200, [] { return Open(WindowID_BattleReborn); }));
+  play.Frames(20);
+  Watch("BattleRebornUIPanel/offset/Panel/Button_Buy");
+  EXPECT_FALSE(GameLogic::Self()->GetIsDead());
+  EXPECT_EQ(board.lives, 1);
+}
+
+}  // namespace
