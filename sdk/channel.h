@@ -6,11 +6,11 @@
 #include <string>
 #include <string_view>
 
-#include "sdk/qsdk_control.h"
+#include "sdk/qtessmar.h"
 
 namespace QChannelID {
 
-inline std::string Current() { return QSDKControl::getTess().Ask<std::string>("getChannelID"); }
+inline std::string Current() { return QTessmar::getChannelID(); }
 inline bool IsOneOf(std::initializer_list<std::string_view> channels) {
   return std::ranges::find(channels, Current()) != channels.end();
 }

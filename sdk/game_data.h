@@ -62,6 +62,7 @@ class QGameDataManager : public CInstance<QGameDataManager> {
   void setVal(int type, size_t index, T value) {
     Child(type, index).Set(value), Changed(type);
   }
+  void setVal(int type, size_t index, std::string_view value) { Child(type, index).sVal = value, Changed(type); }
   template <GameNumber T>
   void addVal(int type, size_t index, T value) {
     Child(type, index).Add(value), Changed(type);

@@ -25,6 +25,12 @@ inline int optInt(const engine::Json& from, std::string_view name, int fallback 
   return optNumber<int>(from, name, fallback);
 }
 
+// Without these characters at its ends.
+inline std::string_view Trimmed(std::string_view text, std::string_view away = " \t\r") {
+  size_t first = text.find_first_not_of(away);
+  return first == text.npos ? "" : text.substr(first, text.find_last_not_of(away) - first + 1);
+}
+
 // The text as an object; null when it is anything else.
 inline engine::Json ParseObject(std::string_view text) {
   auto json = engine::ParseJson(text);

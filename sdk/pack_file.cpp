@@ -7,24 +7,21 @@
 #include "engine/files.h"
 #include "engine/log.h"
 #include "engine/numbers.h"
+#include "sdk/opt_json.h"
 
 using namespace engine;
+using sdk::Trimmed;
 using Vyx::Util::Utils::GetString;
 
 namespace {
 
 constexpr std::string_view kBetween = "|||", kListEnds = "0123456789876543210\n";
-constexpr int kFewest = 2;  // the archive itself and what belongs to it
+constexpr int kFewest = 2, kMost = 1000;  // the archive itself and what belongs to it
 
 // Tells what went wrong.
 bool Good(std::error_code error, const std::string& path) {
   if (error) Log(LogKind::Error, path + ": " + error.message());
   return !error;
-}
-
-std::string_view Trimmed(std::string_view text, std::string_view away = " \t\r") {
-  size_t first = text.find_first_not_of(away);
-  return first == text.npos ? "" : text.substr(first, text.find_last_not_of(away) - first + 1);
 }
 
 std::string FolderOf(const std::string& path) { return path.substr(0, path.find_last_of('/') + 1); }
@@ -59,7 +56,7 @@ std::optional<Pack> ReadList(std::string_view bytes) {
   if (!offset || !count) return {};
   Pack pack;
   int begins = ParseNumber(Trimmed(*offset, "- \r"), 0), files = ParseNumber(Trimmed(*count), 0);
-  if (begins <= 0 || size_t(begins) > bytes.size() || files < kFewest) return {};
+  if (begins <= 0 || size_t(begins) > bytes.size() || files < kFewest || files > kMost) return {};
   pack.offset = size_t(begins);
   for (int i = 0; i < files; ++i) {
     auto line = lines.Next();

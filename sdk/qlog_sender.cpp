@@ -74,7 +74,26 @@ int Level(bool isMaxLevel) {
   return publisher && publisher->mInf() ? publisher->mInf()->GetGameLevel(isMaxLevel) : -1;
 }
 
-void SendPlayLog(int code, int revieveCount, float distance, float score, int gameTimeSeconds, int coinCollection) {
+void OnItemCountChanged(engine::Live*, const QGameEvent& event) {
+  auto& change = static_cast<const QItemCountChangeEvent&>(event);
+  QLogSender::OnItemCountChangeEvt(change.itemId, change.nums, change.mLogData);
+}
+
+}  // namespace
+
+// --- what is kept a log of ---
+
+void QLogSender::Initialize() {
+  QGameEventDispatcher::Instance().addListener(QItemCountChangeEvent::kTag, OnItemCountChanged);
+}
+
+void QLogSender::SendStartGameLog() { sendPlayLog(kRunBegins, -1, -1, -1, 0, 0); }
+void QLogSender::sendPlayLog(bool isWin, int revieveCount, float distance, float score, int gameTimeSeconds,
+                             int coinCollection) {
+  sendPlayLog(int(isWin), revieveCount, distance, score, gameTimeSeconds, coinCollection);
+}
+void QLogSender::sendPlayLog(int code, int revieveCount, float distance, float score, int gameTimeSeconds,
+                             int coinCollection) {
   if (!IsHaveInternet()) return;
   Send(死亡日志,
        {{"setDeathScore", ToInt(score)},
@@ -90,26 +109,9 @@ void SendPlayLog(int code, int revieveCount, float distance, float score, int ga
        });
 }
 
-void OnItemCountChanged(engine::Live*, const QGameEvent& event) {
-  auto& change = static_cast<const QItemCountChangeEvent&>(event);
-  bool currency = change.itemId == Constants::COIN || change.itemId == Constants::DIAMOND;
-  if (currency && change.isConsume) {
-    QLogSender::sendConsumeLog(ToInt(-double(change.nums)), change.itemId, change.mLogData);
-  }
-}
-
-}  // namespace
-
-// --- what is kept a log of ---
-
-void QLogSender::Initialize() {
-  QGameEventDispatcher::Instance().addListener(QItemCountChangeEvent::kTag, OnItemCountChanged);
-}
-
-void QLogSender::SendStartGameLog() { SendPlayLog(kRunBegins, -1, -1, -1, 0, 0); }
-void QLogSender::sendPlayLog(bool isWin, int revieveCount, float distance, float score, int gameTimeSeconds,
-                             int coinCollection) {
-  SendPlayLog(isWin, revieveCount, distance, score, gameTimeSeconds, coinCollection);
+void QLogSender::OnItemCountChangeEvt(int itemId, int changeNum, const LogData* data) {
+  bool currency = itemId == Constants::COIN || itemId == Constants::DIAMOND;
+  if (currency && changeNum < 0) sendConsumeLog(ToInt(-double(changeNum)), itemId, data);
 }
 
 void QLogSender::sendConsumeLog(int costCoinOrDiamondCount, int costItemId, const LogData* data) {

@@ -19,7 +19,11 @@ class QLogSender {
   static void SendStartGameLog();
   static void sendPlayLog(bool isWin, int revieveCount, float distance, float score, int gameTimeSeconds,
                           int coinCollection);
+  static void sendPlayLog(int code, int revieveCount, float distance, float score, int gameTimeSeconds,
+                          int coinCollection);  // 1: won, 0: lost, -100: begun
   static void sendConsumeLog(int costCoinOrDiamondCount, int costItemId, const LogData* data);
+  // The same for a change of the game's own items: only spent currencies count.
+  static void OnItemCountChangeEvt(int itemId, int changeNum, const LogData* data);
   static void SendPageLog(bool isPage, std::string_view from, std::string_view to, std::string_view mark);
 
   // The same of another game, in its own words.

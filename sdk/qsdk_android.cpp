@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-using sdk::AnswerTo, sdk::AsBool, sdk::AsInt, sdk::AsObject, sdk::AsText;
+using sdk::AnswerTo, sdk::AsBool, sdk::AsInt, sdk::AsText;
 
 namespace QSDK {
 
@@ -10,27 +10,39 @@ static constexpr std::string_view kAccounts = "com.tessm.gamecenter.sdk.acc.AccI
                                   kGame = "com.tessm.gamecenter.sdk.p50011.GameAPI",
                                   kCertificates = "com.tessm.certification.api.CertifiactionAPI";
 
+// What the phone runs the game in.
+static sdk::JavaArgument Activity() {
+  sdk::JavaArgument activity(sdk::Always);
+  activity.always = std::make_shared<const engine::BridgeObject>();
+  return activity;
+}
+
 static const sdk::JavaOperation kTess[] = {
     // Called; taken; answered when nobody is there; its name there; the object that hears; another class; in the editor
-    {"doInitTess", {AsObject, AsInt, ""}, {}, "initAPIT", {}, kSdkApi},  // the activity, the app's id
+    {"doInitTess", {Activity(), AsInt, ""}, {}, "initAPIT", {}, kSdkApi},  // the app's id
     {"setPlayerScore", {AsInt}},
     {"setPlayerLevel", {AsInt}},
     {"setPlayerDropCount", {AsText}},
 
     // accounts
-    {"doInit", {AsInt, AnswerTo}, "", {}, "SDK_doInit___"},
+    {"doInit", {AsInt, AnswerTo}, "", {}, "SDK_doInit____Result_Callback_"},
     {"getAccount", {}, ""},
-    {"doPlatLogin", {AsInt, AnswerTo}, "", {}, "SDK_doPlatLogin___", kAccounts},
-    {"doAutoPlatLogin", {AsInt, AnswerTo}, "", {}, "SDK_doAutoPlatLogin___", kAccounts},
-    {"doGameServerLogin", {AsText, AsText, AnswerTo}, "", {}, "SDK_doGameServerLogin___", kAccounts},
-    {"GameAPI.doGameLogin", {AnswerTo}, {}, "doGameLogin", "doGameLogin", kGame},
-    {"GameAPI.doGameServerLogin", {AsText, AsText, AnswerTo}, {}, "doGameServerLogin", "doGameServerLogin", kGame},
-    {"showLoginUI", {AnswerTo}, "", "loginUI", "SDK_showLoginUI___"},
+    {"doPlatLogin", {AsInt, AnswerTo}, "", {}, "SDK_doPlatLogin____Result_Callback_", kAccounts},
+    {"doAutoPlatLogin", {AsInt, AnswerTo}, "", {}, "SDK_doAutoPlatLogin____Result_Callback_", kAccounts},
+    {"doGameServerLogin", {AsText, AsText, AnswerTo}, "", {}, "SDK_doGameServerLogin____Result_Callback_", kAccounts},
+    {"GameAPI.doGameLogin", {AnswerTo}, {}, "doGameLogin", "doGameLogin_Result_Callback_", kGame},
+    {"GameAPI.doGameServerLogin",
+     {AsText, AsText, AnswerTo},
+     {},
+     "doGameServerLogin",
+     "doGameServerLogin_Result_Callback_",
+     kGame},
+    {"showLoginUI", {AnswerTo}, "", "loginUI", "SDK_showLoginUI____Result_Callback_"},
     {"getChannelID", {}, "", "getChannelId"},
     {"getUID", {}, "", "getUid"},
     {"GetNickName", {}, "", "getNickNameT"},
     {"UpdateNickName", {AsText, AsText, "IsNameOK"}, {}, "updateUserT", {}, {}, ""},  // the name, the phone's number
-    {"onGameLoginResultForVersion", {AsObject, AsText}, {}, "onLoginResultForVesion", {}, kCertificates},
+    {"onGameLoginResultForVersion", {Activity(), AsText}, {}, "onLoginResultForVesion", {}, kCertificates},
     {"setUserCertificationInfo", {AsText, AsBool, AsInt, AsInt}, {}, "setCertificationInfo", {}, kCertificates},
     {"getGameTime", {}, 0, "getGametimelenth", {}, kCertificates},
 
@@ -51,7 +63,13 @@ static const sdk::JavaOperation kTess[] = {
     {"jumpUserprivacyPage"},
     {"getBasicWebParams", {}, ""},
     {"GetGameParam", {AsText}, {}, "getGameParam"},
-    {"checkInvalidWord", {AsText, AnswerTo}, "", "checkInvalidContentT", "checkInvalidContentT", {}, ""},
+    {"checkInvalidWord",
+     {AsText, AnswerTo},
+     "",
+     "checkInvalidContentT",
+     "checkInvalidContentT_Result_Callback_",
+     {},
+     ""},
 
     // archives
     {"getGameArchivePath", {}, ""},
@@ -61,8 +79,14 @@ static const sdk::JavaOperation kTess[] = {
     {"getArchiveStatus", {AsInt, "OnGetArchiveStatusResult"}, {}, "getArchiveStatusT"},
     {"GameArchive", {AsText, "OnGameArchiveResult"}, {}, "gameArchiveT"},
     {"getGameArchive", {AsText, "OnGetGameArchiveResult"}, {}, "getgameArchiveT"},
-    {"resetUserArchives", {AnswerTo}, "", "resetgameArchiveT"},
-    {"getResVersion", {AsText, AsText, AnswerTo}, "", "getGameResourceVersion", {}, {}, ""},
+    {"resetUserArchives", {AnswerTo}, "", "resetgameArchiveT", "resetUserArchives_Result_Callback_"},
+    {"getResVersion",
+     {AsText, AsText, AnswerTo},
+     "",
+     "getGameResourceVersion",
+     "getResVersion_Result_Callback_",
+     {},
+     ""},
     {"DesEncrypt", {AsText}, "", "getEncryptionData"},
 
     // ranks and matches
@@ -93,8 +117,9 @@ static const sdk::JavaOperation kTess[] = {
     {"isInstallWX", {}, false, "isinstallWX", {}, kSdkApi},
     {"isFormGameCenter", {}, false},
     {"launchGameCenter"},
+    {"initLogFlag"},
     {"exitGame"},
-    {"jumpOPPOGameCenter", {AnswerTo}, "", {}, "jumpOPPOGameCenter_"},
+    {"jumpOPPOGameCenter", {AnswerTo}, "", {}, "jumpOPPOGameCenter__Result_Callback_"},
 };
 const std::span<const sdk::JavaOperation> kTessRows = kTess;
 

@@ -83,7 +83,7 @@ struct Tess_CN : ITess {
   void doInitTess() override {
     if (!std::exchange(rows_.open, true)) {
       auto* facade = QTessmar::Instance();
-      rows_.Call("doInitTess", {std::make_shared<const BridgeObject>(), facade ? facade->appId : 0});
+      rows_.Call("doInitTess", {facade ? facade->appId : 0});
     }
     ZYQSDK::Init();
   }

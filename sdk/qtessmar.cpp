@@ -22,8 +22,7 @@ namespace {
 
 constexpr const char* kRenamed = "is_user_nickname_has_modify___-1111";
 
-// Apps whose players sign in before anything is asked, and those that never ask on a phone.
-constexpr int kSignInFirst = 307, kOnline[] = {120014, 50011};
+constexpr int kSignInFirst = 307;  // an app whose players sign in before anything is asked
 
 void Say(const std::string& text) { Log(LogKind::Info, text); }
 
@@ -73,11 +72,11 @@ void QTessmar::FirstRun() {
   logSender.Initialize();
 
   if (appId == kSignInFirst && !editor) {
-    tess.doInit(0, [this](const std::optional<SDKAccount>& account) {
+    tess.doInit(0, [self = Self<QTessmar>()](const std::optional<SDKAccount>& account) {
       Log(LogKind::Error, account ? "登录成功" : "登录失败");
-      getPackageListData();
+      if (self) self->getPackageListData();
     });
-  } else if (editor || std::ranges::find(kOnline, appId) == std::end(kOnline)) {
+  } else if (editor || !Is307Online()) {
     getPackageListData();
   }
 }
@@ -95,6 +94,13 @@ void QTessmar::OnInit(Callback<void()> listener) {
 void QTessmar::OnGotPackageListData(Callback<void()> listener) {
   if (isAlreadyGotPacksData_) listener();
   onGotPackageListData_.Add(std::move(listener));
+}
+
+bool QTessmar::IsShowLottery() { return QBaseData::GetServerParamB("ShowCjGifts", false); }
+bool QTessmar::UseValidateUI() { return IsForceValidateUIChannel() || QBaseData::GetServerParamB("ShowBtUI", true); }
+bool QTessmar::IsForceValidateUIChannel() {
+  using namespace QChannelID;
+  return IsOppo() || Is4399() || IsHuawei() || IsVIVO();
 }
 
 void QTessmar::onGotPackageListData(const std::string& data) {
@@ -124,6 +130,10 @@ void QTessmar::RegisterSDKInf(std::unique_ptr<QSDKInf> inf) {
 }
 
 bool QTessmar::IsHaveInternet() const { return sdk::inEditor ? testInternetPC : Device::Get().Online(); }
+
+std::string QTessmar::UID() { return QSDKControl::getTess().Ask<std::string>("getUID"); }
+std::string QTessmar::NickName() { return QSDKControl::getTess().Ask<std::string>("GetNickName"); }
+std::string QTessmar::getChannelID() { return QSDKControl::getTess().Ask<std::string>("getChannelID"); }
 
 void QTessmar::Call(std::string_view operation, QSDK::ITess::Given given, sdk::Answer callback) {
   std::string_view hearer = QSDK::HearerOf(operation);
@@ -207,7 +217,7 @@ std::string QTessmar::Give(const sdk::RewardText& reward) {
     said = GetString("恭喜你解锁了", count, "关卡\n");
   } else if (int level = inf_->GetGameLevel(true); type == 3 && id == 1 && level < count) {
     inf_->OpenLevel(count, QOpenLevelType::解锁到指定关卡);
-    said = GetString("恭喜你解锁了", count - level, "关卡\n");
+    said = GetString("恭喜你解锁了", int64_t(count) - level, "关卡\n");
   }
   return said;
 }
@@ -231,7 +241,7 @@ void QTessmar::reduceUserItems(const std::string& value) {
   auto numbers = sdk::NumbersOf(value, 2);
   auto& items = QItemManager::Instance();
   if (numbers[0] <= 0 || !items.UseItem(numbers[0], numbers[1])) return;
-  Tip(GetString("消耗", items.GetItem(numbers[0])->name, " x ", std::abs(numbers[1])));
+  Tip(GetString("消耗", items.GetItem(numbers[0])->name, " x ", std::abs(int64_t(numbers[1]))));
 }
 
 // --- the player ---
@@ -281,14 +291,14 @@ bool QTessmar::IsNicknameMofifed() { return Settings::Get().GetInt(kRenamed) == 
 
 // --- the publisher's pages ---
 
-void QTessmar::ShowPage(std::string_view operation) {
-  if (inf_)
-    QSDKControl::getTess().SetParamJson(QRank::highestScore(), inf_->GetGameLevel(true), inf_->getPackageData());
-  Call(operation);
+void QTessmar::TellHowItGoes() {
+  if (!inf_) return;
+  QSDKControl::getTess().SetParamJson(QRank::highestScore(), inf_->GetGameLevel(true), inf_->getPackageData());
 }
 
 void QTessmar::OpenWebPage(const std::string& linkType) {
   if (!IsHaveInternet()) return Tip("网络异常");
+  TellHowItGoes();
   Json::Object page{{"distance", QRank::highestDistance()}, {"score", QRank::highestScore()}};
   if (inf_) page.push_back({"dropCount", inf_->getPackageData()}), page.push_back({"level", inf_->GetGameLevel(true)});
   page.push_back({"linkType", linkType});
@@ -297,7 +307,7 @@ void QTessmar::OpenWebPage(const std::string& linkType) {
 }
 
 bool QTessmar::ShowActivityPage(bool autoAlertTip) {
-  ShowPage("");
+  TellHowItGoes();
   bool shown = QSDKControl::getTess().Ask<bool>("ShowActivityPage");
   if (!shown && autoAlertTip) Tip(IsHaveInternet() ? "活动暂未开启，敬请期待" : "数据异常，请检查你的网络");
   return shown;
@@ -316,6 +326,12 @@ void QTessmar::SetMailCountListener(std::function<void(int unread)> listener) {
 }
 void QTessmar::GetNeverReadMailNum(const std::string&) {
   if (mailCountListener_) mailCountListener_(QSDKControl::getTess().Ask<int>("GetUnReadMailNum"));
+}
+
+void QTessmar::delMail(const std::vector<std::string>& ids, sdk::Answer callback) {
+  std::string all;
+  for (const std::string& id : ids) all += (all.empty() ? "" : "|") + id;
+  Call("delMail", {all}, std::move(callback));
 }
 
 void QTessmar::getResVersion(const std::string& name, const std::string& resVersion,

@@ -30,6 +30,10 @@ class QTessmar : public engine::Component {
   void RegisterSDKInf(std::unique_ptr<QSDKInf> inf);  // in place of an earlier one
   QSDKInf* mInf() const { return inf_.get(); }
   bool IsHaveInternet() const;
+  // The player and where the game was bought, as the publisher knows them.
+  static std::string UID();
+  static std::string NickName();
+  static std::string getChannelID();
 
   // Asks the bridge. `callback` hears one answer; of several calls at once only the last is answered.
   void Call(std::string_view operation, QSDK::ITess::Given given = {}, sdk::Answer callback = {});
@@ -40,6 +44,10 @@ class QTessmar : public engine::Component {
   void getPackageListData();                                     // settings from afar
   void OnInit(engine::Callback<void()> listener);                // at once when it is over
   void OnGotPackageListData(engine::Callback<void()> listener);  // at once when they are there
+  static bool IsShowLottery();
+  static bool UseValidateUI();  // for gift codes
+  static bool IsForceValidateUIChannel();
+  bool Is307Online() const { return appId == 120014 || appId == 50011; }
 
   // --- gift codes ---
   // Asks for what a code brings and grants nothing itself. `callback` is called once.
@@ -62,6 +70,7 @@ class QTessmar : public engine::Component {
   void OpenWebPage(const std::string& linkType);
   bool ShowActivityPage(bool autoAlertTip);                             // false, and perhaps a tip, when there is none
   void SetMailCountListener(std::function<void(int unread)> listener);  // hears it at once, too
+  void delMail(const std::vector<std::string>& ids, sdk::Answer callback);
 
   QPhoneScreenInfo getPhoneScreenInfo() const;
   void getResVersion(const std::string& name, const std::string& resVersion,
@@ -101,7 +110,8 @@ class QTessmar : public engine::Component {
   // An answer that names no call is for the one that has waited longest.
   void Hear(std::string_view method, const std::string& answer, int call = 0);
   void Login(const char* operation, int type, LoginResult callback);
-  void ShowPage(std::string_view operation);
+  void TellHowItGoes();
+  void ShowPage(std::string_view operation) { TellHowItGoes(), Call(operation); }
   void Tip(const std::string& text);
   std::string Give(const sdk::RewardText& reward);
 

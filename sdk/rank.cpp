@@ -40,21 +40,6 @@ bool SaveBest(const char* key, std::string_view name, int value) {
   return true;
 }
 
-void submitRankScore(int score) {
-  auto* publisher = QTessmar::Instance();
-  if (!publisher || !publisher->IsHaveInternet()) return;
-  constexpr int64_t kSecond = 10'000'000;
-  auto seconds = engine::Clock::Get().LocalTicks() / kSecond % 86400;
-  auto day = core::LocalDate();
-  std::string now = FormatString("{0:D4}-{1:D2}-{2:D2} {3:D2}:{4:D2}:{5:D2}", int(day.year()), unsigned(day.month()),
-                                 unsigned(day.day()), seconds / 3600, seconds / 60 % 60, seconds % 60);
-  publisher->Call("submitRankScore",
-                  {WriteJson(Json::Object{{"score", score},
-                                          {"startTime", "0"},
-                                          {"nickname", QSDKControl::getTess().Ask<std::string>("GetNickName")},
-                                          {"distance", now}})});
-}
-
 }  // namespace
 
 void Initialize() {
@@ -70,6 +55,19 @@ float MaxScore() { return QPlayerUtils::GetFloat(Ever(kScore)); }
 float MaxDistance() { return QPlayerUtils::GetFloat(Ever(kDistance)); }
 bool SaveScore(int score) { return SaveBest(kScore, "Score", score); }
 bool SaveDistance(int dis) { return SaveBest(kDistance, "Distance", dis); }
+
+void submitRankScore(int score) {
+  auto* publisher = QTessmar::Instance();
+  if (!publisher || !publisher->IsHaveInternet()) return;
+  constexpr int64_t kSecond = 10'000'000;
+  auto seconds = engine::Clock::Get().LocalTicks() / kSecond % 86400;
+  auto day = core::LocalDate();
+  std::string now = FormatString("{0:D4}-{1:D2}-{2:D2} {3:D2}:{4:D2}:{5:D2}", int(day.year()), unsigned(day.month()),
+                                 unsigned(day.day()), seconds / 3600, seconds / 60 % 60, seconds % 60);
+  publisher->Call("submitRankScore",
+                  {WriteJson(Json::Object{
+                      {"score", score}, {"startTime", "0"}, {"nickname", QTessmar::NickName()}, {"distance", now}})});
+}
 
 void HandlePlayerScoreOnGameOver(int score) {
   Log(LogKind::Info, GetString("uploadScore:highestScore:", highestScore(), " score:", score));

@@ -30,7 +30,8 @@ float MaxDistance();
 // True for a new best of today.
 bool SaveScore(int score);
 bool SaveDistance(int dis);
-void HandlePlayerScoreOnGameOver(int score);  // tells the publisher too
+void submitRankScore(int score);              // for the publisher's list
+void HandlePlayerScoreOnGameOver(int score);  // both
 
 // `callBack` hears it once, unless nobody answers.
 void GetGameRank(std::function<void(const QRankData&)> callBack);

@@ -1,5 +1,6 @@
 #include "sdk/sdk_account.h"
 
+#include "core/text.h"
 #include "engine/log.h"
 #include "sdk/java_class.h"
 #include "sdk/opt_json.h"
@@ -34,8 +35,8 @@ std::optional<GameServeritem> ServerOf(const Json& json) {
 std::optional<GamePlatLoginResult> PlatformResult(int status, const std::string& msg, const Json& data) {
   GamePlatLoginResult result{status, {}, {}, {}, {}};
   if (size_t colon = msg.find(':'); status == kBlocked && colon != msg.npos) {
-    size_t begin = msg.find_first_not_of(" \t", colon + 1), end = msg.find_first_of(": \t", begin);
-    if (begin != msg.npos) result.black_uid = msg.substr(begin, end - begin);
+    std::string_view behind = std::string_view(msg).substr(colon + 1);
+    result.black_uid = Trimmed(behind.substr(0, behind.find(':')));
   }
   for (const auto& [key, value] : data["map"].Members()) result.userAccountMap[key] = TextOf(value);
   for (const Json& server : data["servers"].Items()) {
@@ -57,7 +58,7 @@ template <class Result>
 void Login(const char* method, std::vector<engine::BridgeValue> given, const char* nobody,
            std::optional<Result> (*read)(int, const std::string&, const Json&), AccountAPI::Callback<Result> callback) {
   if (!inEditor) return callback(0, nobody, std::nullopt);
-  auto& receiver = OnStringResult::Wait(std::string(method) + "_Result_Callback_",
+  auto& receiver = OnStringResult::Wait(Vyx::Util::Utils::GetString(method, "_Result_Callback_"),
                                         [read, callback = std::move(callback)](const std::string& text) {
                                           if (text.empty()) return callback(-1, "服务器获取数据失败", std::nullopt);
                                           Json answer = ParseObject(text);

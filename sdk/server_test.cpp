@@ -3,7 +3,6 @@
 #include "engine/log.h"
 #include "engine/numbers.h"
 #include "engine/routine.h"
-#include "sdk/channel.h"
 #include "sdk/qtessmar.h"
 
 QServerTest* QServerTest::Instance() {
@@ -17,9 +16,9 @@ QServerTest* QServerTest::Instance() {
 void QServerTest::getFromServer(std::string_view url, const engine::HttpFields& datas, sdk::Answer callback) {
   if (!sdk::inEditor || !callback) return;
   auto* publisher = QTessmar::Instance();
-  engine::HttpFields form = {{"channel_id", QChannelID::Current()},
+  engine::HttpFields form = {{"channel_id", QTessmar::getChannelID()},
                              {"app_id", engine::ToText(publisher ? publisher->appId : 0)},
-                             {"guid", QSDKControl::getTess().Ask<std::string>("getUID")},
+                             {"guid", QTessmar::UID()},
                              {"version", version},
                              {"unlock", "1"}};
   form.insert(form.end(), datas.begin(), datas.end());

@@ -228,7 +228,14 @@ TEST_F(TessmarTest, AnArchiveTakesThePlaceOfTheSettingsOrChangesNothing) {
   std::vector<std::string> heard;
 
   Settings::Get().SetInt("kept", 1);
+  auto waitFor = [&](const char* question) {
+    for (int i = 0; i < 2000 && answer.empty() && (asked.empty() || asked.back() != question); ++i) {
+      engine.Frame();
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+  };
   CloudArchive::Upload(3, [&](const std::string& text) { heard.push_back(text); });
+  waitFor("uploadGameArchiveFileT");
   Hear("Services", "OnUploadGameArchiveFileResult", "stored");
   EXPECT_THAT(heard, ElementsAre("stored"));
 
@@ -244,6 +251,7 @@ TEST_F(TessmarTest, AnArchiveTakesThePlaceOfTheSettingsOrChangesNothing) {
     answer.clear();
     CloudArchive::Download("k", taken, [&](bool ok, const std::string& said) { answer = (ok ? "ok " : "no ") + said; });
     Hear("Services", "OnDownloadGameArchiveFileResult", text.c_str());
+    waitFor("notifyGameArchiveFileT");
   };
   download("broken");
   EXPECT_EQ(answer, R"(no {"sdk_code":-105})");
@@ -261,6 +269,31 @@ TEST_F(TessmarTest, AnArchiveTakesThePlaceOfTheSettingsOrChangesNothing) {
   std::string bytes;
   EXPECT_FALSE(ReadFile(taken, bytes));
   EXPECT_EQ(bytes, "hero");
+
+  CloudArchive::Upload(3, [](const std::string&) { FAIL() << "the game has ended meanwhile"; });
+  engine.Frame();
+}
+
+TEST_F(TessmarTest, PagesAreToldHowWellTheGameGoes) {
+  auto methods = Listen({"initAPIT", "setPlayerScore", "setPlayerLevel", "setPlayerDropCount", "setPlayerData",
+                         "showWebPage", "getMailPage", "delMailT"});
+  methods["getActivityPage"] = [](BridgeArguments) { return true; };
+  OutsideClass own(std::string(QSDK::kSdkApi), methods);
+  QTessmar& facade = Start(kOwnPlatform);
+  std::vector<std::string> told;
+  facade.RegisterSDKInf(std::make_unique<ToldGame>(told));
+  asked.clear();
+  EXPECT_TRUE(facade.ShowActivityPage(true));
+  facade.ShowMailDialog();
+  facade.OpenWebPage("rank");
+  EXPECT_THAT(asked,
+              ElementsAre("setPlayerScore", "setPlayerLevel", "setPlayerDropCount",                 //
+                          "setPlayerScore", "setPlayerLevel", "setPlayerDropCount", "getMailPage",  //
+                          "setPlayerScore", "setPlayerLevel", "setPlayerDropCount", "setPlayerData", "showWebPage"));
+  facade.delMail({"3", "4"}, [&](const std::string& text) { told.push_back(text); });
+  EXPECT_EQ(asked.back(), "delMailT");
+  Hear("Services", "OnDelMailResultCallback", "gone");
+  EXPECT_THAT(told, ElementsAre("gone"));
 }
 
 TEST_F(TessmarTest, SigningInAnswersEverywhere) {
