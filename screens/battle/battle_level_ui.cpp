@@ -212,9 +212,12 @@ void BattleLevelUICtrl::FrameStep() {
 // --- a bonus for a video ---
 
 void BattleLevelUICtrl::TakeBonus() {
+  if (GameLogic::Paused()) return;  // it has been asked for already
   GameLogic::SetPause(true);
-  auto give = [this, me = Self<BattleLevelUICtrl>()] {
-    GameLogic::SetPause(false);
+  // Another finger may have opened the pause window meanwhile.
+  auto goOn = [] { GameLogic::SetPause(WindowUI::IsWindowOpened(WindowID_Pause)); };
+  auto give = [this, goOn, me = Self<BattleLevelUICtrl>()] {
+    goOn();
     if (!me) return;
     EntityHero* hero = Hero();
     if (!IsOpen() || !hero || !Button_BuffAd->GetObject().ActiveSelf()) return;
@@ -225,5 +228,5 @@ void BattleLevelUICtrl::TakeBonus() {
     if (bonus_ == 3) hero->AddSkill(1000043);
     if (bonus_ == 4) hero->LearnSkill(8000012);
   };
-  playAd(kBonusVideo, "GetBuffADCall", give, [] { GameLogic::SetPause(false); });
+  playAd(kBonusVideo, "GetBuffADCall", give, goOn);
 }

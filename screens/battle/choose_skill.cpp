@@ -25,6 +25,10 @@ constexpr int kPickForVideo = -21, kOthersForVideo = -22;
 constexpr float kStep = 180, kStepTime = 0.1f;  // of a reel
 
 EntityHero* Hero() { return dynamic_cast<EntityHero*>(GameLogic::Self()); }
+void Learn(EntityHero& hero, int skill) {
+  hero.LearnSkill(skill);
+  LocalSave::BattleIn_UpdateLearnSkill(skill);
+}
 
 }  // namespace
 
@@ -165,7 +169,10 @@ void ChooseSkillUICtrl::Pick(int column) {
   if (shared.adGetSkillNpcID == 0 && shared.GetFisetSkillIndex.empty()) return Take(column, skill);
   playAd(kPickForVideo, "playADGetSkill9009_button",
          [this, me = Self<ChooseSkillUICtrl>(), column, skill, offer = offers_] {
-           if (me && IsOpen() && offer == offers_) Take(column, skill);
+           if (me && IsOpen() && offer == offers_) return Take(column, skill);
+           if (!Hero()) return;
+           Learn(*Hero(), skill);  // a window that was left meanwhile pays all the same
+           TipsManager::ShowSkill(skill);
          });
 }
 
@@ -174,8 +181,7 @@ void ChooseSkillUICtrl::Take(int column, int skill) {
   EntityHero* hero = Hero();
   if (!hero) return;
   shared.adGetSkillNpcID = 0;
-  hero->LearnSkill(skill);
-  LocalSave::BattleIn_UpdateLearnSkill(skill);
+  Learn(*hero, skill);
   if (shared.isFirst) shared.GetFisetSkillIndex.push_back(column);
   Facade::Instance().SendNotification(NotifyConst::BATTLE_CHOOSESKILL_SKILL_CHOOSE, skill);
 }

@@ -1,6 +1,7 @@
 // Every place of a run that offers something for a video, as a player goes: who leaves it may try again, who sees it to
 // its end is paid, once.
 #include "ads/ad_film.h"
+#include "ads/local_ads.h"
 #include "engine/device.h"
 #include "screens/battle/choose_skill.h"
 #include "screens/doors.h"
@@ -21,6 +22,7 @@ struct Videos : GameTest {
     play.Frames(100);
   }
   static bool Open(WindowID id) { return WindowUI::IsWindowOpened(id); }
+  static size_t Skills() { return GameLogic::Self()->GetSkillList().size(); }
   static AdFilm* Film() { return Scene::Get().FindComponent<AdFilm>(); }
   void Show(WindowID id) {
     ASSERT_TRUE(WindowUI::ShowWindow(id));
@@ -52,10 +54,9 @@ struct Videos : GameTest {
 };
 
 TEST_F(Videos, PayOnceWhereverTheyAreOffered) {
-  auto skills = [] { return dynamic_cast<EntityHero&>(*GameLogic::Self()).GetSkillList().size(); };
   Watch("Button_BuffAd");
   EXPECT_FALSE(GameLogic::Paused());
-  size_t before = skills();
+  size_t before = Skills();
   Show(WindowID_EventDemon);
   Watch("EventDemonUIPanel/offset/Panel/Skill/Button");
   Show(WindowID_EventAngel);
@@ -63,7 +64,7 @@ TEST_F(Videos, PayOnceWhereverTheyAreOffered) {
   Watch("EventAngelUIPanel/offset/Panel/Skill/Button");
   Show(WindowID_EventAdGetSkill);
   Watch("EventAdUIPanel/offset/Panel/Left/Button");
-  EXPECT_EQ(skills(), before + 3);
+  EXPECT_EQ(Skills(), before + 3);
   Show(WindowID_EventBlackShop);
   Watch("BlackItemOne/notbuyparent/Button_Buy");
   WindowUI::CloseWindow(WindowID_EventBlackShop);
@@ -77,7 +78,7 @@ TEST_F(Videos, PayOnceWhereverTheyAreOffered) {
   play.Frames(200);
   EXPECT_TRUE(play.Tap("Column0"));
   Watch("Column1");
-  EXPECT_EQ(skills(), before + 6);
+  EXPECT_EQ(Skills(), before + 6);
   EXPECT_TRUE(play.Tap("ChooseSkillUIPanel/offset/closeButton"));
 
   Show(WindowID_EventAdTurnTable);
@@ -91,6 +92,38 @@ TEST_F(Videos, PayOnceWhereverTheyAreOffered) {
   Watch("Button_Ad");
   EXPECT_TRUE(play.Until(900, [] { return !Open(WindowID_GameTurnTable); }));
   EXPECT_FALSE(GameLogic::Paused());
+}
+
+// The fight went on while the video played, and a skill was not given when its window had been left.
+TEST_F(Videos, MayTakeTheirTimeToCome) {
+  AdEnded ended;
+  LocalAds slow([&](AdEnded tell) { ended = std::move(tell); });
+  Bridge::Get().Call(LocalAds::kClass, "setEventObjName", {"__dynamic_event__"});
+  auto seen = [&] {
+    ASSERT_TRUE(ended);
+    std::exchange(ended, {})(true);
+    play.Frames(5);
+  };
+  EXPECT_TRUE(play.Tap("Button_BuffAd"));
+  EXPECT_TRUE(play.Tap("Button_BuffAd"));
+  EXPECT_TRUE(GameLogic::Paused());
+  EXPECT_TRUE(play.Tap("Button_Pause"));
+  seen();
+  EXPECT_TRUE(GameLogic::Paused()) << "as the window that was opened meanwhile says";
+  WindowUI::CloseWindow(WindowID_Pause);
+  EXPECT_FALSE(GameLogic::Paused());
+  EXPECT_FALSE(play.Tap("Button_BuffAd"));
+  play.Frames(200);
+
+  ChooseSkillProxy::Open(ChooseSkillProxy::eFirst);
+  play.Frames(200);
+  EXPECT_TRUE(play.Tap("Column0"));
+  play.Frames(200);
+  EXPECT_TRUE(play.Tap("Column1"));
+  size_t before = Skills();
+  EXPECT_TRUE(play.Tap("ChooseSkillUIPanel/offset/closeButton"));
+  seen();
+  EXPECT_EQ(Skills(), before + 1);
 }
 
 TEST_F(Videos, BringTheHunterOfABossBackToLife) {
