@@ -75,6 +75,7 @@ void HpSlider::UpdateHP() {
       float width = HP_BG && HP_BG->GetRect() ? HP_BG->GetRect()->Width() - 6 : 90;
       Line->SetLocalPosition({(part - 0.5f) * width, 0, 0});
       Line->SetLocalScale({1, 3, 1});
+      if (auto* picture = Line->Get<engine::Graphic>()) picture->SetColour(engine::Colour::White());
     }
   }
   SetPart(HP_FG, part);

@@ -24,11 +24,15 @@ TEST_F(Bars, WhatIsLostDrainsAway) {
   EXPECT_FLOAT_EQ(Part(bar.HP_FG), 0.25f);
   EXPECT_FLOAT_EQ(Part(bar.HP_FG_Reduce), 1);
   EXPECT_TRUE(bar.Image_HpWarning->ActiveSelf());
+  auto& line = *bar.Line->Get<engine::Graphic>();
+  EXPECT_FLOAT_EQ(line.GetColour().a, 1) << "marks where the health ends now";
   Frames(30);
   EXPECT_LT(Part(bar.HP_FG_Reduce), 0.8f);
   EXPECT_GT(Part(bar.HP_FG_Reduce), 0.5f);
   Frames(90);
   EXPECT_FLOAT_EQ(Part(bar.HP_FG_Reduce), 0.25f);
+  Frames(10);
+  EXPECT_FLOAT_EQ(line.GetColour().a, 0) << "flashed, and gone";
 
   Change(hero, {"AddShieldValue + 500", "HPMax + 200"});
   EXPECT_EQ(bar.Text_HP->GetText(), "450/1200");
