@@ -26,7 +26,7 @@ inline int optInt(const engine::Json& from, std::string_view name, int fallback 
 }
 
 // Without these characters at its ends.
-inline std::string_view Trimmed(std::string_view text, std::string_view away = " \t\r") {
+inline std::string_view Trimmed(std::string_view text, std::string_view away = " \t\r\n") {
   size_t first = text.find_first_not_of(away);
   return first == text.npos ? "" : text.substr(first, text.find_last_not_of(away) - first + 1);
 }

@@ -5,6 +5,7 @@
 #include "engine/log.h"
 #include "engine/numbers.h"
 #include "sdk/game_event.h"
+#include "sdk/game_log.h"
 #include "sdk/item_store.h"
 #include "sdk/qlog.h"
 #include "sdk/qsdk_android.h"
@@ -38,30 +39,21 @@ std::string QLogSender::GetData(const LogData* data) {
 namespace {
 
 using enum QLogType;
-constexpr int kRunBegins = -100;
-
-struct Field {
-  std::string_view set;
-  BridgeValue value;
-};
 
 engine::Json JsonOf(const BridgeValue& value) {
   auto* text = std::get_if<std::string>(&value);
   return text ? engine::Json(*text) : engine::Json(std::get<int>(value));
 }
 
-void Send(QLogType type, std::initializer_list<Field> fields, auto&& elsewhere) {
+void Send(QLogType type, const sdk::LogFields& fields, auto&& elsewhere) {
   QSDK::Platform platform = QSDKControl::Platform();
   if (platform == QSDK::Platform::GP) return elsewhere();
-  if (platform == QSDK::Platform::Editor) {
-    engine::Json::Object all;
-    for (const Field& field : fields) all.emplace_back(field.set, JsonOf(field.value));
-    return Log(LogKind::Info, "sendLog : " + WriteJson(all));
+  if (platform == QSDK::Platform::CN) {
+    return sdk::SendLog(sdk::JavaClass(QSDK::kLogApi, sdk::kLogRows), type, fields, "sendLogT");
   }
-  sdk::JavaClass log(QSDK::kLogApi, QSDK::kLogRows);
-  log.Call("initLogT", {int(type)});
-  for (const Field& field : fields) log.Call(field.set, {field.value});
-  log.Call("sendLogT", {int(type)});
+  engine::Json::Object all;
+  for (const sdk::LogField& field : fields) all.emplace_back(field.set, JsonOf(field.value));
+  Log(LogKind::Info, "sendLog : " + WriteJson(all));
 }
 
 bool IsHaveInternet() {
@@ -87,7 +79,7 @@ void QLogSender::Initialize() {
   QGameEventDispatcher::Instance().addListener(QItemCountChangeEvent::kTag, OnItemCountChanged);
 }
 
-void QLogSender::SendStartGameLog() { sendPlayLog(kRunBegins, -1, -1, -1, 0, 0); }
+void QLogSender::SendStartGameLog() { sendPlayLog(sdk::kRunBegins, -1, -1, -1, 0, 0); }
 void QLogSender::sendPlayLog(bool isWin, int revieveCount, float distance, float score, int gameTimeSeconds,
                              int coinCollection) {
   sendPlayLog(int(isWin), revieveCount, distance, score, gameTimeSeconds, coinCollection);
@@ -95,18 +87,10 @@ void QLogSender::sendPlayLog(bool isWin, int revieveCount, float distance, float
 void QLogSender::sendPlayLog(int code, int revieveCount, float distance, float score, int gameTimeSeconds,
                              int coinCollection) {
   if (!IsHaveInternet()) return;
-  Send(死亡日志,
-       {{"setDeathScore", ToInt(score)},
-        {"setDeathDistance", ToInt(distance)},
-        {"setDeathRoadName", Level(false)},
-        {"setDeathRevieveCount", revieveCount},
-        {"setDeathCoinCollection", coinCollection},
-        {"setDeathGameTime", gameTimeSeconds},
-        {"setDeathResult", code}},
-       [&] {
-         if (code == kRunBegins) return ZYQSDK::SendStartGameLog();
-         ZYQSDK::SendGameOverLog(code > 0, revieveCount, distance, score, gameTimeSeconds, coinCollection);
-       });
+  Send(死亡日志, sdk::PlayLog(code, Level(false), revieveCount, distance, score, gameTimeSeconds, coinCollection), [&] {
+    if (code == sdk::kRunBegins) return ZYQSDK::SendStartGameLog();
+    ZYQSDK::SendGameOverLog(code > 0, revieveCount, distance, score, gameTimeSeconds, coinCollection);
+  });
 }
 
 void QLogSender::OnItemCountChangeEvt(int itemId, int changeNum, const LogData* data) {
@@ -138,12 +122,7 @@ void QLogSender::sendConsumeLog(int costCoinOrDiamondCount, int costItemId, cons
 
 void QLogSender::SendPageLog(bool isPage, std::string_view from, std::string_view to, std::string_view mark) {
   QLog::d(GetString("发送界面跳转日志 ：", from, "__", to, "__", mark));
-  Send(页面跳转日志,
-       {{"setPageType", isPage ? 1 : 2},
-        {"setPageFrom", std::string(from)},
-        {"setPageTo", std::string(to)},
-        {"setPageRemark", std::string(mark)}},
-       [&] { ZYQSDK::SendPageLog(isPage, from, to, mark); });
+  Send(页面跳转日志, sdk::PageLog(isPage, from, to, mark), [&] { ZYQSDK::SendPageLog(isPage, from, to, mark); });
 }
 
 void QLogSender::send307ConsumeLog(QPayReason costType, int costForItem, int costCount, int costItemId,

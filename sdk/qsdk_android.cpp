@@ -134,40 +134,4 @@ std::string_view HearerOf(std::string_view operation) {
   return "";
 }
 
-static const sdk::JavaOperation kLog[] = {
-    {"initLogT", {AsInt}},
-    {"sendLogT", {AsInt, "OnSendLogResult"}},
-
-    {"setDeathScore", {AsInt}},
-    {"setDeathDistance", {AsInt}},
-    {"setDeathRoadName", {AsInt}},
-    {"setDeathRevieveCount", {AsInt}},
-    {"setDeathCoinCollection", {AsInt}},
-    {"setDeathGameTime", {AsInt}},
-    {"setDeathResult", {AsInt}},
-    {"setDeathItemCosts", {AsText}},
-    {"setDeathDiamondNum", {AsInt}},
-    {"setDeathItems", {AsText}},
-    {"setDeathPath", {AsInt}},
-
-    {"setConsumeHeroId", {AsText}},
-    {"setConsumeCardNum", {AsInt}},
-    {"setConsumeItemId", {AsInt}},
-    {"setConsumeDistance", {AsInt}},
-    {"setConsumeDiamondNum", {AsInt}},
-    {"setConsumePath", {AsInt}},
-    {"setConsumeMaxLevel", {AsInt}},
-
-    {"setPageType", {AsInt}},
-    {"setPageFrom", {AsText}},
-    {"setPageTo", {AsText}},
-    {"setPageRemark", {AsText}},
-
-    {"setOutPutType", {AsInt}},
-    {"setOutPutItems", {AsText}},
-    {"setOutPutParam", {AsText}},
-    {"setOutPutParam2", {AsText}},
-};
-const std::span<const sdk::JavaOperation> kLogRows = kLog;
-
 }  // namespace QSDK

@@ -14,8 +14,6 @@ inline constexpr std::string_view kLogApi = "com.tessm.gamecenter.sdk.offline.ap
 // Accounts, pages, mails, archives, ranks and the phone. Nothing answers before "doInitTess", but what belongs to other
 // classes does.
 extern const std::span<const sdk::JavaOperation> kTessRows;
-// One log is collected between "initLogT" and "sendLogT".
-extern const std::span<const sdk::JavaOperation> kLogRows;
 
 // The methods of the game's object of this publisher that hear one answer each.
 inline constexpr const char* kHearers[] = {

@@ -3,6 +3,7 @@
 #include "core/text.h"
 #include "engine/log.h"
 #include "engine/scene.h"
+#include "sdk/game_log.h"
 #include "sdk/opt_json.h"
 #include "sdk/reward_text.h"
 
@@ -110,7 +111,7 @@ void SDKCallbackInf::Fields(engine::Fields& f) {
 
 SDKLinkUI::SDKLinkUI()
     : user("com.solvane.gp.sdks.account.GPSDK", kUserRows, false),
-      log("com.solvane.gp.sdks.account.log.LogAPI", kLogRows, false),
+      log("com.solvane.gp.sdks.account.log.LogAPI", sdk::kLogRows, false),
       analystics("com.solvane.gp.sdks.analysis.Analystics", kAnalysticsRows, false) {}
 
 SDKLinkUI& SDKLinkUI::Made() {

@@ -54,7 +54,7 @@ class SDKLinkUI : public engine::Component {
 };
 
 // Their rows.
-extern const std::span<const sdk::JavaOperation> kUserRows, kLogRows, kAnalysticsRows;
+extern const std::span<const sdk::JavaOperation> kUserRows, kAnalysticsRows;
 
 // The items of an answer that lists rewards; none when it was refused.
 std::optional<Rewards> RewardsOf(std::string_view answer);

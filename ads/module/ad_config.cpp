@@ -26,11 +26,6 @@ struct Fault : std::runtime_error {
   using runtime_error::runtime_error;
 };
 
-std::string_view Trimmed(std::string_view text) {
-  size_t first = std::min(text.find_first_not_of(" \t\r\n"), text.size());
-  return text.substr(first, text.find_last_not_of(" \t\r\n") + 1 - first);
-}
-
 // The first seven parts; none when there are fewer.
 std::optional<std::array<std::string_view, 7>> SevenParts(std::string_view text) {
   std::array<std::string_view, 7> parts;

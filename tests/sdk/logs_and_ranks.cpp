@@ -6,6 +6,7 @@
 #include "engine/device.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
+#include "sdk/game_log.h"
 #include "sdk/item_store.h"
 #include "sdk/qsdk_android.h"
 #include "sdk/qtessmar.h"
@@ -50,7 +51,7 @@ class LogsAndRanks : public ::testing::Test, protected Listener {
 };
 
 TEST_F(LogsAndRanks, OnItsOwnPlatformALogIsCollectedFieldByField) {
-  OutsideClass log(std::string(QSDK::kLogApi), ListenTo(QSDK::kLogRows));
+  OutsideClass log(std::string(QSDK::kLogApi), ListenTo(sdk::kLogRows));
   QTessmar& publisher = Start(kOwnPlatform);
   publisher.logSender.sendPlayLog(true, 2, 10.9f, 99.9f, 60, 5);
   EXPECT_THAT(asked, ElementsAre("initLogT 1", "setDeathScore 99", "setDeathDistance 10", "setDeathRoadName 7",
@@ -63,7 +64,7 @@ TEST_F(LogsAndRanks, OnItsOwnPlatformALogIsCollectedFieldByField) {
 }
 
 TEST_F(LogsAndRanks, SpentCurrenciesAreLoggedAndNothingElse) {
-  OutsideClass log(std::string(QSDK::kLogApi), ListenTo(QSDK::kLogRows));
+  OutsideClass log(std::string(QSDK::kLogApi), ListenTo(sdk::kLogRows));
   Start(kOwnPlatform);
   auto& items = QItemManager::Instance();
   items.LoadConfig();
@@ -80,8 +81,8 @@ TEST_F(LogsAndRanks, SpentCurrenciesAreLoggedAndNothingElse) {
 }
 
 TEST_F(LogsAndRanks, ElsewhereTheOtherPublisherSendsThem) {
-  OutsideClass own(std::string(QSDK::kLogApi), ListenTo(QSDK::kLogRows));
-  OutsideClass other("com.solvane.gp.sdks.account.log.LogAPI", ListenTo(QSDK::kLogRows));
+  OutsideClass own(std::string(QSDK::kLogApi), ListenTo(sdk::kLogRows));
+  OutsideClass other("com.solvane.gp.sdks.account.log.LogAPI", ListenTo(sdk::kLogRows));
   QTessmar& publisher = Start(0);
   publisher.logSender.SendStartGameLog();
   EXPECT_THAT(asked, testing::AllOf(testing::Contains("setDeathResult -100"),
