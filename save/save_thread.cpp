@@ -79,6 +79,11 @@ void SaveThread::Look() {
   Continue();
 }
 
+void SaveThread::Soon() {
+  restDue_ = true;
+  Continue();
+}
+
 void SaveThread::Continue() {
   {
     std::lock_guard lock(shared_->mutex);

@@ -38,6 +38,8 @@ class SaveThread : public engine::Service<SaveThread> {
   void SetFile(EThreadWriteType kind, File file);
   // Marks a file; costs no more than that. The run is written 0.1 s after its last change, the others within 2 s.
   void DoThreadSave(EThreadWriteType kind);
+  // What is marked is written now, beside the main thread: for what the player could not get again.
+  void Soon();
   // Waits until everything marked is on disk: for pause and quit. False when something could not be written in time.
   bool Flush(std::chrono::milliseconds limit = std::chrono::seconds(3));
 

@@ -4,7 +4,9 @@
 #include "engine/files.h"
 #include "engine/json.h"
 #include "engine/log.h"
+#include "engine/scene.h"
 #include "engine/settings.h"
+#include "engine/threads.h"
 
 using namespace engine;
 
@@ -35,9 +37,12 @@ BridgeValue ExitGame(BridgeArguments) {
   return {};
 }
 
-// The code, and the object that waits for the answer.
+// The code, and the object that waits for the answer. A code is used up in the moment in which its answer is heard:
+// whoever leaves before that can type it again.
 BridgeValue GetCDKeyWithCallback(BridgeArguments arguments) {
-  Bridge::Send(ArgumentAt<std::string>(arguments, 1), "OnResult", Redeem(ArgumentAt<std::string>(arguments, 0)));
+  MainQueue::Get().Post([code = ArgumentAt<std::string>(arguments, 0), to = ArgumentAt<std::string>(arguments, 1)] {
+    if (Scene::Get().Find(to)) Scene::Get().Message(to, "OnResult", Redeem(code));
+  });
   return {};
 }
 

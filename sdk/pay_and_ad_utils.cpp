@@ -4,8 +4,7 @@
 #include "core/error_reports.h"
 #include "core/text.h"
 #include "engine/log.h"
-#include "save/rewards.h"
-#include "save/user_info.h"
+#include "save/local_save.h"
 #include "sdk/doors.h"
 #include "sdk/qtessmar.h"
 #include "sdk/zyqsdk.h"
@@ -56,6 +55,7 @@ void GetCDKAward(const std::vector<QRewardItem>& rewards) {
     one.EquipID = id;
     one.Count = item.count;
   }
+  LocalSave::Player::Get().thread.Soon();  // the code is used up
   core::Ask<sdk::GiftRewards>().SetGetEquipOnes(std::move(shown));
 }
 

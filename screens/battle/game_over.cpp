@@ -3,6 +3,7 @@
 #include "core/run_doors.h"
 
 #include "battle/battle_module_data.h"
+#include "battle/entity_base.h"
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
@@ -21,6 +22,7 @@
 #include "save/user_info.h"
 #include "screens/doors.h"
 #include "screens/main/currency_fly.h"
+#include "sdk/sdk_manager.h"
 #include "server/net_manager.h"
 #include "tables/activities.h"
 #include "tables/chapters.h"
@@ -76,6 +78,14 @@ void ToMenu(Callback<void()> then) {
 }
 
 }  // namespace
+
+void TellRunEnd(BattleEndType how, bool best) {
+  int levels = GameLogic::Self() ? GameLogic::Self()->m_EntityData->Level - 1 : 0;  // of the hero, in this run
+  SdkManager::send_event_game_end(Run().GetGameTime(), Run().GetSource(), how, ToInt(Run().GetGold()),
+                                  int(Run().GetEquips().size()), Run().Level_CurrentStage(), Run().GetLayer(), best,
+                                  TableTool::LocalModelManager::Get().Stage_Level_stagechapter().GetExp(), levels,
+                                  LocalSave::GetLevel());
+}
 
 // --- the window ---
 
@@ -162,6 +172,7 @@ void GameOverLevelCtrl::OnOpen() {
   mEquipDatas_ = Run().GetEquips();
   excute_reward();
   SendGameOver();
+  TellRunEnd(BattleEndType::EMAIN_GAMEOVER, bNewBest_);
   if (wanted_) Board().Finished(killed_);
   climbed_ = ClimbLadder();
   UpdateUI();
@@ -185,7 +196,10 @@ void GameOverLevelCtrl::SendGameOver() {
   TableTool::Drops won;
   if (getgold_ > 0) won.emplace_back(PropType::eCurrency, TableTool::Gold, getgold_);
   if (getexp_ > 0) won.emplace_back(PropType::eCurrency, TableTool::LevelExp, getexp_);
-  for (const LocalSave::EquipOne& one : mEquipDatas_) won.emplace_back(PropType::eEquip, one.EquipID, one.Count);
+  for (const LocalSave::EquipOne& one : mEquipDatas_) {
+    won.emplace_back(PropType::eEquip, one.EquipID, one.Count);
+    SdkManager::send_event_equipment("GET", one.EquipID, one.Count, 1, EquipSource::EMain_battle, 0);
+  }
   auto packet = NetManager::GetItemPacket(won, true);
   packet.m_nPacketType = packet.EBattleType;
   packet.m_nExtraInfo = uint32_t(alllayer_);

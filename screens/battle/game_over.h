@@ -11,7 +11,11 @@
 #include "ui/tap_to_close.h"
 #include "ui/window_mediator.h"
 
+enum class BattleEndType;
 enum class TurnTableType;
+
+// Counts a run that has ended, with what it has brought.
+void TellRunEnd(BattleEndType how, bool best = false);
 
 // Shows the panel of the kind of run that has ended.
 class GameOverModuleMediator : public WindowMediator {

@@ -8,7 +8,9 @@
 #include "media/sound_manager.h"
 #include "media/sprite_manager.h"
 #include "save/battle_in.h"
+#include "screens/battle/game_over.h"
 #include "sdk/pay_and_ad_utils.h"
+#include "sdk/sdk_manager.h"
 #include "skills/change_energy_manager.h"
 #include "ui/grid.h"
 #include "ui/ui_resource_creator.h"
@@ -30,6 +32,7 @@ void PauseUICtrl::OnInit() {
   Button_Sound->onClick = [this] { Button_Sound->SetSwitch(SoundManager::Get().ChangeSound()); };
   Button_Home->onClick = [] {
     SDKTool::CountPage(SDKTool::kOutsideRun, "playerQuitBattle_Button");
+    TellRunEnd(BattleEndType::EPAUSE);
     ChangeEnergyManager::Get().LeaveBattle();
     auto& texts = LanguageManager::Get();
     WindowUI::ShowPopWindowUI(texts.GetLanguageByTID("popwindow_returnhome_title"),

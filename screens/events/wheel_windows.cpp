@@ -15,6 +15,7 @@
 #include "save/add_log.h"
 #include "save/battle_in.h"
 #include "save/user_info.h"
+#include "sdk/pay_and_ad_utils.h"
 #include "sdk/sdk_manager.h"
 #include "tables/chapters.h"
 #include "tables/drops.h"
@@ -141,7 +142,8 @@ void GameTurnTableUICtrl::OnInit() {
   mAdTurnCtrl->TurnEnd = {this, &GameTurnTableUICtrl::AdEnd};
   Button_Cancel->onClick = {this, &GameTurnTableUICtrl::CloseWindow};
   Button_TenAd->onClick = [this] {
-    playAd(-24, "GameTurnAD_button_10", [button = Button_TenAd] {
+    playAd(-24, "", [button = Button_TenAd] {
+      SDKTool::CountPage(SDKTool::kInRun, "GameTurnAD_button_10");  // only those that were seen
       if (AddLog* log = AddLog::Instance()) log->tenAd = true;
       if (button) button->GetObject().SetActive(false);
     });

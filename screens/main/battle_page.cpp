@@ -21,6 +21,7 @@
 #include "screens/main/currency_fly.h"
 #include "screens/main/main_window.h"
 #include "screens/main/stage_windows.h"
+#include "sdk/pay_and_ad_utils.h"
 #include "tables/chapters.h"
 #include "tables/config.h"
 #include "tables/drops.h"
@@ -43,7 +44,7 @@ const TableTool::Stage_Level_stagechapterModel& Chapters() {
 const TableTool::Box_ChapterBoxModel& Boxes() { return TableTool::LocalModelManager::Get().Box_ChapterBox(); }
 std::string Say(std::string_view id) { return LanguageManager::Get().GetLanguageByTID(id); }
 
-void Tell(std::string_view page) { Ask<LocalSave::Analytics>().doSendPageLog(0, "游戏外", page, "1"); }
+void Tell(std::string_view page) { SDKTool::CountPage(SDKTool::kOutsideRun, page); }
 
 }  // namespace
 

@@ -12,6 +12,7 @@
 #include "save/timed_boxes.h"
 #include "save/user_info.h"
 #include "screens/main/currency_fly.h"
+#include "sdk/pay_and_ad_utils.h"
 #include "tables/registry.h"
 #include "ui/notify_const.h"
 #include "ui/window_ui.h"
@@ -108,7 +109,7 @@ void LayerBoxUICtrl::UpdateReward() {
 
 void LayerBoxUICtrl::SendLayer(int id, bool doubled) {
   if (id != LocalSave::Stage_GetNextID() || !Reached(id)) return;
-  Ask<LocalSave::Analytics>().doSendPageLog(0, "游戏外", "playerAchievement_button", "1");
+  SDKTool::CountPage(SDKTool::kOutsideRun, "playerAchievement_button");
   int times = doubled ? 2 : 1;
   // The menu may have gone while the video played: then nothing flies, and keys are given here.
   bool flies = Facade::Instance().HasMediator("CurrencyModuleMediator");

@@ -7,6 +7,7 @@
 #include "save/doors.h"
 #include "save/user_info.h"
 #include "screens/main/level_up_window.h"
+#include "sdk/pay_and_ad_utils.h"
 #include "tables/characters.h"
 #include "tables/registry.h"
 #include "ui/window_ui.h"
@@ -73,7 +74,7 @@ void MainUIBattleLevelCtrl::Gained(int level) {
   constexpr int kLevelTask = 10, kGoldLevel = 3, kGold = 200;
   bLevelUp = true;
   if (level == kGoldLevel) LocalSave::Modify_Gold(kGold, true);
-  core::Ask<LocalSave::Analytics>().doSendPageLog(0, "游戏内", FormatString("player_level_{0}", level), "1");
+  SDKTool::CountPage(SDKTool::kInRun, FormatString("player_level_{0}", level));
   core::Ask<LocalSave::DailyTasks>().UpdateTaskProgress(kLevelTask, 1);
 }
 

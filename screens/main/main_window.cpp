@@ -16,6 +16,7 @@
 #include "save/timed_boxes.h"
 #include "save/user_info.h"
 #include "screens/main/currency_fly.h"
+#include "sdk/pay_and_ad_utils.h"
 #include "sdk/sdk_manager.h"
 #include "ui/notify_const.h"
 #include "ui/window_ui.h"
@@ -69,7 +70,7 @@ void MainUIPage::OnInit() {
 }
 void MainUIPage::OnOpen() {
   if (mCtrl) mCtrl->Open();
-  if (row_.log) Ask<LocalSave::Analytics>().doSendPageLog(0, "游戏外", row_.log, "1");
+  if (row_.log) SDKTool::CountPage(SDKTool::kOutsideRun, row_.log);
 }
 void MainUIPage::OnClose() {
   if (mCtrl) mCtrl->Close();

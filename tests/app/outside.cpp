@@ -1,24 +1,32 @@
 // Videos and gift codes in the whole game: from what the player presses to the prize.
 #include <gmock/gmock.h>
+#include <unistd.h>
+
+#include <filesystem>
 
 #include "ads/ad_film.h"
 #include "ads/module/ad_unit.h"
 #include "ads/play_ad.h"
+#include "battle/battle_module_data.h"
 #include "engine/device.h"
 #include "engine/files.h"
+#include "engine/log.h"
 #include "engine/scene.h"
 #include "save/equips.h"
 #include "save/user_info.h"
+#include "screens/events/wheel_windows.h"
 #include "sdk/doors.h"
 #include "sdk/local_publisher.h"
 #include "sdk/pay_and_ad_utils.h"
 #include "sdk/qtessmar.h"
 #include "sdk/sdk_manager.h"
+#include "tests/harness/empty_room.h"
 #include "tests/harness/game.h"
 
 using namespace engine;
 using SDKTool::PayAndAdUtils;
 using testing::ElementsAre;
+using namespace std::string_literals;
 
 namespace {
 
@@ -91,6 +99,43 @@ TEST_F(Outside, AGiftCodePaysOnce) {
   EXPECT_EQ(LocalSave::GetGold(), gold + 500);
 }
 
+// A game that is left or killed right after a code was typed lost the code, the prize or both.
+TEST(GiftCode, IsNeitherLostNorPaidTwiceWhenTheGameEnds) {
+  namespace fs = std::filesystem;
+  std::string files = fs::temp_directory_path() / ("tolvane_gift_" + std::to_string(getpid())), left = files + "_left";
+  std::unique_ptr<Driver> play;
+  auto start = [&](const std::string& folder) {
+    play.reset();
+    play = std::make_unique<Driver>(EngineOptions{PACKED_CONTENT, folder, false, 720, 1280});
+    Device::Get().reachability = [] { return Reachability::Local; };
+    play->Frames(30);
+  };
+  int paid = 0;
+  auto redeem = [&] { PayAndAdUtils::Instance()->doSendCdk("HELLO", [&] { ++paid; }); };
+  start(files);
+  int64_t gold = LocalSave::GetGold();
+  ASSERT_FALSE(WriteFile(Files::Get().Path(LocalPublisher::kGiftCodes), R"({"HELLO": ["1_50001_500"]})"));
+  redeem();  // and leaves in the same frame
+
+  start(files);
+  EXPECT_EQ(LocalSave::GetGold(), gold);
+  redeem();
+  for (int frame = 0; frame < 60; ++frame) {  // less than the two seconds in which the game is saved anyhow
+    play->Frames(1);
+    usleep(2000);
+  }
+  EXPECT_EQ(paid, 1);
+  fs::copy(files, left, fs::copy_options::recursive);  // what a killed game leaves behind
+
+  start(left);
+  EXPECT_EQ(LocalSave::GetGold(), gold + 500);
+  redeem();
+  play->Frames(3);
+  EXPECT_EQ(paid, 1);
+  play.reset();
+  for (const std::string& folder : {files, left}) fs::remove_all(folder);
+}
+
 TEST_F(Outside, ThePublishersServicesStartWithTheGameAndPayNothingForAnAnswerThatIsNone) {
   auto& services = *QTessmar::Instance();
   bool started = false;
@@ -124,6 +169,39 @@ TEST_F(Outside, ThePublishersServicesStartWithTheGameAndPayNothingForAnAnswerTha
   redeem(R"({"status":1,"data":["1_50001_5","1_50001_99999999999","1_50001",{"a":1},null,"x_y_z"]})");
   EXPECT_EQ(paid, 1) << "it was answered twice";
   EXPECT_EQ(LocalSave::GetGold(), gold + 5);
+}
+
+TEST_F(Outside, WhatThePlayerDoesIsCountedWhereItHappens) {
+  std::vector<std::string> counted;
+  OutsideClass analytics("com.solvane.gp.sdks.analysis.Analystics", {{"sendStreamEvent", [&](BridgeArguments given) {
+                                                                        counted.push_back(ArgumentAt(given, 0, ""s));
+                                                                        return BridgeValue();
+                                                                      }}});
+  int listener = AddLogListener([&](std::string_view text, std::string_view, LogKind, bool) {
+    if (text.starts_with("GET_")) counted.emplace_back(text);
+  });
+  WindowUI::GameBegin();
+  ASSERT_TRUE(BeginRun(play));
+  EnterEmptyRoom(play);
+  ASSERT_TRUE(WindowUI::ShowWindow(WindowID_GameTurnTable));
+  auto* wheel = Scene::Get().FindComponent<GameTurnTableUICtrl>();
+  for (bool seen : {false, true}) {
+    wheel->Button_TenAd->onClick();
+    ASSERT_TRUE(play.Until(60, Film));
+    seen ? Film()->Film->onEnd() : Film()->Close->onClick();
+    play.Frames(300);
+  }
+  WindowUI::CloseWindow(WindowID_GameTurnTable);
+  LocalSave::EquipOne found;
+  found.EquipID = 1010201, found.Count = 1;
+  BattleModuleData::Get().AddEquip(found);
+  WindowUI::ShowWindow(WindowID_GameOver);
+  WindowUI::ShowWindow(WindowID_Main);
+  play.Frames(30);
+  RemoveLogListener(listener);
+  EXPECT_THAT(counted,
+              ElementsAre("游戏内_player_bestLevel_Everytime_1_0", "游戏内_player_bestLevel_Everytime_1_1",
+                          "游戏内_GameTurnAD_button_10", "GET_1010201_1_1_EMain_battle_0", "游戏外_playMain_button"));
 }
 
 TEST_F(Outside, ThePhonesAccountIsTakenOverOnceItHasAnswered) {

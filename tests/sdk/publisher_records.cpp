@@ -8,6 +8,7 @@
 #include "sdk/alliance.h"
 #include "sdk/channel.h"
 #include "sdk/game_data.h"
+#include "sdk/play_game_user.h"
 #include "sdk/qtessmar.h"
 #include "sdk/res_model.h"
 #include "sdk/server_test.h"
@@ -54,7 +55,13 @@ TEST_F(PublisherRecords, AnswersWithoutWhatTheyShouldHave) {
   EXPECT_EQ(read->models.at(0).version, "3");
   EXPECT_EQ(read->models.at(1).name, "");
   EXPECT_TRUE(QResModel::parse("{}")->models.empty());
-  for (const char* none : {"", "[]", "{"}) EXPECT_FALSE(QResModel::parse(none)) << none;
+  auto player = PlayGameUserInfo::Parse(R"({"playerId":7,"name":"Ann"})");
+  ASSERT_TRUE(player);
+  EXPECT_EQ(player->displayName + player->playerId + player->name, "7Ann");
+  for (const char* none : {"", "[]", "{"}) {
+    EXPECT_FALSE(QResModel::parse(none)) << none;
+    EXPECT_FALSE(PlayGameUserInfo::Parse(none)) << none;
+  }
 }
 
 TEST_F(PublisherRecords, WhoAsksForAnAllianceHearsNothingOfIt) {

@@ -106,13 +106,14 @@ TEST_F(ZyqTest, SettingsFromAfar) {
 }
 
 TEST_F(ZyqTest, ARefusedPermissionIsToldToWhoeverAsksLater) {
-  Hear(ZYQSDK::SDKLinkUI::kName, "RefuseStoragePermission", "");
   int told = 0;
-  ZYQSDK::OnRefuseStoragePermission([&] { ++told; });
-  EXPECT_EQ(told, 0) << "nobody was there to hear it";
+  auto listener = [&] { ++told; };
   Start();
   Hear(ZYQSDK::SDKLinkUI::kName, "RefuseStoragePermission", "");
+  ZYQSDK::OnRefuseStoragePermission(listener);
   EXPECT_EQ(told, 1);
+  Hear(ZYQSDK::SDKLinkUI::kName, "RefuseStoragePermission", "");
+  EXPECT_EQ(told, 2);
 }
 
 TEST_F(ZyqTest, AccountsAnswerAndNamesAreRefusedByTheirStatus) {
