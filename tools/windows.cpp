@@ -3,9 +3,10 @@
 //   windows OUT.png NAME [LANGUAGE...]      windows out/mail.png Mail EN CN_s ALB
 //
 // NAME is the window's number or the name of its panel, with or without "UIPanel". CHAPTER=3: so far has the player come;
-// WIDTH=540: on that screen alone (it is 960 high); FRAMES=20: so soon.
+// WIDTH=540: on that screen alone (it is 960 high); FRAMES=20: so soon; TAP=Heal/Button,closebutton: after these taps.
 #include <cstdio>
 #include <cstdlib>
+#include <sstream>
 
 #include "app/driver.h"
 #include "battle/battle_module_data.h"
@@ -35,6 +36,14 @@ const UIResourceDefine::WindowData* FindWindow(const std::string& name) {
     if (ToText(int(row.id)) == name || (row.panel && (name == row.panel || name + "UIPanel" == row.panel))) return &row;
   }
   return nullptr;
+}
+
+void Tap(Driver& play) {
+  std::stringstream names(std::getenv("TAP") ? std::getenv("TAP") : "");
+  for (std::string name; std::getline(names, name, ',');) {
+    if (!play.Tap(name)) std::fprintf(stderr, "%s cannot be tapped\n", name.c_str());
+    play.Frames(100);
+  }
 }
 
 void Paste(Picture& sheet, const Picture& one, int left, int top) {
@@ -73,6 +82,7 @@ int main(int count, char** arguments) {
     for (size_t i = 0; i < languages.size(); ++i) {
       LanguageManager::Get().ChangeLanguage(languages[i]);
       play.Frames(i ? 4 : Setting("FRAMES") ? Setting("FRAMES") : row->id == WindowID_GameOver ? 480 : 150);
+      if (!i) Tap(play);
       Paste(sheet, play.TakePicture(), left, int(i) * kHeight);
     }
     std::printf("%d: %d draw calls\n", width, Graphics::Get().LastPicture().drawCalls);
