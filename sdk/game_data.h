@@ -9,7 +9,7 @@
 
 #include "core/singletons.h"
 #include "engine/random.h"
-#include "sdk/game_event.h"
+#include "sdk/event_dispatcher.h"
 
 // Its numbers are not found in memory by looking for them: they stand there with another one added.
 class GameDataItem {

@@ -4,7 +4,7 @@
 #include "engine/log.h"
 #include "engine/numbers.h"
 #include "sdk/config_file.h"
-#include "sdk/game_event.h"
+#include "sdk/event_dispatcher.h"
 #include "sdk/player_utils.h"
 #include "sdk/scramble.h"
 

@@ -4,7 +4,7 @@
 #include "engine/json.h"
 #include "engine/log.h"
 #include "engine/numbers.h"
-#include "sdk/game_event.h"
+#include "sdk/event_dispatcher.h"
 #include "sdk/game_log.h"
 #include "sdk/item_store.h"
 #include "sdk/qlog.h"

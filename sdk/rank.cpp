@@ -1,5 +1,6 @@
 #include "sdk/rank.h"
 
+#include "core/game_time.h"
 #include "core/local_date.h"
 #include "core/text.h"
 #include "engine/device.h"
@@ -11,8 +12,7 @@
 #include "sdk/scramble.h"
 
 using engine::Json, engine::Log, engine::LogKind;
-using Vyx::Util::Utils::FormatString;
-using Vyx::Util::Utils::GetString;
+using namespace Vyx::Util::Utils;
 
 void QRankUser::LogShow() const {
   QLog::d(GetString("nickName:", nickName, " userId:", userId, " rank:", rank, " score:", score));
@@ -59,14 +59,13 @@ bool SaveDistance(int dis) { return SaveBest(kDistance, "Distance", dis); }
 void submitRankScore(int score) {
   auto* publisher = QTessmar::Instance();
   if (!publisher || !publisher->IsHaveInternet()) return;
-  constexpr int64_t kSecond = 10'000'000;
-  auto seconds = engine::Clock::Get().LocalTicks() / kSecond % 86400;
-  auto day = core::LocalDate();
-  std::string now = FormatString("{0:D4}-{1:D2}-{2:D2} {3:D2}:{4:D2}:{5:D2}", int(day.year()), unsigned(day.month()),
-                                 unsigned(day.day()), seconds / 3600, seconds / 60 % 60, seconds % 60);
-  publisher->Call("submitRankScore",
-                  {WriteJson(Json::Object{
-                      {"score", score}, {"startTime", "0"}, {"nickname", QTessmar::NickName()}, {"distance", now}})});
+  int64_t now = GetLocalTime();
+  publisher->Call(
+      "submitRankScore",
+      {WriteJson(Json::Object{{"score", score},
+                              {"startTime", "0"},
+                              {"nickname", QTessmar::NickName()},
+                              {"distance", GetString(NormalizeTimpstamp0(now), " ", GetSecond3String(now % 86400))}})});
 }
 
 void HandlePlayerScoreOnGameOver(int score) {

@@ -2,14 +2,14 @@
 
 #include <cstdio>
 
-#include "core/local_date.h"
+#include "core/game_time.h"
 #include "engine/numbers.h"
 #include "engine/settings.h"
 #include "sdk/opt_json.h"
 
 using namespace engine;
 using namespace sdk;
-using Vyx::Util::Utils::GetString;
+using namespace Vyx::Util::Utils;
 
 namespace QAdModule {
 namespace {
@@ -95,11 +95,7 @@ EventData EventData::Parse(std::string_view text) {
 
 std::string EventData::Fault() const { return GetString(code, "_", message); }
 
-std::string GetDayKey() {
-  auto day = core::LocalDate();
-  return Vyx::Util::Utils::FormatString("{0:D4}-{1:D2}-{2:D2}", int(day.year()), unsigned(day.month()),
-                                        unsigned(day.day()));
-}
+std::string GetDayKey() { return NormalizeTimpstamp0(GetLocalTime()); }
 
 int PlaysToday(const AdDetail& unit) { return Settings::Get().GetInt(Key(unit)); }
 int PlaysToday(int position) { return Settings::Get().GetInt(Key(position)); }

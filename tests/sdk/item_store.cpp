@@ -7,7 +7,7 @@
 #include "engine/files.h"
 #include "engine/settings.h"
 #include "sdk/config_file.h"
-#include "sdk/game_event.h"
+#include "sdk/event_dispatcher.h"
 #include "sdk/pack_file.h"
 #include "sdk/player_utils.h"
 #include "sdk/scramble.h"

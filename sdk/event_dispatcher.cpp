@@ -1,4 +1,4 @@
-#include "sdk/game_event.h"
+#include "sdk/event_dispatcher.h"
 
 #include <algorithm>
 
