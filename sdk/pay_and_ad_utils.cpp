@@ -17,17 +17,6 @@ using Vyx::Util::Utils::GetString;
 namespace SDKTool {
 namespace {
 
-// The game keeps its items, levels and currencies itself: the publisher changes none.
-struct myQSDKInf : QSDKInf {
-  void ShowAlertTip(std::string_view) override {}
-  std::string getPackageData() override { return " "; }
-  bool ChangeItemCount(int, int, bool) override { return false; }
-  void UpgradeItem(int, int, bool) override {}
-  int GetGameLevel(bool) override { return -1; }
-  void OpenLevel(int, QOpenLevelType) override {}
-  void OnGotServerItemReward(std::string_view) override {}
-};
-
 // Items of a gift code that are none of the equipment table.
 constexpr int kGold = 50001, kDiamond = 50002, kNothing = 50003, kLevels = 50004;
 
@@ -69,7 +58,7 @@ std::string Outcome(std::string_view how, PushType type, AdPlayResultCode code) 
 
 void PayAndAdUtils::Created() {
   instance_ = this;
-  if (auto* publisher = QTessmar::Instance()) publisher->RegisterSDKInf(std::make_unique<myQSDKInf>());
+  if (auto* publisher = QTessmar::Instance()) publisher->RegisterSDKInf(std::make_unique<QSDKInf>());
 }
 
 void PayAndAdUtils::doSendPageLog(bool ispage, std::string_view from, std::string_view to, std::string_view mark) {

@@ -45,15 +45,16 @@ struct LogData {
   static bool IsNullOrEmpty(const LogData* data);                        // says in the log what it lacks
 };
 
-// What the first publisher's service asks the game.
+// What the first publisher's service asks the game. These are the answers of this one: it keeps its items, levels and
+// currencies itself, and the publisher changes none.
 class QSDKInf {
  public:
   virtual ~QSDKInf() = default;
-  virtual void ShowAlertTip(std::string_view tip) = 0;
-  virtual std::string getPackageData() = 0;
-  virtual bool ChangeItemCount(int itemId, int count, bool isBasicDataAlreadyChanged) = 0;
-  virtual void UpgradeItem(int itemId, int changeLevel, bool isBasicDataAlreadyChanged) = 0;
-  virtual int GetGameLevel(bool isMaxLevel) = 0;
-  virtual void OpenLevel(int levelCount, QOpenLevelType type) = 0;
-  virtual void OnGotServerItemReward(std::string_view serverData) = 0;
+  virtual void ShowAlertTip(std::string_view /*tip*/) {}
+  virtual std::string getPackageData() { return " "; }
+  virtual bool ChangeItemCount(int /*itemId*/, int /*count*/, bool /*isBasicDataAlreadyChanged*/) { return false; }
+  virtual void UpgradeItem(int /*itemId*/, int /*changeLevel*/, bool /*isBasicDataAlreadyChanged*/) {}
+  virtual int GetGameLevel(bool /*isMaxLevel*/) { return -1; }
+  virtual void OpenLevel(int /*levelCount*/, QOpenLevelType) {}
+  virtual void OnGotServerItemReward(std::string_view /*serverData*/) {}
 };

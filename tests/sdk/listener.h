@@ -9,6 +9,7 @@
 class Listener {
  public:
   std::vector<std::string> asked;
+  std::string last;  // text that was passed
 
   engine::BridgeObject::Methods Listen(const auto& methods) {
     engine::BridgeObject::Methods all;
@@ -16,7 +17,7 @@ class Listener {
       all[method] = [this, method](engine::BridgeArguments arguments) {
         std::string line = method;
         for (auto& argument : arguments) {
-          if (auto* text = std::get_if<std::string>(&argument)) line += " " + *text;
+          if (auto* text = std::get_if<std::string>(&argument)) line += " " + (last = *text);
           if (auto* number = std::get_if<int>(&argument)) line += " " + std::to_string(*number);
         }
         asked.push_back(line);

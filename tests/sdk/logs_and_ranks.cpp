@@ -21,13 +21,7 @@ namespace {
 constexpr int kOwnPlatform = 100100;
 
 struct Game : QSDKInf {
-  void ShowAlertTip(std::string_view) override {}
-  std::string getPackageData() override { return ""; }
-  bool ChangeItemCount(int, int, bool) override { return false; }
-  void UpgradeItem(int, int, bool) override {}
   int GetGameLevel(bool isMaxLevel) override { return isMaxLevel ? 12 : 7; }
-  void OpenLevel(int, QOpenLevelType) override {}
-  void OnGotServerItemReward(std::string_view) override {}
 };
 
 class LogsAndRanks : public ::testing::Test, protected Listener {

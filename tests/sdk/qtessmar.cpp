@@ -15,6 +15,7 @@
 #include "sdk/pack_file.h"
 #include "sdk/qsdk_android.h"
 #include "sdk/zyqsdk_link.h"
+#include "tests/sdk/listener.h"
 
 using namespace engine;
 using testing::ElementsAre;
@@ -23,23 +24,9 @@ namespace {
 
 constexpr int kOwnPlatform = 100100;
 
-class TessmarTest : public ::testing::Test {
+class TessmarTest : public ::testing::Test, protected Listener {
  protected:
   ~TessmarTest() override { sdk::inEditor = false; }
-  // A class of the publisher's that writes down what it is asked.
-  BridgeObject::Methods Listen(std::initializer_list<const char*> methods) {
-    BridgeObject::Methods all;
-    for (std::string method : methods) {
-      all[method] = [this, method](BridgeArguments given) {
-        asked.push_back(method);
-        for (auto& one : given) {
-          if (auto* text = std::get_if<std::string>(&one)) last = *text;
-        }
-        return BridgeValue();
-      };
-    }
-    return all;
-  }
   QTessmar& Start(int appId = 0) {
     Device::Get().reachability = [] { return Reachability::Local; };
     auto& facade = Object::Make("Services").Add<QTessmar>();
@@ -59,8 +46,6 @@ class TessmarTest : public ::testing::Test {
   }
 
   Engine engine{{PACKED_CONTENT, {}}};
-  std::vector<std::string> asked;
-  std::string last;  // the last text that was passed
   std::vector<bool> answers;
   std::vector<QRewardItem> rewards;
 };
@@ -112,7 +97,7 @@ TEST_F(TessmarTest, AGiftCodeIsAnsweredWhateverThePublisherSends) {
 TEST_F(TessmarTest, OnItsOwnPlatformThePublisherAnswersTheGamesObject) {
   OutsideClass own(std::string(QSDK::kSdkApi), Listen({"initAPIT", "getPacksListT", "getCDKeyT", "updateUserT"}));
   QTessmar& facade = Start(kOwnPlatform);
-  EXPECT_THAT(asked, ElementsAre("initAPIT", "getPacksListT"));
+  EXPECT_THAT(asked, ElementsAre("initAPIT 100100 ", "getPacksListT onGotPackageListData"));
 
   for (int i = 0; i < 2; ++i) facade.GetCDKeyDataAndDealByGame("CODE", Codes());
   Hear("Services", "OnGotCDKeyData", kGifts[0].answer);
@@ -229,7 +214,7 @@ TEST_F(TessmarTest, AnArchiveTakesThePlaceOfTheSettingsOrChangesNothing) {
 
   Settings::Get().SetInt("kept", 1);
   auto waitFor = [&](const char* question) {
-    for (int i = 0; i < 2000 && answer.empty() && (asked.empty() || asked.back() != question); ++i) {
+    for (int i = 0; i < 2000 && answer.empty() && (asked.empty() || !asked.back().starts_with(question)); ++i) {
       engine.Frame();
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
@@ -287,11 +272,13 @@ TEST_F(TessmarTest, PagesAreToldHowWellTheGameGoes) {
   facade.ShowMailDialog();
   facade.OpenWebPage("rank");
   EXPECT_THAT(asked,
-              ElementsAre("setPlayerScore", "setPlayerLevel", "setPlayerDropCount",                 //
-                          "setPlayerScore", "setPlayerLevel", "setPlayerDropCount", "getMailPage",  //
-                          "setPlayerScore", "setPlayerLevel", "setPlayerDropCount", "setPlayerData", "showWebPage"));
+              ElementsAre("setPlayerScore 0", "setPlayerLevel 3", "setPlayerDropCount data",                 //
+                          "setPlayerScore 0", "setPlayerLevel 3", "setPlayerDropCount data", "getMailPage",  //
+                          "setPlayerScore 0", "setPlayerLevel 3", "setPlayerDropCount data",
+                          R"(setPlayerData {"distance":0,"score":0,"dropCount":"data","level":3,"linkType":"rank"})",
+                          "showWebPage rank"));
   facade.delMail({"3", "4"}, [&](const std::string& text) { told.push_back(text); });
-  EXPECT_EQ(asked.back(), "delMailT");
+  EXPECT_EQ(asked.back(), "delMailT 3|4 OnDelMailResultCallback");
   Hear("Services", "OnDelMailResultCallback", "gone");
   EXPECT_THAT(told, ElementsAre("gone"));
 }
