@@ -47,7 +47,7 @@ void Helper::MsgQueue::Update() {
 struct Helper::Source : std::enable_shared_from_this<Source> {
   enum class Status { REQUESTING, FAILED, LOADED, SHOWING };
 
-  Kind kind;
+  AdKind kind;
   std::string unit;
   AdsAdapter* adapter;
   std::shared_ptr<MsgQueue> queue;
@@ -59,51 +59,35 @@ struct Helper::Source : std::enable_shared_from_this<Source> {
   double lastRequestTime = 0;
   double lastLoadedTime = 0;  // or when the last show began
 
-  Source(Kind kind, std::string unit, AdsAdapter* adapter, std::shared_ptr<MsgQueue> queue)
+  Source(AdKind kind, std::string unit, AdsAdapter* adapter, std::shared_ptr<MsgQueue> queue)
       : kind(kind), unit(std::move(unit)), adapter(adapter), queue(std::move(queue)) {}
 
   void Start() {
-    auto listen = [this]<class Event>(Event) {
-      Mediation::Get().Listen(Mediation::Listener<Event>([me = weak_from_this()](Event event, const AdNews& news) {
-        if (auto source = me.lock()) source->Heard(event, news);
-      }));
-    };
-    kind == Kind::Rewarded ? listen(RewardedEvent()) : listen(InterstitialEvent());
+    Mediation::Get().Listen(kind, [me = weak_from_this()](AdEvent event, const AdNews& news) {
+      if (auto source = me.lock()) source->Heard(event, news);
+    });
     Request();
   }
 
   void Request() {
-    if (kind == Kind::Rewarded) {
-      Mediation::Get().RequestRewarded(unit);
-    } else {
-      Mediation::Get().RequestInterstitial(unit);
-    }
+    Mediation::Get().Request(kind, unit);
     Post(News::Request, kNetwork);
     lastRequestTime = Now();
     status = Status::REQUESTING;
   }
 
-  bool isLoaded() const { return kind == Kind::Rewarded ? Mediation::Get().IsRewardedReady(unit) : loaded.load(); }
+  bool isLoaded() const { return kind == AdKind::Rewarded ? Mediation::Get().IsRewardedReady(unit) : loaded.load(); }
 
   void Show() {
     status = Status::SHOWING;
     lastLoadedTime = Now();
     busy = true;
-    if (kind == Kind::Rewarded) {
-      Mediation::Get().ShowRewarded(unit);
-    } else {
-      Mediation::Get().ShowInterstitial(unit);
-    }
+    Mediation::Get().Show(kind, unit);
   }
 
   // On the plug-in's thread, for whatever unit it is.
-  void Heard(InterstitialEvent event, const AdNews& news) {
-    using enum RewardedEvent;
-    constexpr RewardedEvent kSame[] = {Loaded, FailedToLoad, Shown, Closed, Clicked, Expired};
-    Heard(kSame[int(event)], news);
-  }
-  void Heard(RewardedEvent event, const AdNews& news) {
-    using enum RewardedEvent;
+  void Heard(AdEvent event, const AdNews& news) {
+    using enum AdEvent;
     if (event == Shown) playing = true;
     if (event == FailedToPlay || event == Closed) playing = busy = false;
     if (event == Loaded || event == FailedToLoad || event == FailedToPlay || event == Closed || event == Expired) {
@@ -188,7 +172,7 @@ void Helper::AdsAdapter::Forget(AdsCallback& callback) {
   if (exclusive_ == &callback) exclusive_ = nullptr;  // what it began is still nobody else's
 }
 
-void Helper::AdsAdapter::Start(Kind kind, const std::map<char, std::string>& units, std::shared_ptr<MsgQueue> queue) {
+void Helper::AdsAdapter::Start(AdKind kind, const std::map<char, std::string>& units, std::shared_ptr<MsgQueue> queue) {
   for (auto& [letter, unit] : units) {
     sources_[letter] = std::make_shared<Source>(kind, unit, this, queue);
     drivers_.push_back({sources_[letter].get(), 0});
@@ -300,18 +284,18 @@ void Helper::Init(const AdsConfiguration& config, std::function<void(const std::
 
 bool Helper::isInitialized() { return instance_ && instance_->config_; }
 
-Helper::AdsAdapter& Helper::Adapter(Kind kind, const std::string& unit) {
+Helper::AdsAdapter& Helper::Adapter(AdKind kind, const std::string& unit) {
   AdsAdapter& adapter = adapters_[int(kind)];
   if (config_ && !adapter.Started()) adapter.Start(kind, {{'M', unit}}, queue_);
   return adapter;
 }
 Helper::AdsAdapter& Helper::getRewardedAdapter() {
   AdsRequestHelper& helper = Instance();
-  return helper.Adapter(Kind::Rewarded, helper.config_ ? helper.config_->mediationRewarded : "");
+  return helper.Adapter(AdKind::Rewarded, helper.config_ ? helper.config_->mediationRewarded : "");
 }
 Helper::AdsAdapter& Helper::getInterstitialAdapter() {
   AdsRequestHelper& helper = Instance();
-  return helper.Adapter(Kind::Interstitial, helper.config_ ? helper.config_->mediationInterstitial : "");
+  return helper.Adapter(AdKind::Interstitial, helper.config_ ? helper.config_->mediationInterstitial : "");
 }
 
 void Helper::FrameStep() {

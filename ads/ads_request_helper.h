@@ -19,6 +19,8 @@
 
 #include "engine/object.h"
 
+enum class AdKind;
+
 class AdsRequestHelper : public engine::Component {
  public:
   class AdsAdapter;
@@ -51,7 +53,6 @@ class AdsRequestHelper : public engine::Component {
     std::deque<std::function<void()>> actions_;
   };
 
-  enum class Kind { Rewarded, Interstitial };
   struct Source;  // a unit of the plug-in, and the loop that keeps an advertisement of it loaded
 
   // What screens hold. Before the plug-in has been started it shows nothing, but remembers what it is told.
@@ -71,7 +72,7 @@ class AdsRequestHelper : public engine::Component {
     void UpdateConfig(std::string_view config);
 
     // Begins to load. Units have letters; all of them are shown, in their order, until a configuration says otherwise.
-    void Start(Kind kind, const std::map<char, std::string>& units, std::shared_ptr<MsgQueue> queue);
+    void Start(AdKind kind, const std::map<char, std::string>& units, std::shared_ptr<MsgQueue> queue);
     bool Started() const { return !sources_.empty(); }
     void Check();  // once a frame
 
@@ -108,7 +109,7 @@ class AdsRequestHelper : public engine::Component {
 
  private:
   static AdsRequestHelper& Instance();
-  AdsAdapter& Adapter(Kind kind, const std::string& unit);
+  AdsAdapter& Adapter(AdKind kind, const std::string& unit);
 
   static inline engine::Ref<AdsRequestHelper> instance_;
   std::optional<AdsConfiguration> config_;  // once the plug-in has been started

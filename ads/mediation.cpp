@@ -2,37 +2,42 @@
 
 #include "engine/threads.h"
 
+void Mediation::Listen(AdKind kind, Listener listener) {
+  std::lock_guard lock(mutex_);
+  listeners_[int(kind)].push_back(std::move(listener));
+}
+
+void Mediation::Tell(AdKind kind, AdEvent event, const AdNews& news) {
+  std::unique_lock lock(mutex_);
+  auto all = listeners_[int(kind)];
+  lock.unlock();
+  for (auto& listener : all) listener(event, news);
+}
+
+// --- the game's own film ---
+
 void LocalMediation::Initialise(const Setup& setup, std::function<void(const std::string&)> done) {
   if (done) engine::MainQueue::Get().Post([done, unit = setup.unit] { done(unit); });
 }
 
-template <class Event>
-void LocalMediation::TellLater(Event event, AdNews news) {
-  engine::MainQueue::Get().Post([this, alive = std::weak_ptr(alive_), event, news = std::move(news)] {
-    if (!alive.expired()) Tell(event, news);
+void LocalMediation::TellLater(AdKind kind, AdEvent event, AdNews news) {
+  engine::MainQueue::Get().Post([this, alive = std::weak_ptr(alive_), kind, event, news = std::move(news)] {
+    if (!alive.expired()) Tell(kind, event, news);
   });
 }
 
-void LocalMediation::RequestRewarded(const std::string& unit) {
-  ready_.insert(unit);
-  TellLater(RewardedEvent::Loaded, {unit});
+void LocalMediation::Request(AdKind kind, const std::string& unit) {
+  if (kind == AdKind::Rewarded) ready_.insert(unit);
+  TellLater(kind, AdEvent::Loaded, {unit});
 }
 
-void LocalMediation::ShowRewarded(const std::string& unit) {
-  if (!ready_.erase(unit)) return TellLater(RewardedEvent::FailedToPlay, {unit, "nothing is loaded"});
-  TellLater(RewardedEvent::Shown, {unit});
-  show_([this, alive = std::weak_ptr(alive_), unit](bool seen) {
+void LocalMediation::Show(AdKind kind, const std::string& unit) {
+  bool prize = kind == AdKind::Rewarded;
+  if (prize && !ready_.erase(unit)) return TellLater(kind, AdEvent::FailedToPlay, {unit, "nothing is loaded"});
+  TellLater(kind, AdEvent::Shown, {unit});
+  show_([this, alive = std::weak_ptr(alive_), kind, prize, unit](bool seen) {
     if (alive.expired()) return;
-    if (seen) TellLater(RewardedEvent::RewardReceived, {unit, "", "reward", 1});
-    TellLater(RewardedEvent::Closed, {unit});
-  });
-}
-
-void LocalMediation::RequestInterstitial(const std::string& unit) { TellLater(InterstitialEvent::Loaded, {unit}); }
-
-void LocalMediation::ShowInterstitial(const std::string& unit) {
-  TellLater(InterstitialEvent::Shown, {unit});
-  show_([this, alive = std::weak_ptr(alive_), unit](bool) {
-    if (!alive.expired()) TellLater(InterstitialEvent::Dismissed, {unit});
+    if (prize && seen) TellLater(kind, AdEvent::RewardReceived, {unit, "", "reward", 1});
+    TellLater(kind, AdEvent::Closed, {unit});
   });
 }

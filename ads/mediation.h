@@ -10,7 +10,8 @@
 #include "ads/ad_film.h"
 #include "engine/service.h"
 
-enum class RewardedEvent {
+enum class AdKind { Rewarded, Interstitial };  // for a prize, between two screens
+enum class AdEvent {
   Loaded,
   FailedToLoad,
   Shown,
@@ -21,7 +22,6 @@ enum class RewardedEvent {
   Expired,
   RewardReceived
 };
-enum class InterstitialEvent { Loaded, Failed, Shown, Dismissed, Clicked, Expired };
 
 struct AdNews {
   std::string unit;
@@ -42,38 +42,20 @@ class Mediation : public engine::Service<Mediation> {
 
   virtual void Initialise(const Setup& setup, std::function<void(const std::string&)> done) = 0;
   virtual void LoadRewardedPlugins(const std::vector<std::string>& units) = 0;
-  virtual void RequestRewarded(const std::string& unit) = 0;
-  virtual bool IsRewardedReady(const std::string& unit) const = 0;
-  virtual void ShowRewarded(const std::string& unit) = 0;
-  virtual void RequestInterstitial(const std::string& unit) = 0;
-  virtual void ShowInterstitial(const std::string& unit) = 0;
+  virtual void Request(AdKind kind, const std::string& unit) = 0;
+  virtual void Show(AdKind kind, const std::string& unit) = 0;
+  virtual bool IsRewardedReady(const std::string& unit) const = 0;  // of the others only their events tell
 
-  // Listeners hear the events of every unit, on whatever thread they happen, and stay.
-  template <class Event>
-  using Listener = std::function<void(Event event, const AdNews& news)>;
-  void Listen(Listener<RewardedEvent> listener) { Add(rewarded_, std::move(listener)); }
-  void Listen(Listener<InterstitialEvent> listener) { Add(interstitial_, std::move(listener)); }
+  // Listeners hear the events of every unit of the kind, on whatever thread they happen, and stay.
+  using Listener = std::function<void(AdEvent event, const AdNews& news)>;
+  void Listen(AdKind kind, Listener listener);
 
  protected:
-  void Tell(RewardedEvent event, const AdNews& news) { TellAll(rewarded_, event, news); }
-  void Tell(InterstitialEvent event, const AdNews& news) { TellAll(interstitial_, event, news); }
+  void Tell(AdKind kind, AdEvent event, const AdNews& news);
 
  private:
-  template <class Event>
-  void Add(std::vector<Listener<Event>>& listeners, Listener<Event> listener) {
-    std::lock_guard lock(mutex_);
-    listeners.push_back(std::move(listener));
-  }
-  template <class Event>
-  void TellAll(const std::vector<Listener<Event>>& listeners, Event event, const AdNews& news) {
-    std::unique_lock lock(mutex_);
-    auto all = listeners;
-    lock.unlock();
-    for (auto& listener : all) listener(event, news);
-  }
   std::mutex mutex_;
-  std::vector<Listener<RewardedEvent>> rewarded_;
-  std::vector<Listener<InterstitialEvent>> interstitial_;
+  std::vector<Listener> listeners_[2];
 };
 
 // Has the game's own film for every unit. Its events come a frame later, on the main thread.
@@ -83,15 +65,12 @@ class LocalMediation : public Mediation {
 
   void Initialise(const Setup& setup, std::function<void(const std::string&)> done) override;
   void LoadRewardedPlugins(const std::vector<std::string>&) override {}
-  void RequestRewarded(const std::string& unit) override;
+  void Request(AdKind kind, const std::string& unit) override;
+  void Show(AdKind kind, const std::string& unit) override;
   bool IsRewardedReady(const std::string& unit) const override { return ready_.contains(unit); }
-  void ShowRewarded(const std::string& unit) override;
-  void RequestInterstitial(const std::string& unit) override;
-  void ShowInterstitial(const std::string& unit) override;
 
  private:
-  template <class Event>
-  void TellLater(Event event, AdNews news);
+  void TellLater(AdKind kind, AdEvent event, AdNews news);
   ShowFilm show_;
   std::set<std::string> ready_;  // rewarded ones
   std::shared_ptr<bool> alive_ = std::make_shared<bool>(true);

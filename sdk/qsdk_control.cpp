@@ -139,9 +139,13 @@ struct Tess_GP : ITess {
       if (here == operation) return ZYQSDK::User().Call(there, given);
     }
     if (operation == "UpdateNickName") {
-      ZYQSDK::updateUserInfo(text(0), text(1), [later](bool, const std::string& data) { later(data); });
+      ZYQSDK::updateUserInfo(text(0), text(1), [later](bool, const std::string& data) {
+        if (later) later(data);
+      });
     } else if (operation == "GetCDKeyData") {
-      ZYQSDK::getCDKey(text(0), [later](const std::string& answer, const ZYQSDK::Rewards&) { later(answer); });
+      ZYQSDK::getCDKey(text(0), [later](const std::string& answer, const ZYQSDK::Rewards&) {
+        if (later) later(answer);
+      });
     } else {
       return ITess::Call(operation, given, later);
     }

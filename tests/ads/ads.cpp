@@ -91,22 +91,21 @@ TEST_F(AdsTest, ItFailsWhenItIsClosedEarlyOrWhenAnotherServiceSaysSo) {
 
 TEST_F(AdsTest, TheMediationPluginShowsTheSameFilm) {
   LocalMediation plugin;
-  std::vector<RewardedEvent> heard;
-  plugin.Listen([&](RewardedEvent event, const AdNews& news) {
+  std::vector<AdEvent> heard;
+  plugin.Listen(AdKind::Rewarded, [&](AdEvent event, const AdNews& news) {
     EXPECT_EQ(news.unit, "unit");
     heard.push_back(event);
   });
-  plugin.ShowRewarded("unit");
+  plugin.Show(AdKind::Rewarded, "unit");
   Frames(1);
-  EXPECT_THAT(heard, ElementsAre(RewardedEvent::FailedToPlay)) << "it was never requested";
+  EXPECT_THAT(heard, ElementsAre(AdEvent::FailedToPlay)) << "it was never requested";
   heard.clear();
-  plugin.RequestRewarded("unit");
+  plugin.Request(AdKind::Rewarded, "unit");
   EXPECT_TRUE(plugin.IsRewardedReady("unit"));
-  plugin.ShowRewarded("unit");
+  plugin.Show(AdKind::Rewarded, "unit");
   EXPECT_FALSE(plugin.IsRewardedReady("unit")) << "each film is shown once";
   Frames(7 * 60);
-  EXPECT_THAT(heard, ElementsAre(RewardedEvent::Loaded, RewardedEvent::Shown, RewardedEvent::RewardReceived,
-                                 RewardedEvent::Closed));
+  EXPECT_THAT(heard, ElementsAre(AdEvent::Loaded, AdEvent::Shown, AdEvent::RewardReceived, AdEvent::Closed));
 }
 
 }  // namespace

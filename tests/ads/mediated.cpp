@@ -11,7 +11,7 @@
 
 using namespace engine;
 using Helper = AdsRequestHelper;
-using enum RewardedEvent;
+using enum AdEvent;
 
 namespace {
 
@@ -24,17 +24,14 @@ class Plugin : public Mediation {
     if (done) done(setup.unit);
   }
   void LoadRewardedPlugins(const std::vector<std::string>&) override {}
-  void RequestRewarded(const std::string& unit) override { requests += unit; }
+  void Request(AdKind, const std::string& unit) override { requests += unit; }
+  void Show(AdKind, const std::string& unit) override { shows += unit; }
   bool IsRewardedReady(const std::string& unit) const override { return ready.contains(unit); }
-  void ShowRewarded(const std::string& unit) override { shows += unit; }
-  void RequestInterstitial(const std::string& unit) override { requests += unit; }
-  void ShowInterstitial(const std::string& unit) override { shows += unit; }
 
   // From a thread of its own, as it may.
-  template <class Event>
-  void Happens(std::initializer_list<Event> events) {
+  void Happens(std::initializer_list<AdEvent> events, AdKind kind = AdKind::Rewarded) {
     std::thread([&] {
-      for (Event event : events) Tell(event, {"?", "no fill"});
+      for (AdEvent event : events) Tell(kind, event, {"?", "no fill"});
     }).join();
   }
 };
@@ -172,7 +169,7 @@ TEST_F(MediatedTest, AConfigurationSaysWhatIsShown) {
     Helper::AdsAdapter adapter;
     adapter.UpdateConfig("B");
     adapter.UpdateConfig(config);
-    adapter.Start(Helper::Kind::Rewarded, {{'A', "a"}, {'B', "b"}}, queue);
+    adapter.Start(AdKind::Rewarded, {{'A', "a"}, {'B', "b"}}, queue);
     adapter.UpdateConfig(config);
     plugin.shows.clear();
     plugin.ready.clear();
@@ -182,7 +179,7 @@ TEST_F(MediatedTest, AConfigurationSaysWhatIsShown) {
     EXPECT_EQ(plugin.shows, shown) << config;
   }
   Helper::AdsAdapter adapter;
-  adapter.Start(Helper::Kind::Rewarded, {{'A', "a"}, {'B', "b"}}, queue);
+  adapter.Start(AdKind::Rewarded, {{'A', "a"}, {'B', "b"}}, queue);
   adapter.UpdateConfig("A3,B1");
   plugin.ready = {"a", "b"};
   plugin.shows.clear();
@@ -195,11 +192,11 @@ TEST_F(MediatedTest, OneBetweenTwoScreensIsKnownByItsEvents) {
   auto& adapter = Helper::getInterstitialAdapter();
   EXPECT_EQ(plugin.requests, "i");
   EXPECT_FALSE(adapter.Show());
-  plugin.Happens({InterstitialEvent::Loaded});
+  plugin.Happens({Loaded}, AdKind::Interstitial);
   EXPECT_TRUE(adapter.Show());
-  plugin.Happens({InterstitialEvent::Shown});
+  plugin.Happens({Shown}, AdKind::Interstitial);
   EXPECT_TRUE(adapter.isPlaying());
-  plugin.Happens({InterstitialEvent::Dismissed});
+  plugin.Happens({Closed}, AdKind::Interstitial);
   EXPECT_FALSE(adapter.isPlaying() || adapter.isLoaded());
 }
 
