@@ -43,10 +43,12 @@ class AIMove1004 : public AIMoveBase {
   }
 
  private:
+  // A little slimmer than it is: a wall that it stands at would be in every way.
   float Free(float wanted) const {
-    constexpr float back = 0.1f;
-    auto hits = engine::Physics::Get().SweepSphere(At() - way * back, m_Entity.mHitCtrl->GetCollidersSize(), way,
-                                                   wanted + back, LayerManager::Get().MapAllInt);
+    constexpr float back = 0.1f, kSlimmer = 0.12f;
+    float radius = std::max(m_Entity.mHitCtrl->GetCollidersSize() - kSlimmer, 0.f);
+    auto hits = engine::Physics::Get().SweepSphere(At() - way * back, radius, way, wanted + back,
+                                                   LayerManager::Get().MapAllInt);
     return hits.empty() ? wanted : hits.begin()->distance - back;
   }
   Vec3 way;

@@ -2,6 +2,7 @@
 #include "ai/moves/moves.h"
 #include "ai/scripts/deeds.h"
 #include "tests/ai/arena.h"
+#include "ui/scroll_circle.h"
 
 #include <sstream>
 
@@ -81,6 +82,34 @@ TEST_F(Moves, WhatBouncesComesToEachWall) {
     left = std::min(left, at.x), right = std::max(right, at.x), near = std::min(near, at.z), far = std::max(far, at.z);
   }
   EXPECT_TRUE(left < -4 && right > 4 && near < -7 && far > 7) << left << " " << right << " " << near << " " << far;
+}
+
+// The wall was in its way wherever it turned to, and it stayed there for ever.
+TEST_F(Moves, WhoStandsAtAWallDashesAwayFromIt) {
+  auto& monster = Monster(3074);
+  float x = 5.5f - monster.mHitCtrl->GetCollidersSize(), away = 0;
+  for (float place : {-x, x}) {
+    monster.SetPosition({place, 0, 0});
+    Frames(1);
+    away = 0;
+    for (int i = 0; i < 600 && away < 2; ++i) Frames(1), away = std::max(away, std::fabs(monster.position().x - place));
+    EXPECT_GT(away, 2) << "at " << place;
+  }
+}
+
+// Bodies do not stop each other: whoever has a boss on top of him in a corner walks out from under it.
+TEST_F(Moves, NobodyIsHeldInACorner) {
+  for (int id : {5012, 5027, 5028}) {
+    auto& boss = Monster(id, {-4.5f, 0, -8});
+    Hero().SetPosition({-5.1f, 0, -8.6f});
+    JoyData stick;
+    stick.name = "MoveJoy", stick.action = "Run", stick.length = 60;
+    stick.UpdateDirectionByAngle(45);
+    for (int i = 0; i < 60; ++i) ScrollCircle::On_JoyTouching(stick), Frames(1);
+    ScrollCircle::On_JoyTouchEnd(stick);
+    EXPECT_GT((Hero().position() - boss.position()).Length(), boss.mHitCtrl->GetCollidersSize() + 0.32f) << id;
+    Clear();
+  }
 }
 
 }  // namespace
