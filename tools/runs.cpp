@@ -12,6 +12,7 @@
 //   runs PACKED --guests 5001-5009     one after the other fights where a room's monsters were, against a hero who is
 //                                      always healed; with --from 12 each leaves film_ID.png, with --peak the picture
 //                                      peak_ID.png of the moment in which most of its shots were in the air
+//   runs PACKED --fair                 and says of each monster how long before a hit it could be seen coming
 //
 // A line a room, then a summary. Without --career each run begins anew, with the save of that folder if one is given.
 #include <sys/wait.h>
@@ -32,6 +33,7 @@
 #include "engine/random.h"
 #include "modes/map_creator.h"
 #include "save/equips.h"
+#include "tests/harness/fairness.h"
 #include "tests/harness/player.h"
 #include "tests/harness/spender.h"
 
@@ -44,6 +46,10 @@ struct Line {
   // Of a whole run: rooms that were left and their fights, without bosses and with them.
   int rooms = 0, bosses = 0;
   float roomTime = 0, bossTime = 0;
+  struct Monster {
+    int id = 0;
+    Fairness::Row row;
+  } fair[16] = {};  // of a room
 };
 
 engine::Picture Blank(int width, int height) {
@@ -79,6 +85,7 @@ struct Guests {
   std::vector<int> ids;
   size_t next = 0, step = 1, peak = 0;
   int now = 0, since = 0;
+  int lasts = 0;  // seconds in which they are healed too
   bool peaks = false;
 
   void Read(const std::string& text) {  // 3001-3122,5001
@@ -112,7 +119,11 @@ struct Guests {
       for (auto& one : natives) all.Remove(*one);
     }
     EntityBase* hero = GameLogic::Self();
-    if (hero && !hero->GetIsDead()) hero->m_EntityData->CurrentHP = hero->m_EntityData->MaxHP;
+    auto heal = [](EntityBase& one) { one.m_EntityData->CurrentHP = one.m_EntityData->MaxHP; };
+    if (hero && !hero->GetIsDead()) heal(*hero);
+    for (auto& one : now > 0 && frame < since + lasts * 60 ? all.GetEntities() : EntityManager::List()) {
+      if (one && !one->GetIsDead()) heal(*one);
+    }
     if (now > 0 && peaks) Peak(play, "peak_" + std::to_string(now) + ".png");
     if (now > 0 && film.begin > 0) film.Take(play, frame - since, std::to_string(now));
   }
@@ -180,7 +191,16 @@ void Career(const std::string& content, TestPlayer::Hand hand, int chapters, int
   }
 }
 
-int gold = 0;  // that was spent before
+int gold = 0;       // that was spent before
+bool fair = false;  // is watched
+
+void PrintFair(const std::map<int, Fairness::Row>& all) {
+  std::printf("\nmonster shots hits after touches after way out   least seconds to see it coming; 9: none such\n");
+  for (auto& [id, row] : all) {
+    std::printf("%7d %5d %4d %5.2f %7d %5.2f %7.2f\n", id, row.shots, row.hits, double(row.hit), row.touches,
+                double(row.touch), double(row.late));
+  }
+}
 
 void Play(const std::string& content, const std::string& files, int chapter, TestPlayer::Hand hand, bool beginner, int run,
           int to) {
@@ -204,7 +224,9 @@ void Play(const std::string& content, const std::string& files, int chapter, Tes
     }
     TestPlayer player(play, hand, unsigned(run) + 1);
     guests.next = size_t(run);
+    Fairness watch;
     player.onFrame = [&](const TestPlayer::Room& room, int frame) {
+      if (fair) watch.Watch();
       if (!guests.ids.empty()) guests.Come(play, room, frame);
       film.TakeRoom(play, room, frame, run);
     };
@@ -221,11 +243,16 @@ void Play(const std::string& content, const std::string& files, int chapter, Tes
         text += " hero " + std::to_string(hero.MaxHP) + " hit points, attack " +
                 std::to_string(hero.attribute.AttackValue.Value());
       }
-      if (room.closest < 30) text += " | two hits within " + std::to_string(room.closest) + " frames";
+      if (room.closest < 30) text += " | two hits within " + std::to_string(room.closest) + " frames: " + room.pair;
       if (!room.slow.empty()) text += " | slow:" + room.slow;
       if (!room.end.empty()) text += " | " + room.end;
       for (const std::string& fault : play.TakeFaults()) text += " | " + fault;
       std::snprintf(line.text, sizeof line.text, "%s", text.c_str());
+      size_t index = 0;
+      for (auto& [id, row] : watch.rows) {
+        if (index < std::size(line.fair)) line.fair[index++] = {id, row};
+      }
+      watch.rows.clear();
       Send(to, line);
     };
     player.PlayRun(chapter, tell);
@@ -285,6 +312,7 @@ int main(int count, char** arguments) {
     else if (word == "--beginner") beginner = true;
     else if (word == "--guests") guests.Read(next()), film.begin = 0;
     else if (word == "--peak") guests.peaks = true;
+    else if (word == "--fair") fair = true, guests.lasts = 40;
     else content = word;
   }
   if (content.empty()) return std::fprintf(stderr, "usage: runs PACKED [--runs N] [--chapter N] [--clumsy] …\n"), 2;
@@ -322,12 +350,16 @@ int main(int count, char** arguments) {
     float fight = 0, health = 0;
   };
   std::map<int, Sum> rooms;
+  std::map<int, Fairness::Row> monsters;
   if (career > 0) return Careers(players, ends[0]);
   std::printf("run room fight total level health hits  map and by whom\n");
   for (Line line; read(ends[0], &line, sizeof line) == sizeof line;) {
     std::printf("%3d %4d %5.1f %5.1f %5d %5d%% %4d  %s\n", line.run, line.room, line.fight, line.total, line.level,
                 line.health, line.hits, line.text);
     std::fflush(stdout);
+    for (auto& one : line.fair) {
+      if (one.id > 0) monsters[one.id].Add(one.row);
+    }
     Sum& sum = rooms[line.room];
     ++sum.count, sum.hits += line.hits, sum.level += line.level;
     sum.fight += line.fight, sum.health += float(line.health);
@@ -340,5 +372,6 @@ int main(int count, char** arguments) {
     std::printf("%4d %7d %5d %5.1f %5.1f %5.0f%% %4.1f\n", room, sum.count, sum.died, sum.fight / all,
                 float(sum.level) / all, sum.health / all, float(sum.hits) / all);
   }
+  if (fair) PrintFair(monsters);
   return 0;
 }

@@ -52,7 +52,8 @@ class TestPlayer {
       int count = 0, damage = 0;
     };
     std::map<int, Hits> hits;  // taken, by the character that dealt them; 0: traps and what burns on
-    int closest = 999;         // frames between two hits by somebody
+    int closest = 999;         // frames between two hits; what burns on does not count
+    std::string pair;          // by whom
     int64_t foes = 0;          // hit points of all that ever stood there at once
   };
 
@@ -163,9 +164,16 @@ class TestPlayer {
     if (change >= 0) return;
     Room::Hits& hits = room_.hits[by ? by->ClassID : 0];
     ++hits.count, hits.damage -= int(change);
-    if (!by) return;
-    room_.closest = std::min(room_.closest, frame_ - lastHit_);
-    lastHit_ = frame_;
+    striker_ = by ? by->ClassID : 0;
+  }
+  // What burns on leaves this time alone.
+  void NoteHit(float time) {
+    if (std::exchange(hurtAt_, time) == time) return;
+    if (frame_ - lastHit_ < room_.closest) {
+      room_.closest = frame_ - lastHit_;
+      room_.pair = std::to_string(lastStriker_) + " " + std::to_string(striker_);
+    }
+    lastHit_ = frame_, lastStriker_ = striker_;
   }
   void Note(int frame) {
     ++frame_;
@@ -174,6 +182,7 @@ class TestPlayer {
     if (const RunRoom* room = Rooms()->GetRoom(room_.id)) room_.map = room->TMXID;
     if (!Rooms()->IsDoorOpen()) room_.fight = room_.total;
     if (frame == 40 * 60) room_.slow = Left();
+    NoteHit(Hero()->HittedLastTime);
     if (onFrame) onFrame(room_, frame);
     room_.level = Hero()->m_EntityData->Level;
     room_.health = int(Hero()->m_EntityData->GetHPPercent() * 100);
@@ -391,6 +400,8 @@ class TestPlayer {
   Room room_;
   bool down_ = false;
   int frame_ = 0, lastHit_ = -999;
+  int striker_ = 0, lastStriker_ = 0;
+  float hurtAt_ = 0;
   int held_ = 0;      // decisions since the thumb came down
   int64_t left_ = 0;   // hit points of all monsters
   int64_t last_ = 0;   // the same at the last decision
