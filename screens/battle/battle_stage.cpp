@@ -2,6 +2,9 @@
 #include "core/run_doors.h"
 
 #include "actors/camera_control.h"
+#include "battle/game_logic.h"
+#include "core/game_node.h"
+#include "core/game_tools.h"
 #include "screens/battle/battle_level_ui.h"
 #include "screens/battle/choose_skill.h"
 #include "ui/window_ui.h"
@@ -18,3 +21,11 @@ void BattleStage::SetDoubleClick(engine::Callback<void()> action) {
 }
 void BattleStage::ChooseSkill(int kind) { ChooseSkillProxy::Open(ChooseSkillProxy::ChooseSkillType(kind)); }
 void BattleStage::ShowReborn() { WindowUI::ShowWindow(WindowID_BattleReborn); }
+
+bool BattleStage::HasSelf() const { return GameLogic::Self(); }
+void BattleStage::PlayTouchEffect(std::string_view path, engine::Vec3 at) {
+  engine::Object* effect = GameNode::m_Joy ? GameLogic::EffectGet(path) : nullptr;
+  if (!effect) return;
+  GameTools::SetParentNormal(*effect, *GameNode::m_Joy);
+  effect->SetPosition(at);
+}

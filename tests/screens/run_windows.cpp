@@ -1,4 +1,5 @@
 // What a player decides in a run, with impatient fingers.
+#include "battle/timed_effects.h"
 #include "core/game_node.h"
 #include "core/run_doors.h"
 #include "engine/clock.h"
@@ -12,6 +13,7 @@
 #include "screens/battle/reborn_window.h"
 #include "skills/change_energy_manager.h"
 #include "tests/screens/run.h"
+#include "ui/scroll_circle.h"
 
 namespace {
 
@@ -24,6 +26,19 @@ struct RunWindows : RunTest {
     play.Frames(20);
   }
 };
+
+TEST_F(RunWindows, ATappedStickShowsWhereItWasTouched) {
+  int doubles = 0;
+  ScrollCircle::OnDoubleClick = [&] { ++doubles; };
+  for (int i = 0; i < 2; ++i) play.Slide({300, 400}, {300, 400}, 2);
+  ScrollCircle::OnDoubleClick = nullptr;
+  EXPECT_EQ(doubles, 1);
+  auto* ring = GameNode::m_Joy->GetBelow<AutoDespawn>();
+  ASSERT_TRUE(ring && ring->Active());
+  EXPECT_NEAR(ring->GetObject().Position().x, 300, 1);
+  play.Frames(30);
+  EXPECT_FALSE(GameNode::m_Joy->GetBelow<AutoDespawn>());
+}
 
 TEST_F(RunWindows, ALevelUpBringsOneSkill) {
   size_t before = Learned();
