@@ -51,7 +51,7 @@ void updateUserInfo(std::string_view nickname, std::string_view phone,
                     std::function<void(bool ok, const std::string& data)> callback) {
   User().Call("updateUserInfo", {std::string(phone), std::string(nickname)},
               [callback = std::move(callback)](const std::string& data) {
-                callback(data.empty() || sdk::optInt(sdk::ParseObject(data), "status", -1) == 1, data);
+                if (callback) callback(data.empty() || sdk::optInt(sdk::ParseObject(data), "status", -1) == 1, data);
               });
 }
 
@@ -67,7 +67,7 @@ void getRankData(sdk::Answer callback) {
 void getCDKey(std::string_view code, std::function<void(const std::string& answer, const Rewards& items)> callback) {
   User().Call("getCDKeyWithCallback", {std::string(code)}, [callback = std::move(callback)](const std::string& answer) {
     auto items = RewardsOf(answer);
-    callback(items ? answer : "", items.value_or(Rewards()));
+    if (callback) callback(items ? answer : "", items.value_or(Rewards()));
   });
 }
 
