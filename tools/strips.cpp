@@ -3,11 +3,13 @@
 // words:3001 (shots, fire and poison at once). Those of hits begin one frame before the first. acts:3012 is what it does by
 // itself, from the moment when it neither stands nor walks; Call:3012 or another state of its body is that state's clip.
 //   EVERY=2 FRAMES=12 SIZE=150 strips ...        a picture every second frame, twelve of them, so many pixels wide
-//   CHAPTER=3 strips ...                         on other ground
+//   CHAPTER=3 strips ... acts:3012*4             on other ground; this one goes on for four rows
+// A monster stands above the hero and looks at it; BACK=1: below it, so that it is seen from behind.
 #include <algorithm>
 #include <cctype>
 #include <cstdio>
 #include <cstdlib>
+#include <cstring>
 
 #include "app/driver.h"
 #include "battle/animator_base.h"
@@ -21,7 +23,8 @@
 #include "engine/graphics/camera.h"
 #include "engine/numbers.h"
 #include "save/local_save.h"
-#include "ui/window_ui.h"
+#include "modes/map_creator.h"
+#include "tests/harness/empty_room.h"
 
 using namespace engine;
 
@@ -35,47 +38,64 @@ float Setting(const char* name, float usual) {
   return text ? ParseNumber(text, usual) : usual;
 }
 
+const char* State(EntityBase& entity) {
+  for (const char* one : {"Idle", "Run", "Hitted", "AttackPrev", "AttackEnd", "Dead", "Call", "Skill", "Continuous", "Dizzy"}) {
+    if (entity.m_AniCtrl->IsCurrentState(one)) return one;
+  }
+  return "SkillEnd";
+}
+
 struct Scene {
   std::string what;  // happens
-  EntityBase *hero, *monster;
+  Ref<EntityBase> hero, monster;
 
   void Act(int frame) const {
-    if (what == "words" && frame % 30 == 10) GameLogic::SendHit_Buff(monster, hero, -40, EElementType::eFire, 0);
-    if (what == "words" && frame % 30 == 20) GameLogic::SendHit_Buff(monster, hero, -25, EElementType::ePoison, 0);
+    if (what == "words" && frame % 30 == 10) GameLogic::SendHit_Buff(monster.get(), hero.get(), -40, EElementType::eFire, 0);
+    if (what == "words" && frame % 30 == 20) GameLogic::SendHit_Buff(monster.get(), hero.get(), -25, EElementType::ePoison, 0);
     if (frame != 1) return;
     if (monster && std::isupper(what[0])) monster->m_AniCtrl->SendEvent(what, true);
-    if (what == "hurt") GameLogic::SendHit_Body(hero, monster, -hero->m_EntityData->MaxHP / 4);
-    if (what == "fall") hero->ChangeHPMust(monster, -kUnhurt * 2);
+    if (what == "hurt") GameLogic::SendHit_Body(hero.get(), monster.get(), -hero->m_EntityData->MaxHP / 4);
+    if (what == "fall") hero->ChangeHPMust(monster.get(), -kUnhurt * 2);
   }
 };
 
-void Film(const std::string& content, const std::string& name, int every, int frames, Picture& strips, int size, int top) {
+void Film(const std::string& content, const std::string& name, int every, int frames, int rows, Picture& strips, int size,
+          int top) {
   size_t colon = name.find(':');
-  int id = colon == name.npos ? 0 : ParseNumber(name.substr(colon + 1), 0);
+  int id = colon == name.npos ? 0 : ParseNumber(name.substr(colon + 1, name.find('*') - colon - 1), 0);
   Driver play({content, {}, false, kWidth, kHeight});
   play.Frames(5);
-  BattleModuleData::Get().SetLevel_CurrentStage(int(Setting("CHAPTER", 1)));
+  int chapter = int(Setting("CHAPTER", 1));
+  LocalSave::mStage().CurrentStage = std::max(LocalSave::mStage().CurrentStage, chapter);
+  BattleModuleData::Get().SetLevel_CurrentStage(chapter);
   LocalSave::AddEquipInternal(LocalSave::GetNewEquipByID(1010101, 1));
-  play.Tap("Play");
-  if (!play.Until(1200, [] { return GameLogic::Self() && !WindowUI::IsWindowOpened(WindowID_BattleLoad); })) {
-    return void(std::fprintf(stderr, "the run does not begin\n"));
-  }
-  play.Frames(240);
+  if (!BeginRun(play)) return void(std::fprintf(stderr, "the run does not begin\n"));
+  EnterEmptyRoom(play);
+  play.Frames(60);
   EntityBase* hero = GameLogic::Self();
   Scene scene{name.substr(0, colon), hero, nullptr};
   bool shoots = scene.what == "attack" || scene.what == "hit" || scene.what == "die" || scene.what == "words";
   if (id || shoots || scene.what == "hurt") {
-    Vec3 place = hero->position() + Vec3{0, 0, 4};
-    scene.monster = core::Ask<battle::Newcomers>().CreateEntityCall(id ? id : 3001, place.x, place.z);
+    bool behind = Setting("BACK", 0) > 0;
+    Vec3 place = hero->position() + Vec3{0, 0, behind ? -4.f : 4.f};
+    EntityManager& all = GameLogic::Release()->Entity();
+    if (scene.what == "acts") {
+      GameLogic::Release()->MapCreatorCtrl().CreateEntityOneWorld({.entityid = id, .x = place.x, .y = place.z});
+      if (!all.GetEntities().empty()) scene.monster = all.GetEntities()[0];
+    } else {
+      scene.monster = core::Ask<battle::Newcomers>().CreateEntityCall(id ? id : 3001, place.x, place.z);
+    }
     if (!scene.monster) return void(std::fprintf(stderr, "%s: nobody to show\n", name.c_str()));
-    auto* called = dynamic_cast<EntityCallBase*>(scene.monster);
+    scene.monster->m_AttackCtrl->SetRotate(behind ? 0.f : 180.f);
+    auto* called = dynamic_cast<EntityCallBase*>(scene.monster.get());
     if (called && called->GetAI() && scene.what != "acts") called->GetAI()->DeInit();  // no plans of its own
     scene.monster->m_EntityData->CurrentHP = scene.what == "die" ? 1 : scene.monster->m_EntityData->MaxHP = kUnhurt;
   }
+  if (id && !shoots) play.Slide({360, 300}, {360, Setting("BACK", 0) > 0 ? 380.f : 220.f}, 2, false);  // who runs does not shoot
   if (scene.what == "acts") {
     hero->m_EntityData->CurrentHP = hero->m_EntityData->MaxHP = kUnhurt;
-    play.Slide({360, 300}, {360, 220}, 2, false);  // who runs does not shoot
     play.Until(900, [&] {
+      if (!scene.monster) return true;
       auto is = [&](const char* state) { return scene.monster->m_AniCtrl->IsCurrentState(state); };
       return !is("Idle") && !is("Run") && !is("Hitted");
     });
@@ -85,25 +105,32 @@ void Film(const std::string& content, const std::string& name, int every, int fr
   if (scene.what == "run") play.Slide({360, 300}, {360, 380}, 2, false);
   if (shoots && id) {
     int64_t whole = scene.monster->m_EntityData->CurrentHP;
-    play.Until(300, [&] { return scene.monster->m_EntityData->CurrentHP < whole; });
+    play.Until(300, [&] { return !scene.monster || scene.monster->m_EntityData->CurrentHP < whole; });
   }
   Ref<EntityBase> subject = id ? scene.monster : hero;
+  for (int i = int(Setting("FROM", 0)); i > 0; --i) play.Frames(1);
   Vec3 at;
-  for (int column = 0; column < frames; ++column) {
+  const char* state = nullptr;  // each change is printed, with its frame
+  std::printf("%s:", name.c_str());
+  for (int picture = 0; picture < frames * rows; ++picture) {
+    int column = picture % frames, row = picture / frames;
     if (subject) at = GameNode::m_Camera->Get<Camera>()->WorldToScreen(subject->position());
     int left = int(at.x) - size / 2, up = kHeight - int(at.y) - size * 3 / 4;
-    Picture picture = play.TakePicture();
+    Picture screen = play.TakePicture();
     for (int y = 0; y < size; ++y) {
       for (int x = 0; x < size; ++x) {
         if (left + x < 0 || left + x >= kWidth || up + y < 0 || up + y >= kHeight) continue;
-        strips.At(column * (size + kGap) + x, top + y) = picture.At(left + x, up + y);
+        strips.At(column * (size + kGap) + x, top + row * (size + kGap) + y) = screen.At(left + x, up + y);
       }
     }
     for (int i = 0; i < every; ++i) {
-      scene.Act(column * every + i);
+      scene.Act(picture * every + i);
       play.Frames(1);
+      const char* now = subject ? State(*subject) : "gone";
+      if (now != state) std::printf(" %d %s", picture * every + i, state = now);
     }
   }
+  std::printf("\n");
   for (const std::string& fault : play.TakeFaults()) std::printf("%s: %s\n", name.c_str(), fault.c_str());
 }
 
@@ -112,12 +139,21 @@ void Film(const std::string& content, const std::string& name, int every, int fr
 int main(int count, char** arguments) {
   if (count < 4) return std::fprintf(stderr, "usage: strips PACKED OUT.png SCENE...\n"), 2;
   int every = std::max(1, int(Setting("EVERY", 2))), frames = std::max(1, int(Setting("FRAMES", 12)));
-  int size = int(Setting("SIZE", 150)), scenes = count - 3;
+  int size = int(Setting("SIZE", 150)), all = 0;
+  std::vector<int> rows;
+  for (int i = 3; i < count; ++i) {
+    const char* more = std::strchr(arguments[i], '*');
+    all += rows.emplace_back(more ? std::max(1, ParseNumber(more + 1, 1)) : 1);
+  }
   Picture strips;
   strips.width = frames * (size + kGap);
-  strips.height = scenes * (size + kGap);
+  strips.height = all * (size + kGap);
   strips.pixels.assign(size_t(strips.width) * size_t(strips.height), 0xff000000);
-  for (int i = 0; i < scenes; ++i) Film(arguments[1], arguments[i + 3], every, frames, strips, size, i * (size + kGap));
+  for (int i = 3, top = 0; i < count; ++i) {
+    int height = rows[size_t(i) - 3];
+    Film(arguments[1], arguments[i], every, frames, height, strips, size, top);
+    top += height * (size + kGap);
+  }
   if (auto fault = WriteFile(arguments[2], ToPng(strips))) {
     return std::fprintf(stderr, "%s: %s\n", arguments[2], fault.message().c_str()), 1;
   }
