@@ -77,6 +77,7 @@ void Film(const std::string& content, const std::string& name, int every, int fr
   bool shoots = scene.what == "attack" || scene.what == "hit" || scene.what == "die" || scene.what == "words";
   if (id || shoots || scene.what == "hurt") {
     bool behind = Setting("BACK", 0) > 0;
+    if (behind) hero->SetPosition(hero->position() + Vec3{0, 0, 5});
     Vec3 place = hero->position() + Vec3{0, 0, behind ? -4.f : 4.f};
     EntityManager& all = GameLogic::Release()->Entity();
     if (scene.what == "acts") {
@@ -91,7 +92,8 @@ void Film(const std::string& content, const std::string& name, int every, int fr
     if (called && called->GetAI() && scene.what != "acts") called->GetAI()->DeInit();  // no plans of its own
     scene.monster->m_EntityData->CurrentHP = scene.what == "die" ? 1 : scene.monster->m_EntityData->MaxHP = kUnhurt;
   }
-  if (id && !shoots) play.Slide({360, 300}, {360, Setting("BACK", 0) > 0 ? 380.f : 220.f}, 2, false);  // who runs does not shoot
+  // Who runs does not shoot.
+  if (id && !shoots) play.Slide({360, 300}, scene.what == "acts" ? Vec2{360, 220} : Vec2{280, 300}, 2, false);
   if (scene.what == "acts") {
     hero->m_EntityData->CurrentHP = hero->m_EntityData->MaxHP = kUnhurt;
     play.Until(900, [&] {
