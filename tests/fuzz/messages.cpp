@@ -4,14 +4,19 @@
 #include "ads/local_ads.h"
 #include "ads/mediation.h"
 #include "ads/module/ad_pools.h"
+#include "core/lzma.h"
 #include "engine/device.h"
 #include "engine/engine.h"
 #include "engine/files.h"
 #include "engine/scene.h"
+#include "engine/settings.h"
 #include "sdk/config_file.h"
+#include "sdk/item_store.h"
 #include "sdk/local_publisher.h"
 #include "sdk/pack_file.h"
+#include "sdk/player_utils.h"
 #include "sdk/push.h"
+#include "sdk/qsdk_android.h"
 #include "sdk/qtessmar.h"
 #include "sdk/rank.h"
 #include "sdk/res_model.h"
@@ -40,23 +45,14 @@ constexpr Method kMethods[] = {
     {"Services", "onGotPackageListData"},
     {"Services", "OnUIDChanged"},
     {"Services", "CertificatioinCallback"},
-};
-constexpr size_t kReaders = 9;  // the rest
-
-struct Game : QSDKInf {
-  void ShowAlertTip(std::string_view) override {}
-  std::string getPackageData() override { return ""; }
-  bool ChangeItemCount(int, int, bool) override { return true; }
-  void UpgradeItem(int, int, bool) override {}
-  int GetGameLevel(bool) override { return 3; }
-  void OpenLevel(int, QOpenLevelType) override {}
-  void OnGotServerItemReward(std::string_view) override {}
+    {"Services", "LeShiLoginStatus"},
 };
 
 struct World {
   World() {
     auto& publisher = engine::Object::Make("Services").Add<QTessmar>();
-    publisher.RegisterSDKInf(std::make_unique<Game>());
+    publisher.appId = 100100;  // its own side answers
+    publisher.RegisterSDKInf(std::make_unique<QSDKInf>());
     engine.Frame();
     AdsRequestHelper::Init();
     for (int i = 0; i < 5; ++i) engine.Frame();
@@ -89,48 +85,96 @@ auto AnswerWith(std::string_view text, size_t place) {
   };
 }
 
-void Read(size_t reader, std::string_view text) {
-  if (reader == 0) {
-    ReadConfig(text);
-  } else if (reader == 1) {
-    ZYQSDKPUSH::Parse(text);
-  } else if (reader == 2) {
-    auto& videos = AdsRequestHelper::getRewardedAdapter();
-    videos.UpdateConfig(text);
-    videos.Show();
-  } else if (reader == 3) {
-    std::string path = engine::Files::Get().Path("packed/pack");
-    bool validate;
-    if (!engine::MakeFolders(engine::Files::Get().Path("packed")) && !engine::WriteFile(path, text)) {
-      QUtil::unZipFile(path, validate);
-    }
-  } else if (reader == 4) {
-    QFileUtil::TextOfConfig("items", text);
-  } else if (reader == 5) {
-    QRank::Parse(text);
-    (void)QResModel::parse(text);
-  } else if (reader == 6) {  // the answer to a gift code: one, whatever it is
-    engine::OutsideClass account(LocalPublisher::kClass, {{"getCDKeyWithCallback", AnswerWith(text, 1)}});
-    engine::Device::Get().reachability = [] { return engine::Reachability::Local; };
-    int answers = 0;
-    QTessmar::Instance()->GetCDKeyDataAndDealByGame("", [&](bool, const auto&) { ++answers; });
-    if (answers != 1) std::abort();
-  } else if (reader == 7) {
-    sdk::inEditor = true;
-    engine::OutsideClass editor("QSDK_Account", {{"doGameLogin", AnswerWith(text, 0)}});
-    QSDK::Account::AccountAPI::doGameLogin([](int, const std::string&, const auto&) {});
-    sdk::inEditor = false;
-  } else if (sdk::Decode(sdk::Encode(text)) != text) {
-    std::abort();
+// An archive as it is downloaded, or what it unpacks to.
+void ReadPack(std::string_view bytes) {
+  std::string path = engine::Files::Get().Path("packed/pack");
+  std::string unpacked = core::UnpackLzma(bytes, 1 << 20).value_or(std::string(bytes));
+  bool validate;
+  if (!engine::MakeFolders(engine::Files::Get().Path("packed")) && !engine::WriteFile(path, unpacked)) {
+    QUtil::unZipFile(path, validate);
   }
 }
+
+// A downloaded list of items, and what is stored of one.
+void ReadItems(std::string_view text) {
+  std::string path = QFileUtil::PathOf("items");
+  if (engine::MakeFolders(path.substr(0, path.rfind('/'))) || engine::WriteFile(path, text)) return;
+  QItemManager items;
+  items.LoadConfig();
+  for (auto& [id, item] : items.getItems()) {
+    engine::Settings::Get().SetText(sdk::Encode(QPlayerUtils::GetKey("itemNum" + std::to_string(id))), text);
+    QItem(item).Init();
+    items.AddItem(id, 5), items.UseItem(id, 7), items.UpgradeItemTo(id, 3);
+  }
+  items.GetItemDataString();
+  engine::Settings::Get().DeleteAll();
+}
+
+// One answer to a gift code from either publisher, whatever is sent.
+void ReadGift(std::string_view text) {
+  auto nothing = [](engine::BridgeArguments) { return engine::BridgeValue(); };
+  engine::OutsideClass own(std::string(QSDK::kSdkApi), {{"getCDKeyT", nothing}});
+  engine::OutsideClass account(LocalPublisher::kClass, {{"getCDKeyWithCallback", AnswerWith(text, 1)}});
+  engine::Device::Get().reachability = [] { return engine::Reachability::Local; };
+  int answers = 0;
+  QTessmar::Instance()->GetCDKeyDataAndDealByGame("", [&](bool, const auto&) { ++answers; });
+  engine::Scene::Get().Message("Services", "OnGotCDKeyData", std::string(text));
+  ZYQSDK::getCDKey("", [&](const std::string&, const auto&) { ++answers; });
+  if (answers != 2) std::abort();
+}
+
+// What the first publisher's side knows of the player and the phone.
+void ReadAnswers(std::string_view text) {
+  auto say = [text = std::string(text)](engine::BridgeArguments) { return engine::BridgeValue(text); };
+  engine::OutsideClass own(std::string(QSDK::kSdkApi), {{"getPhoneScreenInfo", say},
+                                                        {"getAccount", say},
+                                                        {"doInit", AnswerWith(text.substr(0, 1), 1)},
+                                                        {"checkInvalidContentT", AnswerWith(text, 1)}});
+  engine::OutsideClass accounts("com.tessm.gamecenter.sdk.acc.AccInterface",
+                                {{"doGameServerLogin", AnswerWith(text, 2)}});
+  QTessmar::Instance()->getPhoneScreenInfo();
+  QTessmar::Instance()->doGameServerLogin("", "", [](const auto&) {});
+  QSDK::ITess& tess = QSDKControl::getTess();
+  tess.doInit(0, [](const auto&) {});
+  tess.checkInvalidWord("", [](bool) {});
+}
+
+constexpr void (*kReaders[])(std::string_view text) = {
+    ReadConfig,
+    ReadPack,
+    ReadItems,
+    ReadGift,
+    ReadAnswers,
+    [](std::string_view text) { ZYQSDKPUSH::Parse(text); },
+    [](std::string_view text) {
+      auto& videos = AdsRequestHelper::getRewardedAdapter();
+      videos.UpdateConfig(text);
+      videos.Show();
+    },
+    [](std::string_view text) {
+      for (const QRankUser& user : QRank::Parse(text).rankUsers) user.LogShow();
+    },
+    [](std::string_view text) { (void)QResModel::parse(text); },
+    [](std::string_view text) {
+      sdk::inEditor = true;
+      engine::OutsideClass editor("QSDK_Account", {{"doGameLogin", AnswerWith(text, 0)}});
+      QSDK::Account::AccountAPI::doGameLogin([](int, const std::string&, const auto&) {});
+      sdk::inEditor = false;
+    },
+    [](std::string_view text) {
+      if (sdk::Decode(sdk::Encode(text)) != text) std::abort();
+      (void)sdk::Decode(text);
+    },
+};
 
 }  // namespace
 
 extern "C" int LLVMFuzzerInitialize(int* count, char*** arguments) {
+  setenv("TMPDIR", "/dev/shm", 1);  // thousands of files a second
   engine::SetLogOutput(false);
   if (*count != 3 || std::string((*arguments)[1]) != "--seeds") return 0;
-  const char* seeds[] = {
+  std::string pack = "51--------------\n2\n1|||a\n2|||b\n0123456789876543210\nabc";
+  const std::string seeds[] = {
       R"({"status":1,"data":["1_50001_500","3_-1_0"],"param":{"a":1,"b":{"c":"2"}},"method":"m"})",
       "5002_30",
       R"({"status":1001,"msg":"no: 42","data":{"map":{"a":1},"servers":[{"id":3}],"last_login_server":{"id":1}}})",
@@ -139,13 +183,16 @@ extern "C" int LLVMFuzzerInitialize(int* count, char*** arguments) {
       R"([{"id":12,"title":"Game","screen":1}])",
       "M20,M",
       R"({"status":1,"data":{"time":90061,"myrank":{"score":5,"rank":1},"rank":[{"uid":1,"rank":"2"}]}})",
-      "51--------------\n2\n1|||a\n2|||b\n0123456789876543210\nabc",
+      pack,
+      core::PackLzma(pack).value_or(""),
+      sdk::Encode("25"),
+      R"([{"id":1,"name":"Key","tag":"a"}])",
+      R"({"status":0,"width":720,"height":1280,"density":2.5,"densityDpi":400,"uid":"7","archive":{"time":"x"}})",
       R"({"status":1,"coverParam":[{"position":1,"rate":100,"limit":2}],"data":[{"pool_type":1,"retryTimes":3,"batchSize":3,"ad_detail":["Local|a|none|film|1|999|1"]}]})"};
   int number = 0;
-  for (const char* seed : seeds) {
-    for (size_t reader = 0; reader < std::size(kMethods) + kReaders; ++reader) {
-      (void)engine::WriteFile(std::string((*arguments)[2]) + "/" + std::to_string(number++),
-                              char(reader) + std::string(seed));
+  for (const std::string& seed : seeds) {
+    for (size_t reader = 0; reader < std::size(kMethods) + std::size(kReaders); ++reader) {
+      (void)engine::WriteFile(std::string((*arguments)[2]) + "/" + std::to_string(number++), char(reader) + seed);
     }
   }
   std::exit(0);
@@ -155,11 +202,11 @@ extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size) {
   static World world;
   if (!size) return 0;
   std::string text(reinterpret_cast<const char*>(data) + 1, size - 1);
-  size_t reader = data[0] % (std::size(kMethods) + kReaders);
+  size_t reader = data[0] % (std::size(kMethods) + std::size(kReaders));
   if (reader < std::size(kMethods)) {
     engine::Bridge::Send(kMethods[reader].object, kMethods[reader].name, std::move(text));
   } else {
-    Read(reader - std::size(kMethods), text);
+    kReaders[reader - std::size(kMethods)](text);
   }
   for (int i = 0; i < 6; ++i) world.engine.Frame();  // what a show leads to comes one a frame
   return 0;
