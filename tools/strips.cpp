@@ -1,7 +1,8 @@
 // Film strips of what figures do in a run, as large as there: strips PACKED OUT.png SCENE...
 // Each scene has a row. Of the hero: idle run attack hurt fall. Of a monster, by its id: stand:3001 hit:3001 die:3001
-// words:3001 (shots, fire and poison at once). Those of hits begin one frame before the first. acts:3012 is what it does by
-// itself, from the moment when it neither stands nor walks; Call:3012 or another state of its body is that state's clip.
+// words:3001 (shots, fire and poison at once). Those of hits begin one frame before the first. acts:3012 is what it
+// does by itself, from the moment when it neither stands nor walks; Call:3012 or another state of its body is that
+// state's clip.
 //   EVERY=2 FRAMES=12 SIZE=150 strips ...        a picture every second frame, twelve of them, so many pixels wide
 //   CHAPTER=3 strips ... acts:3012*4             on other ground; this one goes on for four rows
 // A monster stands above the hero and looks at it; BACK=1: below it, so that it is seen from behind.
@@ -22,8 +23,8 @@
 #include "engine/files.h"
 #include "engine/graphics/camera.h"
 #include "engine/numbers.h"
-#include "save/local_save.h"
 #include "modes/map_creator.h"
+#include "save/local_save.h"
 #include "tests/harness/empty_room.h"
 
 using namespace engine;
@@ -39,7 +40,8 @@ float Setting(const char* name, float usual) {
 }
 
 const char* State(EntityBase& entity) {
-  for (const char* one : {"Idle", "Run", "Hitted", "AttackPrev", "AttackEnd", "Dead", "Call", "Skill", "Continuous", "Dizzy"}) {
+  for (const char* one :
+       {"Idle", "Run", "Hitted", "AttackPrev", "AttackEnd", "Dead", "Call", "Skill", "Continuous", "Dizzy"}) {
     if (entity.m_AniCtrl->IsCurrentState(one)) return one;
   }
   return "SkillEnd";
@@ -50,8 +52,10 @@ struct Scene {
   Ref<EntityBase> hero, monster;
 
   void Act(int frame) const {
-    if (what == "words" && frame % 30 == 10) GameLogic::SendHit_Buff(monster.get(), hero.get(), -40, EElementType::eFire, 0);
-    if (what == "words" && frame % 30 == 20) GameLogic::SendHit_Buff(monster.get(), hero.get(), -25, EElementType::ePoison, 0);
+    if (what == "words" && frame % 30 == 10)
+      GameLogic::SendHit_Buff(monster.get(), hero.get(), -40, EElementType::eFire, 0);
+    if (what == "words" && frame % 30 == 20)
+      GameLogic::SendHit_Buff(monster.get(), hero.get(), -25, EElementType::ePoison, 0);
     if (frame != 1) return;
     if (monster && std::isupper(what[0])) monster->m_AniCtrl->SendEvent(what, true);
     if (what == "hurt") GameLogic::SendHit_Body(hero.get(), monster.get(), -hero->m_EntityData->MaxHP / 4);
@@ -59,8 +63,8 @@ struct Scene {
   }
 };
 
-void Film(const std::string& content, const std::string& name, int every, int frames, int rows, Picture& strips, int size,
-          int top) {
+void Film(const std::string& content, const std::string& name, int every, int frames, int rows, Picture& strips,
+          int size, int top) {
   size_t colon = name.find(':');
   int id = colon == name.npos ? 0 : ParseNumber(name.substr(colon + 1, name.find('*') - colon - 1), 0);
   Driver play({content, {}, false, kWidth, kHeight});
