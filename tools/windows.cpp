@@ -3,7 +3,8 @@
 //   windows OUT.png NAME [LANGUAGE...]      windows out/mail.png Mail EN CN_s ALB
 //
 // NAME is the window's number or the name of its panel, with or without "UIPanel". CHAPTER=3: so far has the player come;
-// WIDTH=540: on that screen alone (it is 960 high); FRAMES=20: so soon; TAP=Heal/Button,closebutton: after these taps.
+// WIDTH=540: on that screen alone (it is 960 high); FRAMES=20: so soon; TAP=Heal/Button,closebutton: after these taps;
+// ACTIVITY=3002: BattleUI in that run.
 #include <cstdio>
 #include <cstdlib>
 #include <sstream>
@@ -73,7 +74,10 @@ int main(int count, char** arguments) {
       LocalSave::mStage().CurrentStage = chapter;
       BattleModuleData::Get().SetLevel_CurrentStage(chapter);
     }
-    if (row->id == WindowID_Battle) {
+    if (int activity = Setting("ACTIVITY"); activity && row->id == WindowID_Battle) {
+      BattleModuleData::Get().Challenge_UpdateMode(activity);
+      WindowUI::ShowWindow(WindowID_Battle);
+    } else if (row->id == WindowID_Battle) {
       GameLogic::PlayBattle_Main();
     } else {
       if (row->State == UIResourceDefine::InBattle) BeginSampleRun(play);
