@@ -21,6 +21,6 @@ void StartFigures() {
     });
   };
   Print("start_picture_ms", start(Game::Opening::Shown, [] { return true; }), "ms");
-  Print("start_menu_ms", start(Game::Opening::Skipped, [] { return Scene::Get().Find("2Battle/offset/Play"); }), "ms");
+  Print("start_menu_ms", start(Game::Opening::Skipped, [] { return Scene::Get().Find("battleui/Play"); }), "ms");
   Print("menu_draw_calls", calls, "calls");
 }
