@@ -2,17 +2,14 @@
 
 #include <chrono>
 
-#include "core/local_date.h"
 #include "engine/clock.h"
 #include "engine/numbers.h"
 #include "engine/random.h"
-#include "engine/scene.h"
 #include "engine/settings.h"
 #include "sdk/opt_json.h"
 
 using namespace engine;
 using namespace std::chrono_literals;
-using Vyx::Util::Utils::GetString;
 
 namespace QAdModule {
 namespace {
@@ -22,9 +19,7 @@ using LogHelper::logI;
 constexpr int kConfigRequests = 3;
 constexpr auto kConfigPause = 30s, kPlayingPause = 3s;
 constexpr const char* kConfigKept = "ad_config_cache_pre";
-constexpr const char* kVip = "__ad_vip__";
 constexpr const char* kVipKnown = "__vip__fix__";
-constexpr const char* kFirstInit = "firstEnterGameTime";
 
 // Counts one more and answers how many that are.
 int CountUp(const std::string& key) {
@@ -220,88 +215,5 @@ void AdModule::Fields(engine::Fields& f) {
   f.Method("onStartShow", &AdModule::OnStart).Method("onClose", &AdModule::OnClose);
   f.Method("onPlaySuccess", &AdModule::OnPlay<true>).Method("onPlayFail", &AdModule::OnPlay<false>);
 }
-
-// --- as others call it ---
-
-namespace QAdsAPI {
-
-void InitSDK() {
-  Log(LogKind::Info, "Init Ads Module");
-  Settings::Get().SetText(kFirstInit, GetDayKey());
-  if (!sdk::inEditor && !AdModule::Instance()) Object::Make("__dynamic_event__").Add<AdModule>();
-}
-
-static AdStatus Show(int position, AdType pool, bool bottom, std::string_view colour, Done callback) {
-  if (AdModule* module = AdModule::Instance()) return module->Show(position, pool, bottom, colour, std::move(callback));
-  if (callback) callback(false);
-  return AdStatus::NO_CONFIG;
-}
-
-AdStatus ShowAd(int position, Done callback) {
-  if (!sdk::inEditor) return Show(position, position < 0 ? AdType::Video : AdType::AD, false, "", std::move(callback));
-  if (callback) callback(true);
-  return AdStatus::READY;
-}
-
-AdStatus ShowBanner(int position, std::string_view argb, bool bottom, Done callback) {
-  logI("ShowBanner: {0}, {1}", bottom, argb);
-  if (AdModule* module = AdModule::Instance()) module->banner = {position, std::string(argb), bottom, callback};
-  return Show(position, AdType::Banner, bottom, argb, std::move(callback));
-}
-
-int GetBannerHeight() { return platform.Ask<int>("getBannerHeight"); }
-
-void HideBanner() {
-  if (AdModule* module = AdModule::Instance()) module->banner.reset();
-  platform.Call("hideBanner");
-}
-
-bool HasBannerShow() { return platform.Ask<bool>("isBannerShown"); }
-
-bool hasReadyAd(int position, AdType pool) {
-  AdModule* module = AdModule::Instance();
-  return sdk::inEditor || (module && module->NextToShow(position, pool));
-}
-
-bool canPlayToday(int position, AdType pool) {
-  AdModule* module = AdModule::Instance();
-  return sdk::inEditor || (module && module->pools.CanPlayToday(position, pool));
-}
-
-namespace {
-
-std::string ControlOf(AdType pool) {
-  const AdPool* found = AdModule::Instance() ? AdModule::Instance()->pools.PoolOf(pool) : nullptr;
-  return found ? found->control : "";
-}
-
-// What is no number counts as 0.
-std::vector<int> NumbersIn(std::string_view list) {
-  std::vector<int> numbers;
-  for (size_t end = 0; end != list.npos; list.remove_prefix(end == list.npos ? 0 : end + 1)) {
-    end = list.find(',');
-    numbers.push_back(ParseNumber(list.substr(0, end), 0));
-  }
-  return numbers;
-}
-
-}  // namespace
-
-bool checkCanShowEnter(AdType pool, int position) {
-  if (sdk::inEditor) return true;
-  if (!canPlayToday(position, pool)) return false;
-  std::string places = ControlOf(pool);
-  return places.empty() || places == "all" || (places != "none" && std::ranges::count(NumbersIn(places), position));
-}
-
-std::string getDisplayPosInfo(AdType pool) {
-  std::vector<int> places = NumbersIn(ControlOf(pool));
-  for (int& place : places) place = place > 0 ? -place : place;
-  return WriteJson(JsonFrom(places));
-}
-
-void SetVIP(bool vip) { Settings::Get().SetInt(kVip, vip); }
-
-}  // namespace QAdsAPI
 
 }  // namespace QAdModule

@@ -7,6 +7,10 @@
 
 namespace QAdModule {
 
+// Stored settings.
+inline constexpr const char* kVip = "__ad_vip__";
+inline constexpr const char* kFirstInit = "firstEnterGameTime";  // the day of the last start
+
 class AdModule : public engine::Component {
  public:
   static AdModule* Instance() { return instance_.get(); }
