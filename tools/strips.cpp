@@ -109,18 +109,23 @@ void Film(const std::string& content, const std::string& name, int every, int fr
     play.Frames(40);
   }
   if (scene.what == "run") play.Slide({360, 300}, {360, 380}, 2, false);
+  Vec3 place = hero->position();
   if (shoots && id) {
     int64_t whole = scene.monster->m_EntityData->CurrentHP;
-    play.Until(300, [&] { return !scene.monster || scene.monster->m_EntityData->CurrentHP < whole; });
+    play.Until(300, [&] {
+      if (!scene.monster) return true;  // it has split
+      place = scene.monster->position();
+      return scene.monster->m_EntityData->CurrentHP < whole;
+    });
   }
   Ref<EntityBase> subject = id ? scene.monster : hero;
   for (int i = int(Setting("FROM", 0)); i > 0; --i) play.Frames(1);
-  Vec3 at;
   const char* state = nullptr;  // each change is printed, with its frame
   std::printf("%s:", name.c_str());
   for (int picture = 0; picture < frames * rows; ++picture) {
     int column = picture % frames, row = picture / frames;
-    if (subject) at = GameNode::m_Camera->Get<Camera>()->WorldToScreen(subject->position());
+    if (subject) place = subject->position();
+    Vec3 at = GameNode::m_Camera->Get<Camera>()->WorldToScreen(place);
     int left = int(at.x) - size / 2, up = kHeight - int(at.y) - size * 3 / 4;
     Picture screen = play.TakePicture();
     for (int y = 0; y < size; ++y) {
