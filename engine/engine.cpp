@@ -141,6 +141,7 @@ void Engine::Frame() {
   parts_->routines.Step();
   scene.RunSteps(kMotionStep);
   parts_->sequences.Step();
+  scene.MoveNewcomers();
   scene.RunSteps(kAfterFrameStep);
   parts_->routines.EndFrame();
   if (clock.Frame() == 1) parts_->device.SetPaused(false);  // every app begins with "resumed"

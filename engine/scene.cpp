@@ -37,6 +37,7 @@ void Scene::Message(std::string_view object, std::string_view method, const std:
 
 void Scene::Join(Component& component) {
   if (!component.firstRunDone_) firstRuns_.push_back(&component);
+  if (component.class_->steps[kMotionStep]) unmoved_.push_back(&component);
   for (int kind = 0; kind < kStepKinds; ++kind) {
     if (!component.class_->steps[kind]) continue;
     component.steps_[kind] = int(steps_[kind].size());
@@ -82,6 +83,7 @@ void Scene::RunSteps(Step kind) {
                                                     &Component::MotionStep, &Component::AfterFrameStep};
   static constexpr const char* kNames[] = {"::FixedStep", "::FrameStep", "::MotionStep", "::AfterFrameStep"};
   auto& list = steps_[kind];
+  if (kind == kMotionStep) unmoved_.clear();
   walking_[kind] = true;
   size_t due = list.size();  // what joins meanwhile starts next time
   for (size_t i = 0; i < due; ++i) {
@@ -102,6 +104,14 @@ void Scene::RunSteps(Step kind) {
     list[kept++] = list[i];
   }
   list.resize(kept);
+}
+
+void Scene::MoveNewcomers() {
+  for (size_t i = 0; i < unmoved_.size(); ++i) {
+    Keep<Component> component(unmoved_[i].get());
+    if (component && component->active_) Guarded("MotionStep", [&] { component->MotionStep(); });
+  }
+  unmoved_.clear();
 }
 
 void Scene::Sweep() {

@@ -41,6 +41,7 @@ class Scene : public Service<Scene> {
   // --- phases ---
   void RunFirstRuns();
   void RunSteps(Step kind);
+  void MoveNewcomers();  // what was shown after the motion step is not seen as it rests, for one picture
   void Sweep();  // the destroy step, until nothing is marked
   template <class F>
   void ForEachActive(F&& call);  // every active component, in tree order; for app events
@@ -59,6 +60,7 @@ class Scene : public Service<Scene> {
   std::vector<Ref<Component>> firstRuns_;
   std::vector<Component*> steps_[kStepKinds];  // gaps are none and closed after each walk
   bool walking_[kStepKinds] = {};
+  std::vector<Ref<Component>> unmoved_;  // joined since the last motion step began
   std::vector<Ref<Object>> doomedObjects_;
   std::vector<Ref<Component>> doomedComponents_;
 };

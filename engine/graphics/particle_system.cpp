@@ -8,6 +8,7 @@ namespace engine {
 namespace {
 
 constexpr float kStep = 1.f / 60;
+constexpr float kAtOnce = kStep / 10;  // what begins is seen in the very next picture
 
 float Between(Vec2 bounds) { return Graphics::Get().Chance().Float(bounds.x, bounds.y); }
 
@@ -37,7 +38,8 @@ void ParticleSystem::Activated() {
 
 void ParticleSystem::Play() {
   playing_ = true;
-  round_ = debt_ = ahead_ = 0;
+  round_ = debt_ = 0;
+  ahead_ = kAtOnce;
   last_ = Clock::Get().Time();
 }
 

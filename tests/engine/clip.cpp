@@ -5,6 +5,7 @@
 #include "engine/engine.h"
 #include "engine/log.h"
 #include "engine/resources.h"
+#include "engine/sequence.h"
 #include "engine/state_machine.h"
 
 namespace engine {
@@ -235,6 +236,18 @@ TEST_F(ClipTest, ButtonsTakeTheirClipsByNameAndMoveWhilePaused) {
   machine.Play("Down", 1);
   Run(0.1f);
   EXPECT_NEAR(body.LocalScale().x, 1.6f, 1e-3f);
+}
+
+// A window that a sequence opened stood there whole for one picture, and only then began to grow.
+TEST_F(ClipTest, WhatASequenceShowsIsMovedBeforeItIsSeen) {
+  auto& player = body.Add<ClipPlayer>();
+  player.clips = MakeSet("<clip name='Grow' scale='0 0 | 1 1'/>");
+  player.first = "Grow";
+  body.SetActive(false);
+  Sequence::Make().Wait(0.1f).Call([&] { body.SetActive(true); });
+  for (int i = 0; i < 30 && !body.Active(); ++i) engine.Frame();
+  EXPECT_TRUE(body.Active());
+  EXPECT_LT(body.LocalScale().x, 0.1f);
 }
 
 TEST_F(ClipTest, FaultsNameTheirPlace) {
