@@ -4,6 +4,7 @@
 #include "battle/doors.h"
 #include "battle/entity_base.h"
 #include "battle/game_logic.h"
+#include "battle/release_manager.h"
 #include "core/updater.h"
 #include "engine/physics.h"
 #include "media/language_manager.h"
@@ -16,7 +17,15 @@ using Vyx::Util::Updater;
 
 namespace {
 
-constexpr float kGreets = 0.3f;  // seconds until its window opens
+// It greets the hero, who stops for it: some stand so near the door that two steps would be too many.
+void Greet(engine::Component& host, engine::Callback<void()> then) {
+  constexpr float kSeconds = 0.3f;
+  auto stops = [](bool on) {
+    if (GameLogic::Release()) GameLogic::Release()->Game().JoyEnable(!on);
+  };
+  stops(true);
+  engine::Sequence::Make(&host).Wait(kSeconds).Call([=] { stops(false), then(); });
+}
 
 bool IsHero(const engine::Contact& contact) {
   return GameLogic::Self() && &contact.object == &GameLogic::Self()->GetObject();
@@ -83,7 +92,7 @@ void EventWindowCtrl::Touched(const engine::Contact& contact) {
   if (!IsHero(contact) || std::exchange(bEvent_, true)) return;
   touchedtime_ = Updater::AliveTime();
   if (eMojiCtrl) eMojiCtrl->SetNear(true);
-  engine::Sequence::Make(this).Wait(kGreets).Call({this, &EventWindowCtrl::OpenUI});
+  Greet(*this, {this, &EventWindowCtrl::OpenUI});
 }
 
 void EventWindowCtrl::OpenUI() {
@@ -104,7 +113,7 @@ void EventNormalWindowCtrl::Created() { PlayFrom(ani.get(), MissAction, -1); }
 void EventNormalWindowCtrl::TriggerBegin(const engine::Contact& contact) {
   if (!IsHero(contact)) return;
   if (eMojiCtrl) eMojiCtrl->SetNear(true);
-  engine::Sequence::Make(this).Wait(kGreets).Call([id = WindowID(windowID)] { WindowUI::ShowWindow(id); });
+  Greet(*this, [id = WindowID(windowID)] { WindowUI::ShowWindow(id); });
 }
 void EventNormalWindowCtrl::TriggerEnd(const engine::Contact& contact) {
   if (IsHero(contact) && eMojiCtrl) eMojiCtrl->SetNear(false);
