@@ -7,6 +7,7 @@
 #include "battle/battle_module_data.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
+#include "battle/tips_manager.h"
 #include "engine/numbers.h"
 #include "maps/goods_kinds.h"
 #include "media/resource_manager.h"
@@ -55,6 +56,7 @@ void BattleLevelUICtrl::OnInit() {
 
 void BattleLevelUICtrl::OnOpen() {
   levelupCount_ = 0;  // what the last run left waiting
+  bossWaits_ = false;
   Energy().action = {this, &BattleLevelUICtrl::UpdateSlider};
   Energy().action1 = {this, [this] { FlyBy(""); }};
   Energy().UseEnergy = 4;
@@ -97,6 +99,7 @@ void BattleLevelUICtrl::OnHandleNotification(const Notification& notification) {
   if (notification == BATTLE_GET_GOLD) {
     Text_Gold->SetText(ToText(int64_t(BattleModuleData::Get().GetGold())));
   } else if (notification == BATTLE_GAMEOVER) {
+    TipsManager::Clear();  // nothing that was learned lies over the result
     WindowUI::ShowWindow(WindowID_GameOver);
   } else if (notification == BATTLE_UI_BOSSHP_UPDATE) {
     ShowBoss();
@@ -140,6 +143,8 @@ void BattleLevelUICtrl::OpenLevelUpUI() {
 void BattleLevelUICtrl::ShowBoss() {
   auto& guide = GuideManager::Get();
   bool known = !guide.NeedShowBossInfo();
+  bossWaits_ = !known && ChoosesSkill();
+  if (bossWaits_) return;
   if (!known && !bossInfo->IsShow()) {
     mHPCtrl->ShowBossWarning();
     bossInfo->Show(guide.showBossId);
@@ -147,6 +152,11 @@ void BattleLevelUICtrl::ShowBoss() {
   mHPCtrl->Show(known);
   if (known) mHPCtrl->UpdateBossHP(BattleModuleData::Get().GetBossHPPercent());
   mExpCtrl->Show(!mHPCtrl->IsShow() && !GameLogic::Challenge());
+}
+
+// Who comes into its room with a new level chooses first.
+bool BattleLevelUICtrl::ChoosesSkill() const {
+  return seq_levelup_ || WindowUI::IsWindowOpened(WindowID_ChooseSkill);
 }
 
 void BattleLevelUICtrl::StartBoss() {
@@ -201,6 +211,7 @@ void BattleLevelUICtrl::ShowButtons() {
 void BattleLevelUICtrl::FrameStep() {
   if (!IsOpen()) return;
   ShowButtons();
+  if (bossWaits_ && !ChoosesSkill()) ShowBoss();
   Top->alpha = WindowUI::IsWindowOpened(WindowID_Currency) ? 0 : 1;
   Image_SuperSkill->SetFillAmount(Energy().currrentSuperEngryFillOut());
   Image_SuperSkillMask->SetFillAmount(Energy().currrentTimeFillOut());

@@ -46,6 +46,7 @@ class BattleLevelUICtrl : public MediatorCtrlBase {
   void OpenLevelUpUI();
   void ShowBoss();
   void StartBoss();
+  bool ChoosesSkill() const;
   void ShowButtons();
   void ChangeForm();
   void FlyBy(const char* picture);
@@ -54,5 +55,6 @@ class BattleLevelUICtrl : public MediatorCtrlBase {
   void TakeBonus();
 
   int levelupCount_ = 0, bonus_ = 0;
+  bool bossWaits_ = false;  // to be introduced
   engine::Ref<engine::Sequence> seq_levelup_;
 };

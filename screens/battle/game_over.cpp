@@ -11,6 +11,7 @@
 #include "engine/template.h"
 #include "media/language_manager.h"
 #include "media/resource_manager.h"
+#include "media/sound_manager.h"
 #include "media/sprite_manager.h"
 #include "save/achieve.h"
 #include "save/add_log.h"
@@ -70,6 +71,12 @@ TableTool::Drops ClimbLadder() {
     LocalSave::AddProps({drop});
   }
   return {drop};
+}
+
+// What the result sounds like.
+constexpr int kOpens = 1000013, kBest = 1000011, kNumber = 1000006, kGold = 1000008, kItem = 1000007;
+void Sound(Sequence& sequence, int id) {
+  sequence.Call([id] { SoundManager::Get().PlayUI(id); });
 }
 
 void ToMenu(Callback<void()> then) {
@@ -220,16 +227,21 @@ void GameOverLevelCtrl::UpdateUI() {
   topnode->GetRect()->SetAnchoredPosition({0, -200});
 
   Sequence& sequence = whileOpen.Kill(Sequence::Make(this).Unscaled());
+  Sound(sequence, kOpens);
   auto pop = [&](Component& part, float seconds) {
     sequence.Append(Pop(part.GetObject(), 0.3f, 1, seconds).Ease(Ease::OutBack));
   };
   sequence.Wait(0.2f).Append(Pop(*Title, 0.3f, 1, 0.4f).Ease(Ease::OutBack));
-  if (bNewBest_) pop(*Image_NewBest, 0.3f);
+  if (bNewBest_) {
+    Sound(sequence, kBest);
+    pop(*Image_NewBest, 0.3f);
+  }
   pop(*Text_ReachLevel, 0.2f);
   if (wanted_) {
     showBossIcon->SetSprite(SpriteManager::GetSkillIcon(Board().BossIcon()));
     pop(*showBossIcon, 0.2f);
   } else {
+    Sound(sequence, kNumber);
     pop(*Text_Layer, 0.3f);
   }
   pop(*mLevelCtrl, 0.2f);
@@ -266,6 +278,7 @@ void GameOverLevelCtrl::AddItems(Sequence& sequence) {
     }
     cell.SetButtonEnable(false);
     grid.Place(cell.GetObject(), i);
+    Sound(sequence, i < gold ? kGold : kItem);
     sequence.Append(Pop(cell.GetObject(), 1.5f, kSize, 0.12f));
   }
 }

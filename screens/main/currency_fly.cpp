@@ -5,6 +5,7 @@
 #include "core/game_node.h"
 #include "core/game_tools.h"
 #include "engine/ui/canvas.h"
+#include "media/sound_manager.h"
 #include "save/user_info.h"
 #include "tables/characters.h"
 #include "tables/registry.h"
@@ -87,6 +88,7 @@ void CurrencyFlyCtrl::PlayGet(CurrencyType type, int64_t amount, Vec3 from, Land
 void CurrencyFlyCtrl::PlayGet(CurrencyType type, int64_t amount, Vec3 from, Vec3 to, Landed one, Finished all,
                               bool mask) {
   constexpr int64_t kMost = 20;
+  constexpr int kHeard = 6, kLands = 1000008;  // every sixth
   if (amount <= 0 || !IconOf(type)) return;
   from.z = to.z = 0;
   const int count = int(std::min(amount, kMost));
@@ -107,6 +109,7 @@ void CurrencyFlyCtrl::PlayGet(CurrencyType type, int64_t amount, Vec3 from, Vec3
     flight.Call([=, icon = Ref<Object>(&icon)] {
       if (icon) Destroy(icon.get());
       Give(type, share);
+      if (i % kHeard == 0) SoundManager::Get().PlayUI(kLands);
       one(share);
       if (!last) return;
       ShowOwned();

@@ -6,6 +6,7 @@
 #include "core/text.h"
 #include "engine/numbers.h"
 #include "media/language_manager.h"
+#include "media/sound_manager.h"
 #include "media/sprite_manager.h"
 #include "save/extra.h"
 #include "save/rewards.h"
@@ -23,10 +24,12 @@ using namespace engine;
 namespace {
 
 constexpr float kPopped = 0.3f;  // from one thing to the next
+constexpr int kGrown = 5000007, kGift = 1000008;  // sounds
 
-void PopIn(Sequence& sequence, Object& object) {
+void PopIn(Sequence& sequence, Object& object, int sound = 0) {
   object.SetActive(true);
   object.SetLocalScale({0, 0, 1});
+  if (sound > 0) sequence.Call([sound] { SoundManager::Get().PlayUI(sound); });
   sequence.Append(Pop(object, 1.5f, 1, 0.225f)).Wait(kPopped - 0.225f);
 }
 
@@ -57,6 +60,7 @@ void LevelUpUICtrl::OnOpen() {
     LocalSave::SaveExtra().SetGuideBattleProcess(1);
   }
   Sequence& sequence = whileOpen.Kill(Sequence::Make(this).Unscaled());
+  SoundManager::Get().PlayUI(kGrown);
   for (Object* object : {LevelUpItem.get(), Badge.get(), &mLineCtrl->GetObject()}) PopIn(sequence, *object);
   GiveRewards(mTransfer.level, sequence);
   sequence.Call([this] { mCloseCtrl->Show(true); });
@@ -77,7 +81,7 @@ void LevelUpUICtrl::GiveRewards(int level, Sequence& sequence) {
     Object& one = Clone(*copyreward, rewardparent.get());
     whileOpen.Add(one, [&one] { Destroy(&one); });
     rows.Place(one, shown++);
-    PopIn(sequence, one);
+    PopIn(sequence, one, kGift);
     one.Get<GoldTextCtrl>()->SetCurrencyType(TableTool::CurrencyType(reward.id));
     one.Get<GoldTextCtrl>()->SetAdd(count);
   }

@@ -53,9 +53,13 @@ TEST_F(TutorialTest, NobodyIsHeldByWhatCannotBeDone) {
   player.onFrame = [&](const TestPlayer::Room& room, int) { there = room.id == 3; };
   player.stop = [&] { return there; };
   player.PlayOn([](auto&) {});
+  // A new level and a boss at once: one after the other.
+  ASSERT_TRUE(play.Until(180, [&] { return WindowUI::IsWindowOpened(WindowID_ChooseSkill); }));
+  play.Frames(120);
+  EXPECT_FALSE(Shown("tipStartText"));
+  while (WindowUI::IsWindowOpened(WindowID_ChooseSkill)) play.Frames(60), play.Tap("Column1");
   ASSERT_TRUE(play.Until(180, [&] { return Shown("tipStartText"); }));
   EXPECT_TRUE(GameLogic::Paused());
-  while (WindowUI::IsWindowOpened(WindowID_ChooseSkill)) play.Frames(60), play.Tap("Column1");  // a level, just then
   EXPECT_TRUE(play.Tap("StartChallengeBoss"));
   ReadUpTo("changeGuide");
   EXPECT_FALSE(play.Tap("ButtonCtrl_TalkNext")) << "the other form is to be tried";
