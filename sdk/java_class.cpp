@@ -5,7 +5,6 @@
 
 #include "engine/log.h"
 #include "engine/numbers.h"
-#include "engine/scene.h"
 
 using namespace engine;
 

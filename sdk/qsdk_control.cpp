@@ -3,7 +3,6 @@
 #include "core/text.h"
 #include "engine/device.h"
 #include "engine/log.h"
-#include "engine/scene.h"
 #include "engine/settings.h"
 #include "sdk/opt_json.h"
 #include "sdk/qsdk_android.h"

@@ -3,7 +3,6 @@
 #include "core/game_time.h"
 #include "core/local_date.h"
 #include "core/text.h"
-#include "engine/device.h"
 #include "engine/log.h"
 #include "sdk/opt_json.h"
 #include "sdk/player_utils.h"
