@@ -88,7 +88,8 @@ auto AnswerWith(std::string_view text, size_t place) {
 // An archive as it is downloaded, or what it unpacks to.
 void ReadPack(std::string_view bytes) {
   std::string path = engine::Files::Get().Path("packed/pack");
-  std::string unpacked = core::UnpackLzma(bytes, 1 << 20).value_or(std::string(bytes));
+  bool small = bytes.size() > 4 && !bytes[4];  // the dictionary that it asks for: a large one takes a fifth of a second
+  std::string unpacked = (small ? core::UnpackLzma(bytes, 1 << 20) : std::nullopt).value_or(std::string(bytes));
   bool validate;
   if (!engine::MakeFolders(engine::Files::Get().Path("packed")) && !engine::WriteFile(path, unpacked)) {
     QUtil::unZipFile(path, validate);
