@@ -28,7 +28,6 @@ using engine::Settings;
 
 namespace {
 
-constexpr const char* kRebornNumber = "BattleRebornNumber";
 constexpr const char* kFilmSeen = "first_cg";
 constexpr double kSecondPress = 2;  // seconds
 
@@ -54,11 +53,7 @@ void OpenFirstWindow() {
 
 }  // namespace
 
-int GameLauncher::battleInrebornNumber() { return Settings::Get().GetInt(kRebornNumber, 1); }
-void GameLauncher::AddbattleInrebornNumber() { Settings::Get().SetInt(kRebornNumber, battleInrebornNumber() + 1); }
-
 void GameLauncher::Created() {
-  if (!Settings::Get().Has(kRebornNumber)) Settings::Get().SetInt(kRebornNumber, 1);
   GameLogic::ResetMaxResolution();
   FitInterface();
   engine::Screen::Get().onResize.Add({this, FitInterface});

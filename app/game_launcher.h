@@ -5,10 +5,6 @@
 
 class GameLauncher : public engine::Component {
  public:
-  // Counts the revives of the run in progress, from 1. It is stored, so that a run that goes on keeps it.
-  static int battleInrebornNumber();
-  static void AddbattleInrebornNumber();
-
   bool firstGotoGame = false;  // the first start of this installation
 
   void Created() override;

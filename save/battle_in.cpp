@@ -12,7 +12,7 @@ using core::Ask;
 
 constexpr int kChapterRun = 1001;
 constexpr const char* kWanted = "challenge";                 // a run from the wanted board is played
-constexpr const char* kRebornNumber = "BattleRebornNumber";  // counts the revives of a run, from 1
+constexpr const char* kRebornNumber = "BattleRebornNumber";
 
 RunInProgress& Run() { return Player::Get().run; }
 
@@ -209,6 +209,8 @@ int BattleIn_GetLevelUpType() { return Get(&BattleInBase::leveluptype, 0); }
 std::vector<bool> BattleIn_GetFirstShop() { return Get(&BattleInBase::firstshopbuy, {false, false}); }
 std::vector<int> BattleIn_GetPotions() { return Get(&BattleInBase::potions, {}); }
 std::vector<int> BattleIn_GetGoods() { return Get(&BattleInBase::goodids, {}); }
+int battleInrebornNumber() { return engine::Settings::Get().GetInt(kRebornNumber, 1); }
+void AddbattleInrebornNumber() { engine::Settings::Get().SetInt(kRebornNumber, battleInrebornNumber() + 1); }
 int BattleIn_GetRebornSkill() { return Get(&BattleInBase::reborn_skill_count, 0); }
 int BattleIn_GetRebornUI() { return Get(&BattleInBase::reborn_ui_count, 0); }
 

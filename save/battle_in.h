@@ -89,6 +89,9 @@ int BattleIn_GetLevelUpType();
 std::vector<bool> BattleIn_GetFirstShop();
 std::vector<int> BattleIn_GetPotions();
 std::vector<int> BattleIn_GetGoods();
+// Which life of this run is the next to buy, from 1. It outlives the game, as the run may.
+int battleInrebornNumber();
+void AddbattleInrebornNumber();
 int BattleIn_GetRebornSkill();
 int BattleIn_GetRebornUI();
 

@@ -24,7 +24,6 @@ using namespace engine;
 
 namespace {
 
-constexpr const char* kRevive = "BattleRebornNumber";  // the next one of this run, from 1
 constexpr int kLifeForVideo = -12;
 
 screens::WantedBoard& Board() { return core::Ask<screens::WantedBoard>(); }
@@ -43,7 +42,7 @@ void BattleRebornUICtrl::OnOpen() {
   WindowUI::ShowCurrency(WindowID_Currency);
   GameLogic::SetPause(true);
   bDealed_ = false;
-  needdiamond_ = Price(Settings::Get().GetInt(kRevive, 1));
+  needdiamond_ = Price(LocalSave::battleInrebornNumber());
   bool wanted = GameLogic::Challenge();
   Film->SetActive(wanted);
   rebornTime->GetObject().SetActive(wanted);
@@ -109,7 +108,7 @@ void BattleRebornUICtrl::Buy() {
 
 void BattleRebornUICtrl::Revive() {
   bDealed_ = true;
-  Settings::Get().SetInt(kRevive, Settings::Get().GetInt(kRevive, 1) + 1);
+  LocalSave::AddbattleInrebornNumber();
   auto* hero = dynamic_cast<EntityHero*>(GameLogic::Self());
   if (hero) {
     hero->LearnSkill(skillid_);

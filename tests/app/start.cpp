@@ -180,14 +180,4 @@ TEST_F(StartTest, ANewSignInAtThePhoneIsFollowed) {
   EXPECT_EQ(tell("true"), 1);
 }
 
-TEST_F(StartTest, RevivesAreCountedOverRestarts) {
-  play.Frames(2);
-  EXPECT_EQ(Settings::Get().GetInt("BattleRebornNumber"), 1);
-  GameLauncher::AddbattleInrebornNumber();
-  GameLauncher::AddbattleInrebornNumber();
-  EXPECT_EQ(Settings::Get().GetInt("BattleRebornNumber"), 3);
-  LocalSave::BattleIn_DeInit();
-  EXPECT_EQ(GameLauncher::battleInrebornNumber(), 1) << "the run has ended";
-}
-
 }  // namespace

@@ -77,12 +77,16 @@ TEST_F(BattleInTest, AnInterruptedRunGoesOnOnce) {
 
 TEST_F(BattleInTest, AnEndedRunOrOneOfAnotherAccountDoesNotGoOn) {
   Fight();
-  settings.SetInt("BattleRebornNumber", 3);
+  EXPECT_EQ(battleInrebornNumber(), 1);
+  AddbattleInrebornNumber();
+  Restart();
+  BattleIn_CheckInit();
+  EXPECT_EQ(battleInrebornNumber(), 2) << "the run goes on, and with it the price of a life";
   BattleIn_DeInit();
   Restart();
   BattleIn_CheckInit();
   EXPECT_FALSE(BattleIn_GetIn());
-  EXPECT_EQ(settings.GetInt("BattleRebornNumber"), 1);
+  EXPECT_EQ(battleInrebornNumber(), 1);
   EXPECT_EQ(BattleIn_GetLevel(), 1);
   EXPECT_EQ(BattleIn_GetGold(), 55) << "stays";
   EXPECT_EQ(BattleIn_GetFirstShop(), (std::vector<bool>{false, false}));
