@@ -3,25 +3,23 @@
 #include "core/screen_doors.h"
 #include "core/time_doors.h"
 
-#include "app/doors.h"
 #include "battle/doors.h"
 #include "core/debugger.h"
+#include "core/game_mode.h"
 #include "core/player_prefs_mgr.h"
 #include "engine/clock.h"
 #include "save/battle_in.h"
 #include "save/cards.h"
+#include "save/doors.h"
 #include "save/harvest.h"
 #include "save/local_save.h"
 #include "sdk/sdk_manager.h"
 #include "ui/window_ui.h"
 
-using app::Guide;
-using app::Windows;
 using core::Ask;
+using LocalSave::Guides;
 
 namespace {
-
-constexpr int kMatchDefence = 3101;  // a match against another player: it goes on without us
 
 void LeaveApp() {
   PlayerPrefsMgr::Instance().gametime.flush();
@@ -40,10 +38,9 @@ void ApplicationEvent::AppPaused(bool paused) {
   if (std::exchange(bFirstInGame_, false)) return;
   OnAppPause(paused);
   if (paused) return LeaveApp();
-  auto& windows = Ask<Windows>();
-  if (GameLogic::InGame() && Ask<core::RunState>().GetMode() != kMatchDefence && !GameLogic::Paused() &&
-      !windows.IsWindowOpened(Windows::Pause)) {
-    windows.ShowWindow(Windows::Pause);
+  bool goesOn = Ask<core::RunState>().GetMode() == GameMode::eMatchDefenceTime;  // the other player does not wait
+  if (GameLogic::InGame() && !goesOn && !GameLogic::Paused() && !WindowUI::IsWindowOpened(WindowID_Pause)) {
+    WindowUI::ShowWindow(WindowID_Pause);
   }
   SdkManager::send_event("app_start");
 }
@@ -51,10 +48,10 @@ void ApplicationEvent::AppPaused(bool paused) {
 void ApplicationEvent::AppQuitting() { LeaveApp(); }
 
 void ApplicationEvent::OnWindowOpen(int id, std::span<const int>) {
-  if (id != Windows::Main) bCheckOnlyMain_ = false;
+  if (id != WindowID_Main) bCheckOnlyMain_ = false;
 }
 void ApplicationEvent::OnWindowClose(int, std::span<const int> open) {
-  if (open.size() == 1 && open[0] == Windows::Main) bCheckOnlyMain_ = true;
+  if (open.size() == 1 && open[0] == WindowID_Main) bCheckOnlyMain_ = true;
 }
 
 void ApplicationEvent::AfterFrameStep() {
@@ -64,8 +61,8 @@ void ApplicationEvent::AfterFrameStep() {
 
 void ApplicationEvent::CheckOnlyMain() {
   bool guided = false;
-  for (auto tour : {Guide::Card, Guide::Equipment, Guide::Challenge, Guide::HeroChange}) {
-    guided = guided || Ask<Guide>().CheckGuide(tour);
+  for (auto tour : {Guides::Card, Guides::Equipment, Guides::Challenge, Guides::HeroChange}) {
+    guided = guided || Ask<Guides>().CheckGuide(tour);
   }
   if (!guided) OnOnlyMain();
   Ask<core::Screens>().SendNotification("MainUI_UpdatePage");
@@ -80,18 +77,18 @@ void ApplicationEvent::CountPlayTime() {
 bool ApplicationEvent::check_app_start() {
   LocalSave::BattleIn_CheckInit();
   if (LocalSave::BattleIn_GetIn()) {
-    if (!Ask<battle::Guide>().GetNeedGuide()) return Ask<Windows>().ShowWindow(Windows::CheckBattleIn), true;
+    if (!Ask<battle::Guide>().GetNeedGuide()) return WindowUI::ShowWindow(WindowID_CheckBattleIn), true;
     LocalSave::BattleIn_DeInit();
   }
   if (LocalSave::Data().mMail.CheckMainPop()) return true;
   if (Ask<core::ServerTime>().NetTime() <= 0 || !LocalSave::mHarvest().can_reward()) return false;
   if (!LocalSave::Card_GetHarvestAvailable()) return false;
-  return Ask<Windows>().ShowWindow(Windows::AdHarvest), true;
+  return WindowUI::ShowWindow(WindowID_AdHarvest), true;
 }
 
 void ApplicationEvent::on_gamecenter_change(const std::string& message) {
   Debugger::Log("授权 on_gamecenter_change = " + message);
-  if (message == "true" || SdkManager::GameCenter_get_login_count() == 0) return Ask<Windows>().TryLogin();
+  if (message == "true" || SdkManager::GameCenter_get_login_count() == 0) return WindowUI::TryLogin();
   SdkManager::GameCenter_add_login_count();
 }
 void ApplicationEvent::on_login_callback(const std::string& gamecenterid) {

@@ -8,7 +8,6 @@
 #include "ads/local_ads.h"
 #include "ads/mediation.h"
 #include "app/application_event.h"
-#include "app/doors.h"
 #include "app/game_launcher.h"
 #include "app/yard/yard.h"
 #include "battle/classes.h"
@@ -65,22 +64,6 @@ TableTool::TableFiles Tables() {
   return files;
 }
 
-// The windows, as the start and the life of the app ask for them.
-class AppWindows : core::Answers<app::Windows> {
- public:
-  explicit AppWindows(bool opening) : opening_(opening) {}
-
- private:
-  void Init() override { WindowUI::Get().Init(ScreenMediators()); }
-  bool ShowWindow(ID id) override {
-    if (!opening_ && (id == Login || id == VideoPlay)) return false;
-    return WindowUI::ShowWindow(WindowID(int(id)));
-  }
-  bool IsWindowOpened(ID id) const override { return WindowUI::IsWindowOpened(WindowID(int(id))); }
-  void TryLogin() override { WindowUI::TryLogin(); }
-  bool opening_;
-};
-
 }  // namespace
 
 void AddGameClasses(Classes& classes) {
@@ -107,14 +90,13 @@ void AddGameClasses(Classes& classes) {
 
 // In the order in which they are made.
 struct Game::Services {
-  explicit Services(Opening opening) : appWindows(opening == Opening::Shown), guide(opening == Opening::Shown) {}
+  explicit Services(Opening opening) : guide(opening == Opening::Shown) {}
   FileUtils files;
   TableTool::LocalModelManager tables{Tables()};
   LanguageManager languages;
   LocalSave::Player player;
   WindowUI windows;
   Vyx::Net::NetManager server;
-  AppWindows appWindows;
   BattleHub battle;
   BattleBullets bullets;
   Armoury weapons;
@@ -133,7 +115,7 @@ struct Game::Services {
 };
 
 Game::Game(EngineOptions options, Opening opening)
-    : engine_(std::move(options)), services_(std::make_unique<Services>(opening)) {
+    : opening(opening), engine_(std::move(options)), services_(std::make_unique<Services>(opening)) {
   AddGameClasses(Classes::Get());
   for (const std::string& unknown : UnknownClasses()) Log(LogKind::Warning, unknown + " is not written yet");
   OpenScene(Project::Get().names.start);  // its launcher does the rest

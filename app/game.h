@@ -5,6 +5,7 @@
 #include <memory>
 
 #include "engine/engine.h"
+#include "engine/service.h"
 
 namespace engine {
 class Classes;
@@ -13,7 +14,7 @@ class Classes;
 // Every component class that templates may name, beyond the engine's own.
 void AddGameClasses(engine::Classes& classes);
 
-class Game {
+class Game : public engine::Service<Game> {
  public:
   // The film and the title come first, or the main window at once.
   enum class Opening { Shown, Skipped };
@@ -23,6 +24,8 @@ class Game {
 
   void Frame() { engine_.Frame(); }
   bool Running() const { return engine_.Running(); }
+
+  const Opening opening;
 
  private:
   struct Services;  // of the game's rooms

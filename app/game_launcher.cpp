@@ -2,7 +2,7 @@
 #include "core/ask.h"
 
 #include "ads/ads_request_helper.h"
-#include "app/doors.h"
+#include "app/game.h"
 #include "battle/resolution.h"
 #include "core/game_node.h"
 #include "core/layout_size.h"
@@ -11,12 +11,12 @@
 #include "engine/device.h"
 #include "engine/graphics/camera.h"
 #include "engine/input.h"
-#include "engine/settings.h"
 #include "media/language_manager.h"
 #include "media/resource_manager.h"
 #include "media/sound_manager.h"
 #include "save/local_save.h"
 #include "save/login.h"
+#include "screens/mediators.h"
 #include "sdk/sdk_manager.h"
 #include "sdk/zyqsdk.h"
 #include "server/net_manager.h"
@@ -24,7 +24,6 @@
 #include "ui/window_ui.h"
 
 using core::Ask;
-using engine::Settings;
 
 namespace {
 
@@ -42,13 +41,13 @@ void FitInterface() {
 
 // A new player sees the film first; everybody else signs in behind the first window.
 void OpenFirstWindow() {
-  auto& windows = Ask<app::Windows>();
+  bool opening = Game::Get().opening == Game::Opening::Shown;
   if (!PlayerPrefsEncrypt::HasKey(kFilmSeen)) {
     SoundManager::Get().StopBackgroundMusic();
-    if (windows.ShowWindow(app::Windows::VideoPlay)) return PlayerPrefsEncrypt::SetInt(kFilmSeen, 0);
+    if (opening && WindowUI::ShowWindow(WindowID_VideoPlay)) return PlayerPrefsEncrypt::SetInt(kFilmSeen, 0);
   }
   LocalSave::DoLogin_Start({});
-  if (!windows.ShowWindow(app::Windows::Login)) WindowUI::ShowWindow(WindowID_Main);
+  if (!opening || !WindowUI::ShowWindow(WindowID_Login)) WindowUI::ShowWindow(WindowID_Main);
 }
 
 }  // namespace
@@ -71,7 +70,7 @@ void GameLauncher::FirstRun() {
   LocalSave::BattleIn_CheckInit();
   Ask<LocalSave::Guides>().Init();
   Vyx::Net::NetManager::Get().mNetCache.Init();
-  Ask<app::Windows>().Init();
+  WindowUI::Get().Init(ScreenMediators());
   OpenFirstWindow();
   for (const char* atlas : {"equips", "dynamicui", "dynamicui_5card", "dynamicui_4card", "dynamicui_3card",
                             "dynamicui_2card", "dynamicui_1card"}) {

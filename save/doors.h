@@ -39,12 +39,14 @@ class AchieveConditions {
 
 class Guides {
  public:
+  enum Tour { Card, Equipment, Challenge, HeroChange };
   virtual void Init() {}                            // the account has been read
   virtual void ShowHint(engine::Object* /*on*/) {}  // one at a time; none takes it away
   virtual bool HasCardGuide() const { return false; }
   virtual int EquipGuideProcess() const { return 0; }  // 0: not begun
   virtual void StartCardGuide() {}
   virtual void StartEquipGuide() {}
+  virtual bool CheckGuide(Tour) { return false; }  // the main window stands alone: begins it when it is due
 };
 
 // The battle, when a kept run is taken up again.

@@ -2,7 +2,6 @@
 #include <gmock/gmock.h>
 
 #include "app/application_event.h"
-#include "app/doors.h"
 #include "app/game_launcher.h"
 #include "battle/doors.h"
 #include "battle/game_logic.h"
@@ -32,16 +31,6 @@ struct StartTest : GameTest {
     play.Frames(1);
   }
   static Object* Tip() { return Scene::Get().Find("FrontTips/TipsUIOne"); }
-};
-
-// Windows that only say that they were opened.
-struct Windows : core::Answers<app::Windows> {
-  std::vector<int> shown;
-  bool open = false;
-  int logins = 0;
-  bool ShowWindow(ID id) override { return shown.push_back(id), true; }
-  bool IsWindowOpened(ID) const override { return open; }
-  void TryLogin() override { ++logins; }
 };
 
 TEST_F(StartTest, TheGameStartsIntoTheMainWindowWithTheSaveRead) {
@@ -76,27 +65,29 @@ TEST_F(StartTest, TheBackKeyEndsTheGameWhenItIsPressedTwice) {
 }
 
 TEST_F(StartTest, PausingAndResumingReachesEverybody) {
-  Windows windows;
   play.Frames(2);
   std::vector<bool> told;
   ApplicationEvent::Instance()->OnAppPause.Add([&](bool paused) { told.push_back(paused); });
+  int opened = 0;
+  WindowUI::Get().OnInGameWindowOpen.Add([&](int id, std::span<const int>) { opened += id == WindowID_Pause; });
   auto putAway = [] {
     Device::Get().SetPaused(true);
     Device::Get().SetPaused(false);
   };
-  windows.shown.clear();
   putAway();
   EXPECT_THAT(told, ElementsAre(true, false));
-  EXPECT_THAT(windows.shown, ElementsAre()) << "nothing to pause in the menus";
+  EXPECT_EQ(opened, 0) << "nothing to pause in the menus";
 
-  GameLogic::SetInGame(true);
+  ASSERT_TRUE(play.Tap("Play"));
+  ASSERT_TRUE(play.Until(300, [] { return GameLogic::Self() && GameLogic::InGame() && !GameLogic::Paused(); }));
   putAway();
-  windows.open = true;
+  EXPECT_TRUE(WindowUI::IsWindowOpened(WindowID_Pause));
   putAway();
-  windows.open = false;
+  EXPECT_EQ(opened, 1) << "it stands already";
+  WindowUI::CloseWindow(WindowID_Pause);
   GameLogic::SetPause(true);
   putAway();
-  EXPECT_THAT(windows.shown, ElementsAre(app::Windows::Pause)) << "once: then it stands, or the game is paused";
+  EXPECT_EQ(opened, 1) << "somebody else has paused the game";
 }
 
 TEST_F(StartTest, PlayedSecondsAreCountedAndKept) {
@@ -112,7 +103,7 @@ TEST_F(StartTest, PlayedSecondsAreCountedAndKept) {
 }
 
 TEST_F(StartTest, TheMainWindowAloneCallsItsListenersUnlessAGuideSpeaks) {
-  struct : core::Answers<app::Guide> {
+  struct : core::Answers<LocalSave::Guides> {
     std::vector<int> asked;
     int due = -1;
     bool CheckGuide(Tour tour) override { return asked.push_back(tour), tour == due; }
@@ -121,7 +112,7 @@ TEST_F(StartTest, TheMainWindowAloneCallsItsListenersUnlessAGuideSpeaks) {
   auto& events = *ApplicationEvent::Instance();
   int alone = 0;
   events.OnOnlyMain.Add([&] { ++alone; });
-  const int main[] = {app::Windows::Main}, both[] = {app::Windows::Main, 48};
+  const int main[] = {WindowID_Main}, both[] = {WindowID_Main, 48};
   events.OnWindowClose(48, both);
   play.Frames(1);
   EXPECT_EQ(alone, 0);
@@ -132,12 +123,12 @@ TEST_F(StartTest, TheMainWindowAloneCallsItsListenersUnlessAGuideSpeaks) {
   events.OnWindowClose(48, main);
   play.Frames(2);
   EXPECT_EQ(alone, 1);
-  guide.due = app::Guide::Equipment;
+  guide.due = guide.Equipment;
   guide.asked.clear();
   events.OnWindowClose(48, main);
   play.Frames(1);
   EXPECT_EQ(alone, 1);
-  EXPECT_THAT(guide.asked, ElementsAre(app::Guide::Card, app::Guide::Equipment)) << "the others are not asked";
+  EXPECT_THAT(guide.asked, ElementsAre(guide.Card, guide.Equipment)) << "the others are not asked";
 }
 
 TEST_F(StartTest, AnUnfinishedRunIsOfferedButNotBeforeTheFirstBattleWasExplained) {
@@ -145,9 +136,7 @@ TEST_F(StartTest, AnUnfinishedRunIsOfferedButNotBeforeTheFirstBattleWasExplained
     bool needed = false;
     bool GetNeedGuide() const override { return needed; }
   } guide;
-  Windows windows;
   play.Frames(2);
-  windows.shown.clear();
   auto& events = *ApplicationEvent::Instance();
   EXPECT_FALSE(events.check_app_start());
   auto leaveRun = [] {
@@ -158,7 +147,7 @@ TEST_F(StartTest, AnUnfinishedRunIsOfferedButNotBeforeTheFirstBattleWasExplained
   };
   leaveRun();
   EXPECT_TRUE(events.check_app_start());
-  EXPECT_THAT(windows.shown, ElementsAre(app::Windows::CheckBattleIn));
+  EXPECT_TRUE(WindowUI::IsWindowOpened(WindowID_CheckBattleIn));
   guide.needed = true;
   EXPECT_FALSE(events.check_app_start());
   guide.needed = false;
@@ -166,12 +155,15 @@ TEST_F(StartTest, AnUnfinishedRunIsOfferedButNotBeforeTheFirstBattleWasExplained
 }
 
 TEST_F(StartTest, ANewSignInAtThePhoneIsFollowed) {
-  Windows windows;
+  struct : core::Answers<LocalSave::SignIn> {
+    int tries = 0;
+    void TryLogin(std::function<void(std::string_view, std::string_view)>) override { ++tries; }
+  } phone;
   play.Frames(2);
   auto tell = [&](const char* message) {
     Bridge::Send("System", "on_gamecenter_change", message);
     play.Frames(1);
-    return std::exchange(windows.logins, 0);
+    return std::exchange(phone.tries, 0);
   };
   EXPECT_EQ(tell("false"), 1) << "the first refusal";
   PlayerPrefsEncrypt::SetInt("gamecenter_login_count", 1);

@@ -8,7 +8,6 @@
 
 #include <filesystem>
 
-#include "app/doors.h"
 #include "battle/battle_module_data.h"
 #include "battle/doors.h"
 #include "battle/play_battle.h"
@@ -68,13 +67,6 @@ TEST_F(OpeningTest, TheFilmCanBeLeft) {
 }
 
 TEST_F(OpeningTest, LaterTheTitleFadesOverTheMainWindow) {
-  struct : core::Answers<app::Windows> {
-    std::vector<int> shown;
-    bool ShowWindow(ID id) override {
-      if (id == CheckBattleIn) return shown.push_back(id), true;
-      return WindowUI::ShowWindow(WindowID(int(id)));
-    }
-  } windows;
   PlayerPrefsEncrypt::SetInt("first_cg", 0);
   PlayerPrefsEncrypt::SetBool("guide_battle", true);
   play.Frames(2);
@@ -92,10 +84,10 @@ TEST_F(OpeningTest, LaterTheTitleFadesOverTheMainWindow) {
   EXPECT_FALSE(play.Tap("Play")) << "the title still covers it";
   play.Frames(28);
   EXPECT_NEAR(title->mCanvasGroup->alpha, 0.5f, 0.1f);
-  EXPECT_THAT(windows.shown, ElementsAre());
+  EXPECT_FALSE(Open(WindowID_CheckBattleIn));
   play.Frames(20);
   EXPECT_FALSE(Open(WindowID_Login));
-  EXPECT_THAT(windows.shown, ElementsAre(app::Windows::CheckBattleIn)) << "the run that was left is offered";
+  EXPECT_TRUE(Open(WindowID_CheckBattleIn)) << "the run that was left is offered";
 }
 
 struct WindowsTest : GameTest {};
