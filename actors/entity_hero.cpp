@@ -22,6 +22,7 @@
 #include "save/doors.h"
 #include "save/equips.h"
 #include "sdk/pay_and_ad_utils.h"
+#include "save/heroes.h"
 #include "sdk/sdk_manager.h"
 #include "tables/goods.h"
 #include "tables/registry.h"
@@ -98,7 +99,7 @@ void EntityHero::StartInit() {
   for (int id : equipskills_) AddSkillOverLying(id);
   InitWeapon(LocalSave::Equip_GetWeapon());
   InitSkillList();
-  int hero = Ask<battle::Belongings>().currentHeroId();
+  int hero = LocalSave::mHeroData().Current().heroID;
   InitSuperSkill(hero >= 1001 && hero <= 1008 ? 1004 : 0);
   for (int level = 2; level <= m_EntityData->Level; ++level) OnLevelUpEvent(level);  // it has gained them already
 }

@@ -24,21 +24,6 @@ class Object;
 
 namespace battle {
 
-// The player's heroes and talent cards.
-class Belongings {
- public:
-  struct Card {
-    int id = 0, level = 0;
-  };
-  virtual int currentIntensifyId() const { return 1001; }  // the hero whose numbers count
-  // As the save has them; neutral values without one.
-  virtual std::vector<Card> GetWearCards() const;  // those above level 0, in the save's order
-  virtual int currentHeroId() const;               // the hero that plays
-  virtual int GetHeroShowHp() const;               // of the current hero
-  virtual int GetHeroShowAttck() const;
-  virtual std::vector<int> GetHeroUnlockSkills() const;
-};
-
 // The other player of a match.
 class Match {
  public:

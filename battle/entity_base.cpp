@@ -17,6 +17,7 @@
 #include "media/sound_manager.h"
 #include "save/battle_in.h"
 #include "save/equips.h"
+#include "save/heroes.h"
 #include "tables/characters.h"
 #include "tables/general.h"
 #include "tables/goods.h"
@@ -46,7 +47,7 @@ int GetHumanCloseID(int weapon) {
 int GetZorvikCloseID(int weapon) {
   static constexpr int kBodies[] = {0, 1020400, 1020100, 1020300, 1020200};
   int kind = WeaponKind(weapon);
-  return kind ? kBodies[kind] + core::Ask<battle::Belongings>().currentHeroId() % 100 : -1;
+  return kind ? kBodies[kind] + LocalSave::mHeroData().Current().heroID % 100 : -1;
 }
 
 }  // namespace
@@ -158,7 +159,7 @@ void EntityBase::OnInitAfter() {
 
 void EntityBase::AddInitSkills() {
   bool hero = m_Data->CharID < kHeroes;
-  for (int id : hero ? core::Ask<battle::Belongings>().GetHeroUnlockSkills() : m_Data->Skills) AddSkillAuto(id);
+  for (int id : hero ? LocalSave::mHeroData().Current().GetHeroUnlockSkills() : m_Data->Skills) AddSkillAuto(id);
 }
 
 // --- another form ---

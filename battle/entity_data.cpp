@@ -15,6 +15,7 @@
 #include "maps/room_map.h"
 #include "save/battle_in.h"
 #include "tables/characters.h"
+#include "save/heroes.h"
 #include "tables/general.h"
 #include "tables/registry.h"
 
@@ -57,7 +58,7 @@ void EntityData::Init1(EntityBase& entity, int id, bool transformed) {
     MaxHP = form.playerChangeMaxHp();
     CurrentHP = form.playerChangeHp();
   } else {
-    auto& hero = core::Ask<battle::Belongings>();
+    const LocalSave::HeroOne& hero = LocalSave::mHeroData().Current();
     attribute.Excute(GoodsType::HPMax, hero.GetHeroShowHp());
     attribute.Excute(GoodsType::Attack, hero.GetHeroShowAttck());
     if (form.isfirstChange()) form.SetZorvikChangeMaxHp(attribute.HPValue.Value());

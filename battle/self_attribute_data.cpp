@@ -3,10 +3,10 @@
 
 #include <array>
 
-#include "battle/doors.h"
 #include "battle/entity_base.h"
 #include "battle/game_logic.h"
 #include "core/const_string.h"
+#include "save/cards.h"
 #include "save/equips.h"
 #include "tables/registry.h"
 #include "tables/skills.h"
@@ -14,8 +14,12 @@
 namespace GoodsType = ConstString::GoodsType;
 using TableTool::Goods_goods;
 
+namespace {
+constexpr int kCharacter = 1001;  // whose row all heroes begin with
+}
+
 void SelfAttributeData::Init() {
-  attribute = EntityAttributeBase(core::Ask<battle::Belongings>().currentIntensifyId());
+  attribute = EntityAttributeBase(kCharacter);
   // Who has nothing to choose from yet shall not die in the first rooms.
   bool beginner = LocalSave::GetHaveEquips(true).size() <= 1;
   attribute.Excute(GoodsType::HPMax, beginner ? 9999 : 600);
@@ -27,8 +31,8 @@ void SelfAttributeData::Init() {
 void SelfAttributeData::InitCards() {
   levelups.clear();
   const auto& table = TableTool::LocalModelManager::Get().Skill_slotout();
-  for (auto& card : core::Ask<battle::Belongings>().GetWearCards()) {
-    for (std::string& text : table.GetAttributes(card.id, card.level)) {
+  for (const LocalSave::CardOne* card : LocalSave::GetWearCards()) {
+    for (std::string& text : table.GetAttributes(card->CardID, card->level)) {
       Goods_goods::GoodData data = Goods_goods::GetGoodData(text);
       if (Excute(data.goodType, data.value) || attribute.Excute(data)) continue;
       if (text.find(ConstString::LevelUpAttribute) != text.npos) levelups.push_back(std::move(text));

@@ -54,6 +54,12 @@ HeroOne* HeroData::GetHero(int id) {
   return found == mList.end() ? nullptr : &found->second;
 }
 
+const HeroOne& HeroData::Current() {
+  static const HeroOne first{.heroID = kFirstHero};
+  const HeroOne* chosen = GetHero(0);
+  return chosen ? *chosen : first;
+}
+
 void HeroData::levelUp(int id) {
   if (HeroOne* hero = GetHero(id)) AddTo(hero->currentLevel, 1);
   Refresh();

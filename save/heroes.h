@@ -53,6 +53,7 @@ struct HeroData : LocalSaveBase {
 
   void Init();               // start-up
   HeroOne* GetHero(int id);  // 0: the chosen one; none when there is no such hero
+  const HeroOne& Current();  // the chosen one; else the first hero, without numbers
   bool IsUnlock(int id) { return GetHero(id) && GetHero(id)->unlock; }
   int Getcount() const { return int(mList.size()); }
 

@@ -12,6 +12,7 @@
 #include "maps/goods_kinds.h"
 #include "media/resource_manager.h"
 #include "media/sound_manager.h"
+#include "save/heroes.h"
 #include "screens/battle/choose_skill.h"
 #include "screens/meta/guide_manager.h"
 #include "sdk/pay_and_ad_utils.h"
@@ -30,7 +31,7 @@ ChangeEnergyManager& Energy() { return ChangeEnergyManager::Get(); }
 EntityHero* Hero() { return dynamic_cast<EntityHero*>(GameLogic::Self()); }
 
 std::shared_ptr<engine::Sprite> PictureOfHero(std::string what) {
-  return ResourceManager::GetSprite("humanicon", what + ToText(core::Ask<battle::Belongings>().currentHeroId()));
+  return ResourceManager::GetSprite("humanicon", what + ToText(LocalSave::mHeroData().Current().heroID));
 }
 
 }  // namespace
@@ -174,7 +175,7 @@ void BattleLevelUICtrl::ChangeForm() {
   if (!Energy().CanChange()) return;
   mTalkCtrl->Act();
   Energy().ChangeZorvik();
-  int hero = core::Ask<battle::Belongings>().currentHeroId();
+  int hero = LocalSave::mHeroData().Current().heroID;
   bool known = hero >= 1001 && hero <= 1008;  // each has a theme
   SoundManager::Get().PlayBackgroundMusic(SoundManager::BackgroundMusicType(known ? hero - 998 : 0));
   UpdateSlider();

@@ -1,5 +1,4 @@
 // The kinds of values, the attribute set, and what a hero brings from outside a run.
-#include "battle/doors.h"
 #include "battle/self_attribute_data.h"
 #include "core/const_string.h"
 #include "core/error_reports.h"
@@ -178,10 +177,7 @@ TEST(AttributeSet, BeginsWithTheCharactersRow) {
   EXPECT_EQ(reports.Take().size(), 1u);
 }
 
-struct SelfAttributes : LocalSave::PlayerTest, core::Answers<battle::Belongings> {
-  std::vector<Card> GetWearCards() const override { return cards; }
-  std::vector<Card> cards;
-
+struct SelfAttributes : LocalSave::PlayerTest {
   void SetUp() override {
     TableTool::Equip_equip weapon;
     weapon.Id = 1010201;
@@ -211,7 +207,7 @@ TEST_F(SelfAttributes, GatherCharacterCardsAndEquipment) {
   EXPECT_EQ(self.attribute.HPValue.Value(), 100 + 9999) << "a beginner with one weapon";
   EXPECT_EQ(self.attribute.AttackValue.Value(), 150 + 151);
 
-  cards = {{101, 1}};
+  LocalSave::AddCard(101, 1);
   LocalSave::AddEquipInternal(LocalSave::GetNewEquipByID(1010301, 1));
   self.Init();
   EXPECT_EQ(self.attribute.HPValue.Value(), 100 + 600);
