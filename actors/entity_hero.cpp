@@ -11,6 +11,7 @@
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
 #include "core/const_string.h"
+#include "core/game_mode.h"
 #include "core/game_tools.h"
 #include "core/updater.h"
 #include "engine/clock.h"
@@ -34,7 +35,6 @@ using engine::Vec3;
 
 namespace {
 
-enum Mode { kBombRun = 3001, kMatchDefenceTime = 3101 };
 constexpr float kHitInterval = 0.5f, kPickUpInterval = 0.3f;  // seconds
 constexpr float kUntilRevival = 1.5f, kUntilFall = 0.5f;
 constexpr int kFallSound = 5000004, kReviveBuff = 1003;
@@ -72,7 +72,7 @@ void EntityHero::OnInitBefore() {
 }
 
 void EntityHero::OnCreateModel() {
-  if (GetMode() == kBombRun) return;
+  if (GetMode() == GameMode::eBombRun) return;
   FootDirection = engine::MakeFrom("Game/Player/FootDirection", &GetObject());
   if (FootDirection) GameTools::SetParentNormal(*FootDirection, GetObject());
 }
@@ -276,7 +276,7 @@ void EntityHero::DeadCallBack() {
   m_AniCtrl->SendEvent("Dead");
   if (mDeadSeq) mDeadSeq->Kill();
   mDeadSeq = &engine::Sequence::Make(this).Wait(kUntilRevival).Call([this] {
-    if (GetMode() == kMatchDefenceTime) {
+    if (GetMode() == GameMode::eMatchDefenceTime) {
       Ask<core::Screens>().SendNotification("MatchDefenceTime_me_dead");
     } else if (BattleModuleData::Get().GetCanReborn()) {
       Ask<battle::Stage>().ShowReborn();

@@ -8,6 +8,7 @@
 #include "battle/monster_parts.h"
 #include "battle/release_manager.h"
 #include "battle/special_entities.h"
+#include "core/game_mode.h"
 #include "core/game_tools.h"
 #include "core/report.h"
 #include "core/updater.h"
@@ -31,8 +32,8 @@ constexpr int kBossTask = 2;                       // of each day
 
 battle::Drops::Rule DropRule() {
   int mode = core::Ask<core::RunState>().GetMode();
-  if (mode == 1010) return battle::Drops::DropGold;
-  return mode >= 2101 && mode <= 2104 ? battle::Drops::DropChallenge101 : battle::Drops::DropDefault;
+  if (mode == GameMode::eGold1) return battle::Drops::DropGold;
+  return mode >= GameMode::eChallenge101 && mode <= GameMode::eChallenge104 ? battle::Drops::DropChallenge101 : battle::Drops::DropDefault;
 }
 
 }  // namespace

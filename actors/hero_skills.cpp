@@ -3,6 +3,7 @@
 #include "battle/doors.h"
 #include "battle/game_logic.h"
 #include "core/chance.h"
+#include "core/game_mode.h"
 #include "core/report.h"
 #include "core/run_doors.h"
 #include "save/battle_in.h"
@@ -20,7 +21,6 @@ using TableTool::Skill_slotin;
 
 namespace {
 
-constexpr int kChapterRun = 1001;  // mode
 constexpr int kLevelUpEffect = 3000012;
 
 // What the worn weapon does already, by its kind.
@@ -114,7 +114,7 @@ int EntityHero::GetRandomSkill() const {
 
 void EntityHero::LearnSkill(int skillid) {
   int64_t places = m_EntityData->attribute.ExtraSkill.Value();
-  if (Ask<core::RunState>().GetMode() == kChapterRun && int64_t(mExtraLearnSkillList_.size()) < places) {
+  if (Ask<core::RunState>().GetMode() == GameMode::eLevel && int64_t(mExtraLearnSkillList_.size()) < places) {
     return LearnExtraSkill(skillid);
   }
   mLearnSkillList_.push_back(skillid);

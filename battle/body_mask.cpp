@@ -5,6 +5,7 @@
 #include "battle/entity_base.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
+#include "core/game_mode.h"
 #include "core/heading.h"
 #include "core/report.h"
 #include "core/updater.h"
@@ -20,7 +21,7 @@ using Vyx::Util::Updater;
 
 namespace {
 
-constexpr int kGoldMode = 1010, kGoldEffect = 3300001;
+constexpr int kGoldEffect = 3300001;
 constexpr float kEliteScale = 0.2f;
 constexpr float kLookTime = 0.1f;  // seconds between two looks whether it is on the screen
 constexpr int kOverAll = 999;      // draw order
@@ -68,7 +69,7 @@ void BodyMask::Deactivated() {
 
 void BodyMask::SetEntity(EntityBase& entity) {
   m_Entity = &entity;
-  bool gold = !entity.IsSelf() && core::Ask<core::RunState>().GetMode() == kGoldMode;
+  bool gold = !entity.IsSelf() && core::Ask<core::RunState>().GetMode() == GameMode::eGold1;
   shader_.Init(Renderer(), Body_Extra, gold ? "Look/Gold" : entity.IsElite() ? "Look/Elite" : nullptr);
   if (gold) entity.PlayEffect(kGoldEffect);
   watched_ = !entity.IsSelf();  // the hero always counts as seen

@@ -6,6 +6,7 @@
 #include "battle/game_logic.h"
 #include "battle/self_attribute_data.h"
 #include "core/const_string.h"
+#include "core/game_mode.h"
 #include "core/math_vyx.h"
 #include "core/run_doors.h"
 #include "core/text.h"
@@ -19,8 +20,6 @@ using engine::ToLong;
 using Vyx::Util::MathVyx::CeilBig;
 
 namespace {
-
-constexpr int kChapterRun = 1001;  // mode
 
 // Takes a prefix off when something follows it.
 bool TakePrefix(std::string_view& name, std::string_view prefix) {
@@ -96,7 +95,7 @@ bool EntityData::Acts(std::string_view name, int64_t value) {
       {GoodsType::Exp,
        [](EntityData& data, int64_t value) {
          float exp = float(value), gold = (1 + GameLogic::SelfAttribute().InGameExp.Value()) * exp;
-         if (core::Ask<core::RunState>().GetMode() == kChapterRun) {
+         if (core::Ask<core::RunState>().GetMode() == GameMode::eLevel) {
            gold *= TableTool::LocalModelManager::Get().Stage_Level_stagechapter().GetScoreRate();
          }
          BattleModuleData::Get().AddGold(gold);

@@ -9,6 +9,7 @@
 #include "battle/self_attribute_data.h"
 #include "core/const_string.h"
 #include "core/debugger.h"
+#include "core/game_mode.h"
 #include "core/game_tools.h"
 #include "core/updater.h"
 #include "engine/clock.h"
@@ -25,8 +26,7 @@ using Vyx::Util::Updater;
 
 namespace {
 
-constexpr int kMatchDefenceTime = 3101;  // mode
-constexpr float kSlowMotion = 1.5f;      // seconds of a revival
+constexpr float kSlowMotion = 1.5f;  // seconds of a revival
 
 }  // namespace
 
@@ -91,11 +91,12 @@ void EntityData::InitAttribute() {
 }
 
 void EntityData::Listen() {
-  MaxLevel = core::Ask<core::RunState>().GetMode() == kMatchDefenceTime ? 20 : 11;
-  m_Entity->OnCrit.Add({this, &EntityData::CritDealt});
-  m_Entity->OnMonsterDeadAction.Add({this, &EntityData::Killed});
-  m_Entity->Event_OnAttack.Add({this, &EntityData::AttackFired});
-  m_Entity->OnMoveEvent.Add({this, &EntityData::StandStill});
+  MaxLevel = core::Ask<core::RunState>().GetMode() == GameMode::eMatchDefenceTime ? 20 : 11;
+  EntityBase& entity = *m_Entity;
+  listening_.Subscribe(entity, entity.OnCrit, {this, &EntityData::CritDealt});
+  listening_.Subscribe(entity, entity.OnMonsterDeadAction, {this, &EntityData::Killed});
+  listening_.Subscribe(entity, entity.Event_OnAttack, {this, &EntityData::AttackFired});
+  listening_.Subscribe(entity, entity.OnMoveEvent, {this, &EntityData::StandStill});
   StandStill(false);
 }
 

@@ -1,6 +1,7 @@
 #include "save/battle_in.h"
 #include "core/run_doors.h"
 
+#include "core/game_mode.h"
 #include "engine/settings.h"
 #include "save/doors.h"
 #include "save/local_save.h"
@@ -10,7 +11,6 @@ namespace {
 
 using core::Ask;
 
-constexpr int kChapterRun = 1001;
 constexpr const char* kWanted = "challenge";                 // a run from the wanted board is played
 constexpr const char* kRebornNumber = "BattleRebornNumber";
 
@@ -49,7 +49,7 @@ void Load() {
   auto& [record, mode, left] = Run();
   if (record) return;
   mode = SaveExtra().battleinmode;
-  if (mode != kChapterRun) return;
+  if (mode != GameMode::eLevel) return;
   record.emplace();
   FileUtils::Get().GetXml(BattleInFile(), *record);
   if (record->firstshopbuy.size() < 2) record->firstshopbuy = {false, false};
@@ -97,7 +97,7 @@ void BattleIn_Restore() {
   if (!Run().record || !BattleIn_GetIn()) return;
   BattleInBase run = *Run().record;
   Battle& battle = Ask<Battle>();
-  if (Run().mode == kChapterRun) {
+  if (Run().mode == GameMode::eLevel) {
     for (int id : run.potions) battle.GetOnePotion(id);
   }
   ChangeAddSkills();
@@ -122,13 +122,13 @@ void BattleIn_Init() {
   if (!Run().record) return;
   BattleInBase& run = *Run().record;
   int mode = Ask<core::RunState>().GetMode();
-  if (mode == kChapterRun) {
+  if (mode == GameMode::eLevel) {
     if (run.serveruserid != GetServerUserID()) DeInit(run);
     run.serveruserid = GetServerUserID();
     Run().mode = SaveExtra().battleinmode = mode;
     SaveExtra().Refresh();
   }
-  BattleIn_SetHaveBattle(mode == kChapterRun);
+  BattleIn_SetHaveBattle(mode == GameMode::eLevel);
 }
 
 void BattleIn_SetHaveBattle(bool have) {

@@ -6,6 +6,7 @@
 #include <algorithm>
 
 #include "core/const_string.h"
+#include "core/game_mode.h"
 #include "core/report.h"
 #include "core/text.h"
 #include "engine/numbers.h"
@@ -21,8 +22,7 @@ using Vyx::Util::Utils::FormatString;
 
 namespace {
 
-constexpr int kChapterMode = 1001;  // GameMode of chapter runs
-constexpr int kBoss = 21;           // EntityType
+constexpr int kBoss = 21;  // EntityType
 
 core::RunState& Run() { return core::Ask<core::RunState>(); }
 const Stage_Level_chapter1Model& Rooms() { return LocalModelManager::Get().Stage_Level_chapter1(); }
@@ -120,7 +120,7 @@ int Stage_Level_stagechapterModel::GetEquipDropID(int chapter) const {
 }
 
 int Stage_Level_stagechapterModel::GetExp() const {
-  if (Run().GetMode() != kChapterMode) return 0;
+  if (Run().GetMode() != GameMode::eLevel) return 0;
   const Stage_Level_stagechapter& row = GetCurrentStageLevel();
   return row.ExpBase + Run().GetLayer() * row.ExpAdd;
 }
@@ -172,7 +172,7 @@ std::string Stage_Level_stagechapterModel::GetStyleStringInternal(const std::vec
 }
 
 std::string Stage_Level_stagechapterModel::GetStyleString(int room) const {
-  if (Run().GetMode() == kChapterMode) return GetStyleStringInternal(GetCurrentStageLevel().StyleSequence, room);
+  if (Run().GetMode() == GameMode::eLevel) return GetStyleStringInternal(GetCurrentStageLevel().StyleSequence, room);
   const Stage_Level_activity* row = LocalModelManager::Get().Stage_Level_activity().GetBeanById(Run().ActiveID());
   return row ? GetStyleStringInternal(row->StyleSequence, room) : "";
 }
