@@ -365,7 +365,7 @@ void EntityAttributeBase::UpdateKillVampireResult() {
 const TableTool::Character_Char* FindCharacter(int charId) {
   auto& tables = TableTool::LocalModelManager::Get();
   const TableTool::Character_Char* row = nullptr;
-  if (GameLogic::Challenge() && charId >= 5001 && charId <= 7999) {
+  if (GameLogic::Challenge() && charId >= TableTool::kFirstBoss && charId <= TableTool::kLastBoss) {
     row = tables.Changlle_Boss().GetBeanById(charId);
   } else {
     row = tables.Character_Char().GetBeanById(charId);

@@ -32,7 +32,7 @@ using Vyx::Util::Updater;
 
 namespace {
 
-constexpr int kFirstBoss = 5001, kLastBoss = 7999, kFirstMonster = 2000, kHeroes = 1008;
+constexpr int kHeroes = 1008;
 constexpr int kReviveBuff = 1003, kHandWeapon = 1010101;
 
 // The eight weapons that heroes wear come with bodies of their own: 1010101 to 1010402, kind and tier.
@@ -85,7 +85,7 @@ void EntityBase::UpdateName() {
 
 void EntityBase::Init(int id) {
   ClassID = id;
-  if (id >= kFirstBoss && id <= kLastBoss) core::Ask<battle::Guide>().ShowBossInfo(id);
+  if (id >= TableTool::kFirstBoss && id <= TableTool::kLastBoss) core::Ask<battle::Guide>().ShowBossInfo(id);
   m_Data = FindCharacter(id);
   if (!m_Data) return GetObject().SetActive(false);
   auto* body = Get<engine::Body>();

@@ -15,8 +15,8 @@
 #include "engine/clock.h"
 #include "maps/room_map.h"
 #include "save/battle_in.h"
-#include "tables/characters.h"
 #include "save/heroes.h"
+#include "tables/characters.h"
 #include "tables/general.h"
 #include "tables/registry.h"
 

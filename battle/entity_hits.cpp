@@ -25,7 +25,7 @@ float HittedData::angle() const { return bullet ? bullet->GetObject().Euler().y 
 
 HittedData EntityBase::GetHittedData(const battle::Bullet& bullet) {
   using battle::Transformation;
-  bool monster = m_Data->CharID >= 2000;
+  bool monster = m_Data->CharID >= TableTool::kFirstMonster;
   core::Ask<Transformation>().AddEnergy(monster ? Transformation::DAMAGE : Transformation::ATTACK);
   return GetHittedData(bullet.m_Data && bullet.m_Data->bThroughWall(), bullet.GetObject().Euler().y);
 }

@@ -20,7 +20,7 @@ using List = std::vector<BattleDropData>;
 
 namespace {
 
-constexpr int kUpgradeStone = 30105, kFirstBoss = 5001, kEquipChance = 5;  // percent
+constexpr int kUpgradeStone = 30105, kEquipChance = 5;  // percent
 
 auto& Tables() { return TableTool::LocalModelManager::Get(); }
 
@@ -113,7 +113,7 @@ void DropManager::Modfy_GetRandomEquip(List& list, const Soldier_soldier& row) {
   for (int chance : {row.HPDrop1, row.HPDrop2, row.HPDrop3}) {
     if (GameLogic::Random(0.f, 100.f) < float(chance) * more) Add(list, kUpgradeStone, 1);
   }
-  if (int r = GameLogic::Random(0, 100); row.CharID >= kFirstBoss || r < kEquipChance) {
+  if (int r = GameLogic::Random(0, 100); row.CharID >= TableTool::kFirstBoss || r < kEquipChance) {
     Add(list, Modfy_GetDropList(row.CharID));
   }
 }

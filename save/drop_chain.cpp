@@ -4,6 +4,7 @@
 #include "core/report.h"
 #include "save/local_save.h"
 #include "tables/chapters.h"
+#include "tables/characters.h"
 #include "tables/registry.h"
 
 namespace LocalSave {
@@ -12,7 +13,6 @@ namespace {
 using TableTool::Drop_FakeDrop, TableTool::Drops;
 
 constexpr int kMonsters = 1301;  // what all of them drop
-constexpr int kFirstBoss = 5001;
 constexpr int kMostRows = 100'000;  // a chain may turn in a circle, and the server's total be anything
 
 auto& Tables() { return TableTool::LocalModelManager::Get(); }
@@ -77,7 +77,7 @@ Drops FakeStageDrop::GetDropList() {
 
 Drops FakeStageDrop::Modfy_GetDropList(int id) {
   if (id == 0) return {};
-  bool wanted = id >= kFirstBoss && GameLogic::Challenge();
+  bool wanted = id >= TableTool::kFirstBoss && GameLogic::Challenge();
   int drop = wanted ? core::Ask<core::Wanted>().currentDropID() : kMonsters;
   UpdateStage(RunChapter(), FirstOf(RunChapter()));
   AddTo(count, 1);

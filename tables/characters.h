@@ -8,8 +8,11 @@
 
 namespace TableTool {
 
+// Who is who among their ids: heroes, from there pets and monsters, bosses, towers.
+inline constexpr int kFirstMonster = 2000, kFirstBoss = 5001, kLastBoss = 7999;
+
 struct Character_Char : LocalBean {
-  int CharID = 0;  // above 5000: a boss
+  int CharID = 0;
   int TypeID = 0;  // EntityType
   std::string ModelID;
   float BodyScale = 0;

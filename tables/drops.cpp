@@ -7,6 +7,7 @@
 #include "core/report.h"
 #include "engine/numbers.h"
 #include "tables/chapters.h"
+#include "tables/characters.h"
 #include "tables/doors.h"
 #include "tables/equipment.h"
 #include "tables/registry.h"
@@ -18,7 +19,6 @@ using core::Ask, core::Reported;
 
 constexpr int kGroups = 1, kFixed = 2;             // DropType
 constexpr int kBattleGold = 2001;                  // as a currency of drop entries
-constexpr int kLastSoldier = 5000;                 // ids of bosses are above
 constexpr int kWeaponsFrom = 32, kWeaponsTo = 36;  // the places of weapons in a box
 constexpr int kMostRolls = 100;                    // for a first box; data may have nothing but weapons
 
@@ -139,7 +139,7 @@ Drops Drop_DropModel::GetDropList(int dropid, int time) {
 Drops Drop_DropModel::Modify_GetDropList(int dropid, int id) {
   const Row& row = Parsed(dropid);
   if (row.type != kGroups) return FixedList(row);
-  bool boss = id > kLastSoldier, wanted = boss && GameLogic::Challenge();
+  bool boss = id >= kFirstBoss, wanted = boss && GameLogic::Challenge();
   Drops list;
   for (const Group& group : row.groups) {
     for (int i = 0; i < (boss && !wanted ? 2 : 1); ++i) {

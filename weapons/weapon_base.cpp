@@ -8,6 +8,7 @@
 #include "battle/release_manager.h"
 #include "core/report.h"
 #include "engine/graphics/mesh_renderer.h"
+#include "tables/characters.h"
 #include "tables/registry.h"
 #include "tables/weapons.h"
 #include "weapons/bullets/bullet_base.h"
@@ -18,7 +19,6 @@ using engine::Vec3;
 
 namespace {
 
-constexpr int kFirstMonster = 2000;  // characters below are heroes
 constexpr int kKillingBullet = 5100;
 
 }  // namespace
@@ -133,7 +133,7 @@ BulletBase* WeaponBase::CreateBullet(Vec3 offset, float rota) {
   if (!m_Entity || !m_Data || !m_Entity->m_EntityData) return nullptr;
   EntityBase& owner = *m_Entity;
   EntityData& data = *owner.m_EntityData;
-  if (data.CharID < kFirstMonster) {
+  if (data.CharID < TableTool::kFirstMonster) {
     auto& form = core::Ask<battle::Transformation>();
     if (form.IsChangeState()) BulletID = ownBullet_;
     if (form.TakeWillKill()) BulletID = kKillingBullet;  // for as long as it has this weapon
