@@ -95,10 +95,6 @@ void AIMoveBase::TakeBackClips() {
   clips_.clear();
 }
 
-void AIMoveBase::NoCollider() {
-  run.While(
-      m_Entity, [this] { m_Entity.SetCollider(false); }, [this] { m_Entity.SetCollider(true); });
-}
 void AIMoveBase::NoObstacles() {
   run.While(
       m_Entity, [this] { m_Entity.SetObstacleCollider(false); }, [this] { m_Entity.SetObstacleCollider(true); });

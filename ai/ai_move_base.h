@@ -54,7 +54,6 @@ class AIMoveBase : public ActionBase, public engine::Live {
   void Faster(std::string_view state, float more);             // its clip
   void Plays(std::string_view state, std::string_view clip);   // instead of its own
   void Backwards(std::string_view state, bool backwards = true);
-  void NoCollider();
   void NoObstacles();
   void SuperArmor();
   void Flies();  // it stands on the ground afterwards

@@ -79,10 +79,6 @@ int RoomMap::GetGoodID(Cell c) const {
   return id >= 1 ? id : tile;
 }
 
-const TMXGoodsData& RoomMap::GetGoodsData(Cell c) const {
-  static const TMXGoodsData none;
-  return goods_.Has(c) ? goods_[c] : none;
-}
 bool RoomMap::IsEmpty(Cell c) const { return goods_.Has(c) && goods_[c].IsEmpty(); }
 
 bool RoomMap::GetStage3MiddleWater() const {

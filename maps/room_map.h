@@ -59,7 +59,6 @@ class RoomMap {
   const CellGrid<int>& GetFindPathRect() const { return findpathRect_; }  // 0: free
   int GetGoodID(Cell c) const;
   int GetGoodID(int x, int y) const { return GetGoodID(Cell{x, y}); }
-  const TMXGoodsData& GetGoodsData(Cell c) const;
   bool IsValid(Cell c) const { return tiledata_.Has(c); }
   bool IsValid(int x, int y) const { return IsValid(Cell{x, y}); }
   bool IsEmpty(Cell c) const;

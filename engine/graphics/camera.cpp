@@ -49,10 +49,6 @@ Vec3 Camera::WorldToScreen(Vec3 world) const {
   return {viewport.x * float(Screen::Get().Width()), viewport.y * float(Screen::Get().Height()), viewport.z};
 }
 
-Vec2 Camera::ScreenToViewport(Vec2 pixel) {
-  return {pixel.x / float(Screen::Get().Width()), pixel.y / float(Screen::Get().Height())};
-}
-
 uint32_t Camera::Layers() const { return (layers.empty() ? kAllLayers : MaskOf(layers)) & ~MaskOf(hides); }
 
 bool Camera::Sees(const Object& object, float radius) const {

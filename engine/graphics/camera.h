@@ -21,7 +21,6 @@ class Camera : public Component {
   Vec3 WorldToViewport(Vec3 world) const;
   Vec3 ViewportToWorld(Vec3 viewport) const;
   Vec3 WorldToScreen(Vec3 world) const;  // the same in pixels
-  static Vec2 ScreenToViewport(Vec2 pixel);
 
   uint32_t Layers() const;  // that it shows
   bool Shows(const Object& object) const { return Layers() >> object.Layer() & 1; }
