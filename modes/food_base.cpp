@@ -10,6 +10,7 @@
 #include "core/game_tools.h"
 #include "core/heading.h"
 #include "core/report.h"
+#include "core/setting_debug.h"
 #include "core/updater.h"
 #include "engine/graphics/sprite_renderer.h"
 #include "engine/resources.h"
@@ -76,7 +77,7 @@ void FoodBase::Fly() {
   float part = (Updater::AliveTime() - since_) / kJump;
   if (part > kNearlyLanded && !std::exchange(landed_, true)) OnDropEnd();
   GetObject().SetPosition(start_ + (end_ - start_) * std::min(part, 1.f));
-  float lies = float(engine::ParseNumber<int>(engine::Settings::Get().GetText("AbsorbDelay", "0"), 0)) / 1000;
+  float lies = float(SettingDebug::AbsorbDelay()) / 1000;
   if (part <= 1 || Updater::AliveTime() - since_ - kJump <= lies) return;
   if (box_) box_->SetEnabled(true);
   phase_ = Phase::Lying;

@@ -4,6 +4,7 @@
 #include "battle/battle_module_data.h"
 #include "battle/entity_base.h"
 #include "battle/game_logic.h"
+#include "core/factory.h"
 #include "core/game_time.h"
 #include "core/report.h"
 #include "engine/numbers.h"
@@ -228,28 +229,13 @@ class ChallengeMode104 : public ChallengeModeBase {
   std::string GetSuccessString() const override { return Say("通关"); }
 };
 
-template <class T>
-engine::Own<battle::Challenge> New() {
-  return engine::MakeOwn<T>();
-}
-
 }  // namespace
 
 engine::Own<battle::Challenge> ChallengeModes::Make(int mode) const {
-  switch (mode) {
-    case 101:
-      return New<ChallengeMode101>();
-    case 102:
-      return New<ChallengeMode102>();
-    case 103:
-      return New<ChallengeMode103>();
-    case 104:
-      return New<ChallengeMode104>();
-    case 105:
-      return New<ChallengeMode105>();
-    case 106:
-      return New<ChallengeMode106>();
-    default:
-      return Reported("ChallengeModes", "there is no challenge {0}", mode);
-  }
+  static const core::Factory<battle::Challenge> kModes{
+      {"ChallengeMode101", core::New<ChallengeMode101>}, {"ChallengeMode102", core::New<ChallengeMode102>},
+      {"ChallengeMode103", core::New<ChallengeMode103>}, {"ChallengeMode104", core::New<ChallengeMode104>},
+      {"ChallengeMode105", core::New<ChallengeMode105>}, {"ChallengeMode106", core::New<ChallengeMode106>}};
+  auto made = kModes.Make("ChallengeMode", mode);
+  return made ? std::move(made) : Reported("ChallengeModes", "there is no challenge {0}", mode);
 }
