@@ -15,19 +15,16 @@ using Vyx::Util::Updater;
 // --- the zoom that opens a run ---
 
 void CameraStartCtrl::Begin() {
-  if (std::exchange(runs_, true)) return;
+  if (!zooming_.Empty()) return;
   starttime_ = Updater::AliveTime();
-  Updater::AddUpdate({this, &CameraStartCtrl::Step});
-}
-void CameraStartCtrl::DeInit() {
-  if (std::exchange(runs_, false)) Updater::RemoveUpdate({this, &CameraStartCtrl::Step});
+  zooming_.EachFrame({this, &CameraStartCtrl::Step});
 }
 void CameraStartCtrl::Step(float) {
   constexpr float kSeconds = 0.35f;
   float part = std::min((Updater::AliveTime() - starttime_) / kSeconds, 1.f);
   if (camera_) camera_->size = (kFrom + part * (kTo - kFrom)) * GameLogic::HeightScale();
   if (part < 1) return;
-  DeInit();
+  zooming_.End();
   auto done = OnEnd;
   done();
 }

@@ -2,6 +2,7 @@
 // fixed range sideways, and shows the same width on every screen.
 #pragma once
 
+#include "core/undo.h"
 #include "engine/callback.h"
 #include "engine/graphics/camera.h"
 #include "engine/state_machine.h"
@@ -13,15 +14,13 @@ class CameraStartCtrl : public engine::Live {
   engine::Callback<void()> OnEnd;
 
   explicit CameraStartCtrl(engine::Camera& camera) : camera_(&camera) {}
-  ~CameraStartCtrl() override { DeInit(); }
   void Begin();
-  void DeInit();
 
  private:
   void Step(float delta);
   engine::Ref<engine::Camera> camera_;
   float starttime_ = 0;
-  bool runs_ = false;
+  core::Undo zooming_;
 };
 
 class CameraControlM : public engine::Component {

@@ -69,12 +69,11 @@ void EntityCallBase::OnDeInitLogic() {
 // --- companions ---
 
 void EntityCompanion::OnInit() {
-  GameLogic::Release()->Game().OnGotoNextRoom.Add({this, &EntityCompanion::OnGotoNextRoom});
+  GameManager& game = GameLogic::Release()->Game();
+  following_.Subscribe(game, game.OnGotoNextRoom, {this, &EntityCompanion::OnGotoNextRoom});
 }
 void EntityCompanion::OnDeInitLogic() {
-  if (GameLogic::Release()) {
-    GameLogic::Release()->Game().OnGotoNextRoom.Remove({this, &EntityCompanion::OnGotoNextRoom});
-  }
+  following_.End();
   EntityCallBase::OnDeInitLogic();
 }
 

@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "battle/entity_base.h"
+#include "core/undo.h"
 
 namespace TableTool {
 struct Character_Baby;
@@ -44,6 +45,9 @@ class EntityCompanion : public EntityCallBase {
   void OnInit() override;
   void OnDeInitLogic() override;
   virtual void OnGotoNextRoom() = 0;
+
+ private:
+  core::Undo following_;
 };
 
 // A pet of the hero. It takes over what its owner has for all pets. Its parent is set before Init.

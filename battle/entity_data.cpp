@@ -106,10 +106,7 @@ void EntityData::InitAfter() {
 }
 
 void EntityData::DeInit() {
-  m_Entity->OnCrit.Remove({this, &EntityData::CritDealt});
-  m_Entity->OnMonsterDeadAction.Remove({this, &EntityData::Killed});
-  m_Entity->Event_OnAttack.Remove({this, &EntityData::AttackFired});
-  m_Entity->OnMoveEvent.Remove({this, &EntityData::StandStill});
+  listening_.End();
   EndSlowMotion();
 }
 

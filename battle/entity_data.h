@@ -15,6 +15,7 @@
 #include "battle/entity_attribute_base.h"
 #include "battle/progress_ani_manager.h"
 #include "battle/switch_count.h"
+#include "core/undo.h"
 #include "core/weight_random.h"
 #include "engine/curve.h"
 #include "engine/object.h"
@@ -197,6 +198,7 @@ class EntityData : public engine::Live {
   Vyx::Util::WeightRandomOf<Vyx::Util::AttackCallData> attackMeteorite_;
   Vyx::Util::WeightRandomOf<Vyx::Util::DeadCallData> callWeight_;
   engine::Ref<engine::Object> shieldObj_;
+  core::Undo listening_;
   const engine::Curve* rebornCurve_ = nullptr;  // while the revival runs in slow motion
   float rebornStartTime_ = 0;
 };

@@ -3,12 +3,10 @@
 #include "battle/entity_base.h"
 #include "battle/game_logic.h"
 #include "core/heading.h"
-#include "core/updater.h"
 #include "tables/characters.h"
 
 using engine::Object;
 using engine::Vec3;
-using Vyx::Util::Updater;
 
 namespace {
 
@@ -27,12 +25,7 @@ float Turned(float angle, float by) { return std::fmod(angle + by, 360.f); }
 }  // namespace
 
 void Orbits::Begin() {
-  if (!turns_) Updater::AddUpdate({this, &Orbits::OnUpdate});
-  turns_ = true;
-}
-void Orbits::DeInit() {
-  if (turns_) Updater::RemoveUpdate({this, &Orbits::OnUpdate});
-  turns_ = false;
+  if (turning_.Empty()) turning_.EachFrame({this, &Orbits::OnUpdate});
 }
 void Orbits::OnUpdate(float) {
   for (size_t kind = 0; kind < groups_.size(); ++kind) {

@@ -6,6 +6,7 @@
 #include <map>
 #include <vector>
 
+#include "core/undo.h"
 #include "engine/object.h"
 
 class EntityBase;
@@ -13,7 +14,7 @@ class EntityBase;
 class Orbits : public engine::Live {
  public:
   explicit Orbits(EntityBase& owner) : owner_(owner) {}
-  void DeInit();  // nothing turns any more
+  void DeInit() { turning_.End(); }  // nothing turns any more
 
   // --- objects of the effects' pool, evenly spread; removed, they go back there ---
   // Attributes and swords are pairs: their children "0" and "1" stand on opposite sides.
@@ -49,5 +50,5 @@ class Orbits : public engine::Live {
   EntityBase& owner_;
   std::array<Group, 3> groups_;
   std::map<int, Ring> rings_;  // by character id
-  bool turns_ = false;
+  core::Undo turning_;
 };

@@ -1,6 +1,13 @@
 #include "core/undo.h"
 
+#include "core/updater.h"
+
 namespace core {
+
+void Undo::EachFrame(engine::Callback<void(float delta)> step) {
+  Vyx::Util::Updater::AddUpdate(step);
+  Add([step = std::move(step)] { Vyx::Util::Updater::RemoveUpdate(step); });
+}
 
 void Undo::End() {
   while (!steps_.empty()) {

@@ -3,6 +3,7 @@
 //   core::Undo undo_;                                                   // a skill's effect, a behaviour node, a window
 //   undo_.Subscribe(*hero, hero->OnCrit, {this, &SkillAlone1021::Crit});
 //   undo_.While(*hero, [&] { hero->SetFlying(true); }, [h = hero] { h->SetFlying(false); });
+//   undo_.EachFrame({this, &SkillAlone1021::Aim});
 //   undo_.Kill(engine::Sequence::Make(this).Wait(0.5f).Call({this, &SkillAlone1021::Fire}));
 //   …
 //   undo_.End();                                                        // takes back exactly that, the last one first
@@ -46,6 +47,8 @@ class Undo {
     list.Add(callback);
     Add(owner, [&list, callback] { list.Remove(callback); });
   }
+  // A step of the dispatcher (core/updater.h).
+  void EachFrame(engine::Callback<void(float delta)> step);
   engine::Sequence& Kill(engine::Sequence& sequence) {
     Add(sequence, [&sequence] { sequence.Kill(); });
     return sequence;

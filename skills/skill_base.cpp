@@ -14,7 +14,6 @@
 
 using TableTool::Goods_goods;
 using TableTool::LocalModelManager;
-using Vyx::Util::Updater;
 
 // --- skills ---
 
@@ -144,11 +143,7 @@ void SkillAloneBase::OnGotoNextRoom(std::function<void()> call) {
   On(game, game.OnGotoNextRoom, std::move(call));
 }
 
-void SkillAloneBase::EachFrame(std::function<void(float)> call) {
-  Updater::Step step{this, std::move(call)};
-  Updater::AddUpdate(step);
-  undo.Add([step] { Updater::RemoveUpdate(step); });
-}
+void SkillAloneBase::EachFrame(std::function<void(float)> call) { undo.EachFrame({this, std::move(call)}); }
 
 void SkillAloneBase::Every(float seconds, std::function<void()> call) {
   if (seconds <= 0) skills::ReportedOnce(ClassName, "SkillID:{0} has a period of {1}", m_SkillData->SkillID, seconds);

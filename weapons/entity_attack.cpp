@@ -5,10 +5,8 @@
 #include "battle/game_logic.h"
 #include "core/heading.h"
 #include "core/undo.h"
-#include "core/updater.h"
 #include "weapons/red_lines.h"
 
-using Vyx::Util::Updater;
 namespace Utils = Vyx::Util::Utils;
 
 void EntityAttackBase::Init(EntityBase& entity, int id) {
@@ -72,14 +70,7 @@ class EntityAttack1007 : public EntityAttackBase {
     bEnd = false;
     lines_.Init(entity, false, row_.ReboundCount, row_.count, row_.perangle);
     begun_.Add(*this, [this] { lines_.DeInit(); });
-    begun_.While(
-        *this,
-        [this] {
-          Updater::AddUpdate({this, &EntityAttack1007::UpdateProcess});
-        },
-        [this] {
-          Updater::RemoveUpdate({this, &EntityAttack1007::UpdateProcess});
-        });
+    begun_.EachFrame({this, &EntityAttack1007::UpdateProcess});
     UpdateAttackAngle();
 
     if (AnimatorBase* body = entity.m_AniCtrl.get()) {

@@ -5,7 +5,6 @@
 #include "battle/game_logic.h"
 #include "core/game_tools.h"
 #include "core/heading.h"
-#include "core/updater.h"
 #include "engine/clip_player.h"
 #include "maps/room_map.h"
 #include "media/sound_manager.h"
@@ -17,7 +16,6 @@ using engine::Object;
 using engine::Vec2;
 using engine::Vec3;
 using shot::Shots;
-using Vyx::Util::Updater;
 namespace MathVyx = Vyx::Util::MathVyx;
 namespace Utils = Vyx::Util::Utils;
 
@@ -65,7 +63,7 @@ void PatternWeapon::OnAttack() {
   if (steps.empty()) return WeaponBase::OnAttack();
   Track track;
   Run(steps, track, {.heading = m_Entity->eulerAngles.y});
-  if (pattern_->follow > 0) track.Do([this] { EndFollow(); });
+  if (pattern_->follow > 0) track.Do([this] { following_.End(); });
 }
 
 void PatternWeapon::Run(std::span<const shot::Step> steps, Track& track, Round round) {
@@ -302,13 +300,12 @@ void PatternWeapon::HoldEffect() {
 
 void PatternWeapon::BeginFollow() {
   follows_ = pattern_->follow;
-  Updater::AddUpdate({this, &PatternWeapon::Follow});
-  installed.Add(*this, [this] { EndFollow(); });
+  following_.EachFrame({this, &PatternWeapon::Follow});
+  installed.Add(*this, [this] { following_.End(); });
 }
 void PatternWeapon::Follow(float delta) {
   follows_ -= delta;
-  if (follows_ < 0) return EndFollow();
+  if (follows_ < 0) return following_.End();
   EntityBase* target = m_Entity && !m_Entity->GetIsDead() ? m_Entity->GetHatredTarget() : nullptr;
   if (target && m_Entity->m_AttackCtrl) m_Entity->m_AttackCtrl->RotateHero(*target);
 }
-void PatternWeapon::EndFollow() { Updater::RemoveUpdate({this, &PatternWeapon::Follow}); }

@@ -34,11 +34,11 @@ class PatternWeapon : public WeaponBase {
   void PlayClips(const std::string& clips);
   void BeginFollow();
   void Follow(float delta);
-  void EndFollow();
 
   std::shared_ptr<ShotPattern> pattern_;
   Sprint sprint_;
   BulletRedLineCtrls lines_;
   engine::Ref<engine::Object> effect_;  // in the hand
   float follows_ = 0;                   // seconds that are left
+  core::Undo following_;
 };

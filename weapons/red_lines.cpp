@@ -6,14 +6,12 @@
 #include "core/game_tools.h"
 #include "core/heading.h"
 #include "core/rebound.h"
-#include "core/updater.h"
 #include "engine/physics.h"
 #include "engine/resources.h"
 #include "engine/template.h"
 
 using engine::Object;
 using engine::Vec3;
-using Vyx::Util::Updater;
 namespace Utils = Vyx::Util::Utils;
 
 // --- how far a shot gets ---
@@ -127,13 +125,14 @@ void BulletRedLineCtrls::Init(EntityBase& entity, std::span<const float> angles)
     Object& object = original->Instantiate(&body);
     GameTools::SetParentNormal(object, body);
     object.SetLocalEuler({0, angle, 0});
+    shown_.Add(object, [&object] { Destroy(&object); });
     auto* line = object.Get<BulletRedLineCtrl>();
     if (!line) continue;
     line->SetLine(true, 0);
     list_.push_back({line, RayCastManager::CastMinDistance(body.Position(), object.Euler().y, 1, false)});
   }
   time_ = 0;
-  Updater::AddUpdate({this, &BulletRedLineCtrls::OnUpdate});
+  shown_.EachFrame({this, &BulletRedLineCtrls::OnUpdate});
 }
 
 void BulletRedLineCtrls::OnUpdate(float delta) {
@@ -145,9 +144,6 @@ void BulletRedLineCtrls::OnUpdate(float delta) {
 }
 
 void BulletRedLineCtrls::Deinit() {
-  if (list_.empty()) return;
-  Updater::RemoveUpdate({this, &BulletRedLineCtrls::OnUpdate});
-  for (Line& one : std::exchange(list_, {})) {
-    if (one.line) Destroy(&one.line->GetObject());
-  }
+  shown_.End();
+  list_.clear();
 }

@@ -8,6 +8,7 @@
 #include <span>
 #include <vector>
 
+#include "core/undo.h"
 #include "engine/graphics/sprite_renderer.h"
 #include "engine/object.h"
 
@@ -77,7 +78,6 @@ class RedLinesCtrl {
 // Lines that turn with a monster's body and reach their length in half a second.
 class BulletRedLineCtrls : public engine::Live {
  public:
-  ~BulletRedLineCtrls() override { Deinit(); }
   void Init(EntityBase& entity, std::span<const float> angles);
   void Deinit();
 
@@ -89,4 +89,5 @@ class BulletRedLineCtrls : public engine::Live {
   };
   std::vector<Line> list_;
   float time_ = 0;
+  core::Undo shown_;
 };

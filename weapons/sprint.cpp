@@ -19,12 +19,12 @@ void Sprint::Start() {
   way_ = Vyx::Util::Utils::GetDirection(m_Entity->eulerAngles.y) * length;
   startTime_ = Updater::AliveTime() + dash_->delay;
   done_ = 0;
-  if (!std::exchange(runs_, true)) Updater::AddUpdate({this, &Sprint::OnUpdate});
+  if (running_.Empty()) running_.EachFrame({this, &Sprint::OnUpdate});
 }
 // One that was cut short in the air comes down.
 void Sprint::Stop() {
-  if (!std::exchange(runs_, false)) return;
-  Updater::RemoveUpdate({this, &Sprint::OnUpdate});
+  if (running_.Empty()) return;
+  running_.End();
   if (!m_Entity || dash_->height <= 0) return;
   Vec3 at = m_Entity->position();
   m_Entity->SetPosition({at.x, 0, at.z});

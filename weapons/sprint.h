@@ -1,6 +1,7 @@
 // The owner darts forward as its attack winds up. It ends where the wind-up ends, and at walls.
 #pragma once
 
+#include "core/undo.h"
 #include "engine/live.h"
 #include "engine/math.h"
 #include "weapons/shot_pattern.h"
@@ -22,5 +23,5 @@ class Sprint : public engine::Live {
   engine::Vec3 way_;
   float startTime_ = 0, done_ = 0;  // done: the part of the way, 0 to 1
   float sinceShot_ = 0;             // cells
-  bool runs_ = false;
+  core::Undo running_;
 };

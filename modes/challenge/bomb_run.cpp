@@ -20,14 +20,7 @@ using Vyx::Util::Updater;
 // --- laid ---
 
 BombRun::BombRun(float seconds) : updatetime_(seconds) {
-  undo_.While(
-      *this,
-      [this] {
-        Updater::AddUpdate({this, &BombRun::Update});
-      },
-      [this] {
-        Updater::RemoveUpdate({this, &BombRun::Update});
-      });
+  undo_.EachFrame({this, &BombRun::Update});
   groundlight_ = engine::MakeFrom("Game/BombRun/groundlight", GameNode::m_Battle);
   progress_ = engine::MakeFrom("Game/BombRun/bomb_progress", GameNode::m_InGame);
   for (auto& shown : {groundlight_, progress_}) {
