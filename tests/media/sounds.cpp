@@ -6,6 +6,7 @@
 #include "engine/resources.h"
 #include "engine/scene.h"
 #include "media/classes.h"
+#include "media/shown_sound.h"
 #include "media/sound_manager.h"
 #include "tables/characters.h"
 #include "tables/registry.h"
@@ -116,6 +117,27 @@ TEST_F(SoundsTest, SwitchesAreKept) {
   EXPECT_FALSE(next.GetMusic());
   next.SetMusic(true);
   EXPECT_EQ(musicSource.volume, 1);
+}
+
+TEST_F(SoundsTest, AnObjectThatSoundsDoesSoWheneverItIsShown) {
+  Object& effect = Object::Make("Quake");
+  effect.SetActive(false);
+  auto& shown = effect.Add<ShownSound>();
+  shown.sound = "monster/quake", shown.volume = 0.5f;
+  auto show = [&] {
+    effect.SetActive(false);
+    effect.SetActive(true);
+    std::vector<AudioSource*> playing = Scene::Get().FindComponents<AudioSource>();
+    std::erase_if(playing, [](AudioSource* one) { return one->GetObject().name != "Sound/monster/quake"; });
+    return playing;
+  };
+  sounds.SetSound(false);
+  EXPECT_TRUE(show().empty()) << "nobody wants to hear it";
+  sounds.SetSound(true);
+  std::vector<AudioSource*> playing = show();
+  ASSERT_EQ(playing.size(), 1u);
+  EXPECT_TRUE(playing[0]->IsPlaying());
+  EXPECT_EQ(playing[0]->volume, 0.5f);
 }
 
 TEST_F(SoundsTest, MusicKeepsTheVolumeThatIsSetForATrackHeardBefore) {
