@@ -54,11 +54,12 @@ void VideoUICtrl::OnInit() {
 }
 
 void VideoUICtrl::Leave() {
-  if (GetObject().Doomed()) return;
-  WindowUI::CloseWindow(WindowID_VideoPlay);
+  if (GetObject().Doomed() || std::exchange(left_, true)) return;
+  // The curtain falls over its last picture, and the battle closes it.
   if (LocalSave::SaveExtra().guidebattleProcess == 0 && WindowUI::CanShow(WindowID_Battle)) {
     return GameLogic::PlayBattle_Main();
   }
+  WindowUI::CloseWindow(WindowID_VideoPlay);
   WindowUI::ShowWindow(WindowID_Main);
 }
 

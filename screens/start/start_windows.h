@@ -46,6 +46,7 @@ class VideoUICtrl : public MediatorCtrlBase {
 
  private:
   void Leave();  // into the first battle, or the main window
+  bool left_ = false;
 };
 
 // This version is too old to go on with.

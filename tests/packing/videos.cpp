@@ -23,6 +23,8 @@ class VideoTest : public ::testing::Test {
     EXPECT_FALSE(MakeFolders(content + "/video"));
     EXPECT_FALSE(WriteFile(content + "/video/red.svg", picture + "#ff0000'/></svg>"));
     EXPECT_FALSE(WriteFile(content + "/video/blue.svg", picture + "#0000ff'/></svg>"));
+    EXPECT_FALSE(WriteFile(content + "/video/both.svg", picture + "#ff0000' class='p0'/><rect width='99' height='99' "
+                                                                   "fill='#0000ff' class='p1'/></svg>"));
     EXPECT_FALSE(WriteFile(content + "/video/test.xml", film));
     pack::Packer packer(content, files.Path("packed"));
     AddAll(packer, content);
@@ -80,6 +82,23 @@ TEST_F(VideoTest, AFilmPlaysItsPicturesAndItsSoundAndEndsOnce) {
   screen.SetActive(false);
   EXPECT_FALSE(player.IsPlaying());
   EXPECT_EQ(ends, 1);
+}
+
+TEST_F(VideoTest, PosesTakeTurns) {
+  ASSERT_THAT(Pack("<video width='64' height='32'><picture of='both.svg' for='2' poses='2' every='0.5'/></video>"),
+              ElementsAre());
+  Engine engine{{files.Path("packed"), {}}};
+  auto& player = Object::Make("Screen").Add<VideoPlayer>();
+  player.clip = Resources::Get().Load<VideoClip>("Video/Test");
+  player.Prepare();
+  for (int i = 0; i < 60 && !player.IsPrepared(); ++i) engine.Frame();
+  player.Play();
+  std::string seen;
+  for (int frame = 1; frame < 110; ++frame) {
+    engine.Frame();
+    if (frame % 30 == 15) seen += (player.Picture()->pixels.at(16 * 64 + 32) & 255) > 128 ? "red " : "blue ";
+  }
+  EXPECT_EQ(seen, "red blue red blue ");
 }
 
 TEST_F(VideoTest, MistakesAreNamedWithTheirLine) {

@@ -8,6 +8,9 @@
 //
 // Pictures stand beside the list; each fades into the next. What several show is drawn once and used by its place:
 // <use href="cast.svg#hero"/>, in cast.svg itself too.
+//
+// <picture of="night.svg" for="3" poses="4" every="0.2"/> moves as a flip book does: what has a class p0 to p3 is seen in
+// those of its four drawings alone, each for 0.2 s, over and over.
 #include <filesystem>
 
 #include "engine/files.h"
@@ -17,12 +20,27 @@
 namespace pack {
 namespace {
 
-constexpr Recipe kVideo{"video", 3, PackVideo};
+constexpr Recipe kVideo{"video", 4, PackVideo};
 
 struct Shown {
-  std::string png;
+  std::string png;  // without the number of the pose
   float seconds;
+  int poses;
+
+  std::string Pose(int index) const { return png + std::to_string(index) + ".png"; }
 };
+
+// Empty when it has been drawn.
+std::string DrawPose(Job& job, const Shown& shown, int pose, const std::string& size, const std::string& svg) {
+  std::string style = shown.png + "css", css;
+  for (int i = 0; i < shown.poses; ++i) css += ".p" + std::to_string(i) + "{display:none}";
+  css += ".p" + std::to_string(pose) + "{display:inline}";
+  if (engine::WriteFile(style, css)) return "cannot write " + style;
+  std::string fault = RunTool(job, "rsvg-convert " + size + " -s " + Quoted(style) + " -o " + Quoted(shown.Pose(pose)) +
+                                       " " + Quoted(svg));
+  (void)engine::DeleteFile(style);
+  return fault.substr(0, fault.find('\n'));
+}
 
 // The film's sound, as the kind of sound that it is.
 std::string MakeSound(Job& job, engine::XmlElement sound) {
@@ -46,7 +64,7 @@ std::string Join(const std::vector<Shown>& pictures, float fade, const std::stri
   float at = 0;
   for (size_t i = 0; i < pictures.size(); ++i) {
     std::string number = std::to_string(i);
-    filter += "[" + number + "]scale=" + size + ",format=yuv420p,settb=1/30[p" + number + "];";
+    filter += "[" + number + "]scale=" + size + ",format=yuv420p,fps=30,settb=1/30[p" + number + "];";
   }
   for (size_t i = 1; i < pictures.size(); ++i) {
     at += pictures[i - 1].seconds;
@@ -83,7 +101,9 @@ void PackVideo(Job& job) {
   std::vector<Shown> pictures;
   std::string inputs, sound, folder = job.folder + "/" + job.sources[0].substr(0, job.sources[0].rfind('/') + 1);
   auto clean = [&] {
-    for (const Shown& one : pictures) (void)engine::DeleteFile(one.png);
+    for (const Shown& one : pictures) {
+      for (int i = 0; i < one.poses; ++i) (void)engine::DeleteFile(one.Pose(i));
+    }
     if (!sound.empty()) (void)engine::DeleteFile(sound);
   };
   for (const engine::XmlElement& child : film->children) {
@@ -94,13 +114,20 @@ void PackVideo(Job& job) {
     }
     float seconds = engine::ParseNumber(child.Get("for"), 0.f);
     if (seconds <= fade) job.Fail(child.line, "a picture is shown for longer than it fades");
-    std::string png = job.scratch + "." + std::to_string(pictures.size()) + ".png";
-    std::string fault = RunTool(job, "rsvg-convert -w " + std::to_string(width) + " -h " + std::to_string(height) +
-                                         " -o " + Quoted(png) + " " + Quoted(folder + child.Get("of")));
-    if (!fault.empty()) job.Fail(child.line, fault.substr(0, fault.find('\n')));
-    pictures.push_back({png, seconds});
+    float every = engine::ParseNumber(child.Get("every"), 1 / 30.f);
+    int poses = engine::ParseNumber(child.Get("poses"), 1);
+    if (poses < 1 || poses > 30 || every < 1 / 30.f) {
+      job.Fail(child.line, "a picture has 1 to 30 poses, each for a thirtieth of a second or longer");
+      poses = 1;
+    }
+    const Shown& shown = pictures.emplace_back(
+        Shown{job.scratch + "." + std::to_string(pictures.size()) + ".", seconds, poses});
+    std::string fault, drawn = "-w " + std::to_string(width) + " -h " + std::to_string(height);
+    for (int i = 0; i < poses && fault.empty(); ++i) fault = DrawPose(job, shown, i, drawn, folder + child.Get("of"));
+    if (!fault.empty()) job.Fail(child.line, fault);
     length += seconds;
-    inputs += " -loop 1 -framerate 30 -t " + engine::ToText(seconds + fade) + " -i " + Quoted(png);
+    inputs += " -loop 1 -framerate " + engine::ToText(1 / every) + " -t " + engine::ToText(seconds + fade) + " -i " +
+              Quoted(shown.png + "%d.png");
   }
   if (pictures.empty()) job.Fail(film->line, "a film needs a picture");
   if (!job.faults.empty()) return clean();
