@@ -260,6 +260,8 @@ void EntityHero::Reborn_Dead() {
   SetAbsorb(false);
   ShowHP(false);
   LocalSave::BattleIn_SetHaveBattle(false);
+  constexpr float kViewer = 180;
+  m_AttackCtrl->SetRotate(kViewer);  // from other sides one would see a ball fall
   m_AniCtrl->SendEvent("Dead");
   m_AniCtrl->DeadDown();
   mAction.ActionClear();

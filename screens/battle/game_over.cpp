@@ -279,7 +279,7 @@ void GameOverLevelCtrl::AddItems(Sequence& sequence) {
     cell.SetButtonEnable(false);
     grid.Place(cell.GetObject(), i);
     Sound(sequence, i < gold ? kGold : kItem);
-    sequence.Append(Pop(cell.GetObject(), 1.5f, kSize, 0.12f));
+    sequence.Append(Pop(cell.GetObject(), 0.2f, kSize, 0.12f).Ease(Ease::OutBack));  // larger, its row would cut it
   }
 }
 
