@@ -5,7 +5,9 @@
 #include "core/player_prefs.h"
 #include "core/text.h"
 #include "engine/numbers.h"
+#include "engine/template.h"
 #include "media/language_manager.h"
+#include "media/resource_manager.h"
 #include "media/sound_manager.h"
 #include "media/sprite_manager.h"
 #include "save/extra.h"
@@ -31,6 +33,15 @@ void PopIn(Sequence& sequence, Object& object, int sound = 0) {
   object.SetLocalScale({0, 0, 1});
   if (sound > 0) sequence.Call([sound] { SoundManager::Get().PlayUI(sound); });
   sequence.Append(Pop(object, 1.5f, 1, 0.225f)).Wait(kPopped - 0.225f);
+}
+
+// Nothing is promised that the menu does not have yet.
+bool InMenu(std::string_view module) {
+  constexpr std::pair<std::string_view, const char*> kPages[] = {{"unlock_equip", "UIPanel/MainUI/1Char"},
+                                                                 {"unlock_card", "UIPanel/FicheUIPanel"},
+                                                                 {"unlock_activity", "UIPanel/ExploreUIPanel"}};
+  auto* page = std::ranges::find(kPages, module, &std::pair<std::string_view, const char*>::first);
+  return page != std::end(kPages) && ResourceManager::Load<Template>(page->second);
 }
 
 }  // namespace
@@ -90,14 +101,16 @@ void LevelUpUICtrl::GiveRewards(int level, Sequence& sequence) {
 void LevelUpUICtrl::CheckUnlockModule() {
   int level = LocalSave::GetLevel();
   const auto* row = TableTool::LocalModelManager::Get().Unlock_module().GetBeanById(level);
-  bool opens = row && (level == 2 || level == 3 || level == 5);
-  Text_UnlockModudle->GetObject().SetActive(opens);
+  bool opens = row && (level == 2 || level == 3 || level == 5), any = false;
   for (size_t i = 0; opens && i < row->Icon.size(); ++i) {
+    if (!InMenu(row->Icon[i])) continue;
+    any = true;
     Object& one = Clone(*unlockModuleOne, unlockModuleOne->Parent());
     whileOpen.Add(one, [&one] { Destroy(&one); });
     one.SetActive(true);
     one.Get<UnlockModuleOne>()->Init(row->Icon[i], row->Name[i], row->Des[i]);
   }
+  Text_UnlockModudle->GetObject().SetActive(any);
 }
 
 void LevelUpUICtrl::OnLanguageChange() {

@@ -18,6 +18,7 @@
 #include "save/user_info.h"
 #include "screens/main/battle_page.h"
 #include "screens/main/currency_bar.h"
+#include "screens/main/level_up_window.h"
 #include "screens/main/main_window.h"
 #include "screens/main/menu_widgets.h"
 #include "screens/main/stage_windows.h"
@@ -208,6 +209,20 @@ TEST_F(BoxTest, AVideoThatOutlivesTheMenuPaysAllTheSame) {
   EXPECT_EQ(LocalSave::GetKey(), before + 2 * keys);
   EXPECT_EQ(LocalSave::GetUserInfo().Show_Gold, Gold());
   EXPECT_EQ(LocalSave::GetUserInfo().Show_Diamond, LocalSave::GetDiamond());
+}
+
+TEST_F(MenuTest, ALevelPromisesOnlyWhatTheMenuHas) {
+  LocalSave::SetLevel(3);
+  for (bool built : {false, true}) {
+    if (built) Resources::Get().AddFile({"UIPanel/FicheUIPanel", "object", "<object base=\"Kit/Window\"/>", "test", 1});
+    WindowUI::Show<LevelUpProxy>(WindowID_LevelUp, {3, {}});
+    play.Frames(3);
+    auto* window = Scene::Get().FindComponent<LevelUpUICtrl>();
+    EXPECT_EQ(window->Text_UnlockModudle->Active(), built);
+    EXPECT_EQ(window->unlockModuleOne->Parent()->Children().size(), built ? 2u : 1u);
+    WindowUI::CloseWindow(WindowID_LevelUp);
+    play.Frames(20);
+  }
 }
 
 // Their cards are turned by a finger; who is too young for a difficulty cannot press it.
