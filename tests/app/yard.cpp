@@ -69,7 +69,7 @@ TEST_F(YardTest, TheJukeboxPlaysWhatThereIs) {
   play.Tap("NextTune");
   EXPECT_EQ(tip(), "Sound/BG/Plotbg");
   play.Tap("NextSound");
-  EXPECT_EQ(tip(), "1000001  UI/click");
+  EXPECT_EQ(tip(), "1001  UI/go");
   EXPECT_TRUE(Scene::Get().Find("backgroundmusic")->Get<AudioSource>()->IsPlaying());
 }
 
