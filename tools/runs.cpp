@@ -5,6 +5,7 @@
 //   runs PACKED --runs 40 --chapter 2 --cores 4 --clumsy --files FOLDER
 //
 //   runs PACKED --chapter 2101 --gold 9000   an activity, by somebody who has spent so much
+//   runs PACKED --chapter 2101 --hero 1300,630      by a hero with these hit points and this attack
 //
 //   runs PACKED --career 90            from a new save on through all chapters, spending between runs; a line a run
 //
@@ -192,7 +193,17 @@ void Career(const std::string& content, TestPlayer::Hand hand, int chapters, int
 }
 
 int gold = 0;       // that was spent before
+std::string wanted;  // hit points and attack
 bool fair = false;  // is watched
+
+void Grow(EntityData& hero) {
+  size_t comma = wanted.find(',');
+  int64_t health = engine::ParseNumber(wanted.substr(0, comma), 0);
+  int64_t attack = comma == wanted.npos ? 0 : engine::ParseNumber(wanted.substr(comma + 1), 0);
+  hero.ExcuteAttributes("HPMax", health - hero.MaxHP);
+  hero.ExcuteAttributes("Attack", attack - hero.attribute.AttackValue.Value());
+  hero.CurrentHP = hero.MaxHP;
+}
 
 void PrintFair(const std::map<int, Fairness::Row>& all) {
   std::printf("\nmonster shots hits after touches after way out   least seconds to see it coming; 9: none such\n");
@@ -225,8 +236,10 @@ void Play(const std::string& content, const std::string& files, int chapter, Tes
     TestPlayer player(play, hand, unsigned(run) + 1);
     guests.next = size_t(run);
     Fairness watch;
+    bool grown = wanted.empty();
     player.onFrame = [&](const TestPlayer::Room& room, int frame) {
       if (fair) watch.Watch();
+      if (!std::exchange(grown, true)) Grow(*GameLogic::Self()->m_EntityData);
       if (!guests.ids.empty()) guests.Come(play, room, frame);
       film.TakeRoom(play, room, frame, run);
     };
@@ -245,7 +258,7 @@ void Play(const std::string& content, const std::string& files, int chapter, Tes
       }
       if (room.closest < 30) text += " | two hits within " + std::to_string(room.closest) + " frames: " + room.pair;
       if (!room.slow.empty()) text += " | slow:" + room.slow;
-      if (!room.end.empty()) text += " | " + room.end;
+      if (!room.end.empty()) text += " | " + room.end + ", gold " + std::to_string(int(BattleModuleData::Get().GetGold()));
       for (const std::string& fault : play.TakeFaults()) text += " | " + fault;
       std::snprintf(line.text, sizeof line.text, "%s", text.c_str());
       size_t index = 0;
@@ -309,6 +322,7 @@ int main(int count, char** arguments) {
     else if (word == "--clumsy") hand = TestPlayer::Clumsy;
     else if (word == "--film") film.room = engine::ParseNumber(next(), 0);
     else if (word == "--from") film.begin = 60 * engine::ParseNumber(next(), 10);
+    else if (word == "--hero") wanted = next();
     else if (word == "--beginner") beginner = true;
     else if (word == "--guests") guests.Read(next()), film.begin = 0;
     else if (word == "--peak") guests.peaks = true;

@@ -105,7 +105,7 @@ class TestPlayer {
         continue;
       }
       int wait = Rooms() && Rooms()->IsDoorOpen() ? Good.reaction : hand_.reaction;  // nothing hurries it now
-      if (frame % wait == 0 && Hero() && !Hero()->GetIsDead()) Decide();
+      if ((frame % wait == 0 || frame_ == arrives_) && Hero() && !Hero()->GetIsDead()) Decide();
       play_.Frames(1);
     }
     Release();
@@ -118,7 +118,9 @@ class TestPlayer {
     for (int frame = 1; frame < 3000; ++frame) {
       WindowID window = Window(frame / 20);
       if (window && frame % 20 == 0) Answer(window, frame / 20);
-      if (Open(WindowID_GameOver) && frame % 20 == 0) play_.Tap("GameOverLevel/Button_Close");
+      if (Open(WindowID_GameOver) && frame % 20 == 0 && !play_.Tap("GameOverLevel/Button_Close")) {
+        play_.Tap("mCloseCtrl/child/Button_Close");
+      }
       play_.Frames(1);
       if (!window && Open(WindowID_Main) && !Open(WindowID_BattleLoad) && !Open(WindowID_Mask)) return true;
     }
@@ -335,7 +337,10 @@ class TestPlayer {
     cornered_ = cornered_ && seeks_;
     if (seeks_) shoots = false;
     bool leaves = Rooms()->IsDoorOpen();
-    if (leaves || !near) {  // where nobody is, somebody may wait for the hero to come
+    if (!leaves && !BattleModuleData::Get().Rules().AttackEnable) {
+      shoots = false;
+      goal = FindSafety(me);
+    } else if (leaves || !near) {  // where nobody is, somebody may wait for the hero to come
       const RunRoom* room = Rooms()->GetRoom(Rooms()->GetCurrentRoomID());
       float door = room ? -room->playery() : 0;
       goal = leaves && me.z > door - 0.7f && std::abs(me.x) < 0.6f ? Vec3{0, 0, 1} : Towards(me, {0, 0, door});
@@ -356,6 +361,47 @@ class TestPlayer {
     Touch(best);
   }
 
+  static constexpr int kLaidBomb = 3033, kFallingBomb = 3034, kFire = 3035;
+  static bool IsBomb(const BulletBase& bullet) { return bullet.BulletID >= kLaidBomb && bullet.BulletID <= kFire; }
+  // Bombs burn their row and their column as far as a stone. To the nearest cell that none of them reaches, a little
+  // rather to one in the middle.
+  Vec3 FindSafety(Vec3 me) {
+    RoomMap& map = GameLogic::Map();
+    const CellGrid<int>& room = map.GetRects();
+    burns_ = room;
+    for (auto& bullet : GameLogic::Release()->Bullet().All()) {
+      if (!bullet || !IsBomb(*bullet) || bullet->Ended()) continue;
+      if (int(uintptr_t(bullet.get()) / 64 % 100) < hand_.blind * hand_.blind / 100) continue;  // the floor shows it
+      bool lies = bullet->BulletID == kLaidBomb, burns = bullet->BulletID == kFire;
+      Cell bomb = map.GetRoomXY(bullet->GetObject().Position());
+      for (Cell way : {Cell{-1, 0}, Cell{1, 0}, Cell{0, -1}, Cell{0, 1}}) {
+        float turn = bullet->bulletAngle * 3.14159265f / 180;
+        if (burns && std::sin(turn) * float(way.x) - std::cos(turn) * float(way.y) < 0.5f) continue;
+        int left = lies ? 6 : 99;
+        for (Cell at = bomb; left-- > 0 && room.Has(at) && (lies || room[at] <= 1); at = at + way) {
+          burns_[at] = 1;
+          for (Cell beside : {Cell{at.x - 1, at.y}, Cell{at.x + 1, at.y}}) {  // its fire is wider than a column
+            if (lies && way.x == 0 && room.Has(beside)) burns_[beside] = 1;
+          }
+        }
+      }
+    }
+    Vec3 best = me;
+    float least = 1e9f;
+    burns_.ForEach([&](Cell cell) {
+      Vec3 place = map.GetWorldPosition(cell);
+      float costs = Flat(place, me) + 0.2f * Flat(place, {});
+      if (burns_[cell] == 0 && costs < least) least = costs, best = place;
+    });
+    if (Flat(best, me) < 0.25f) return {};
+    arrives_ = frame_ + int(Flat(best, me) / Hero()->m_EntityData->GetSpeed() * 60) + int(chance_() % unsigned(hand_.reaction / 4));
+    return Towards(me, best) * (Burns(me) ? 4.f : 1.f);
+  }
+  bool Burns(Vec3 me) const {
+    Cell cell = GameLogic::Map().GetRoomXY(me);
+    return burns_.Has(cell) && burns_[cell] == 1;
+  }
+
   static float Edge(Vec3 me) {
     float deep = (GameLogic::Map().GetWorldPosition({0, 0}).z - me.z) / RoomMap::kDepth;
     return std::min({5.5f - std::abs(me.x), deep + 0.5f, float(GameLogic::Map().Height()) - 0.5f - deep});
@@ -370,7 +416,7 @@ class TestPlayer {
       float weight = 1.2f - time;
       for (auto& bullet : GameLogic::Release()->Bullet().All()) {
         if (!bullet || bullet->Ended() || GameLogic::IsSameTeam(bullet->GetEntity(), &hero)) continue;
-        if (int(uintptr_t(bullet.get()) / 64 % 100) < hand_.blind) continue;
+        if (int(uintptr_t(bullet.get()) / 64 % 100) < hand_.blind || IsBomb(*bullet)) continue;
         Vec3 at = bullet->GetObject().Position();
         float heading = bullet->bulletAngle * 3.14159265f / 180;
         if (at.y > 1.5f) at = bullet->TargetPosition;  // it falls there
@@ -409,4 +455,6 @@ class TestPlayer {
   int judged_ = 0;    // when they were last counted
   bool seeks_ = false, cornered_ = false;
   Vec3 stand_;
+  CellGrid<int> burns_;  // 1: by a bomb
+  int arrives_ = 0;      // there, and lifts the thumb
 };

@@ -55,7 +55,7 @@ struct Activities : Runs {
 TEST_F(Activities, RoomsThatAreClearedOneAfterTheOther) {
   struct {
     int activity, rooms;
-  } cases[] = {{1001, 5}, {1002, 5}, {1003, 5}, {2101, 5}, {2104, 5}, {2105, 10}, {3001, 1}};
+  } cases[] = {{1001, 5}, {1002, 5}, {1003, 5}, {2101, 5}, {2104, 3}, {2105, 7}, {3001, 1}};
   for (auto [activity, rooms] : cases) {
     SCOPED_TRACE(activity);
     Choose(activity);

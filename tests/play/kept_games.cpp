@@ -11,6 +11,7 @@
 #include "engine/random.h"
 #include "engine/template.h"
 #include "tests/harness/game.h"
+#include "tests/harness/open_match.h"
 #include "tests/harness/player.h"
 #include "tests/harness/spender.h"
 
@@ -65,11 +66,13 @@ struct Kept {
   bool strong;      // somebody who has played for long
 };
 
+constexpr int kMatch = 13101;
 constexpr Kept kGames[] = {
     {"chapter_won", 1, "won", true},      {"boss_lost", 1, "died", false},  {"waves", 3, nullptr, true},
     {"gold", 1001, nullptr, false},       {"chests", 1101, nullptr, false}, {"clear", 2101, nullptr, false},
     {"survive", 2102, nullptr, false},    {"kills", 2103, nullptr, false},  {"no_healing", 2104, nullptr, false},
     {"bombs", 3001, nullptr, false},      {"dodge", 3002, nullptr, false},  {"flying", 3003, nullptr, false},
+    {"match", kMatch, "won", true},
 };
 
 class KeptGames : public testing::TestWithParam<Kept> {
@@ -77,6 +80,7 @@ class KeptGames : public testing::TestWithParam<Kept> {
   // The run stands before its first frame.
   struct Game {
     Driver play{{PACKED_CONTENT, {}, false, 720, 1280}};
+    std::optional<OpenMatch> match;  // against somebody who only stands there
     Witness* witness = nullptr;
 
     Game(const Kept& kept, int luck) {
@@ -95,10 +99,15 @@ class KeptGames : public testing::TestWithParam<Kept> {
       if (kept.mode <= 6) {
         BattleModuleData::Get().SetLevel_CurrentStage(kept.mode);
         GameLogic::PlayBattle_Main();
+      } else if (kept.mode == kMatch) {
+        EXPECT_TRUE(match.emplace().Meet());
       } else {
         BattleModuleData::Get().Challenge_UpdateMode(kept.mode);
         WindowUI::ShowWindow(WindowID_Battle);
       }
+    }
+    ~Game() {
+      if (match) match->Part();
     }
   };
   static std::string File(const Kept& kept) { return std::string("tests/play/kept/") + kept.name + ".txt"; }

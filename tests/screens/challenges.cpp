@@ -63,10 +63,10 @@ TEST_F(Challenges, AStepThatIsWonPaysAndLeadsToTheNext) {
     EXPECT_EQ(WindowUI::IsWindowOpened(WindowID_RewardSimple), won);
   }
   // All of them: the last one can be done again, for nothing.
-  while (LocalSave::Challenge_GetID() <= 2107) LocalSave::ChallengeSucceed();
+  while (LocalSave::Challenge_GetID() <= 2109) LocalSave::ChallengeSucceed();
   WindowUI::CloseWindow(WindowID_RewardSimple);
   WindowUI::CloseWindow(WindowID_Challenge);
-  EXPECT_EQ(Open().mInfoCtrl->Text_Title->GetText(), "Challenge 7");
+  EXPECT_EQ(Open().mInfoCtrl->Text_Title->GetText(), "Challenge 9");
 }
 
 }  // namespace

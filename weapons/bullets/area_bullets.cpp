@@ -11,6 +11,7 @@
 #include "tables/registry.h"
 #include "tables/weapons.h"
 #include "weapons/bullets/bullet_manager.h"
+#include "weapons/red_lines.h"
 
 using engine::Axis;
 using engine::Vec3;
@@ -161,6 +162,31 @@ void BulletPatchBase::ParabolaOver() {
   EndAfter(time);
 }
 
+// --- bombs ---
+
+void BlastMark::Show(const char* path, Vec3 place) {
+  Hide();
+  object_ = GameLogic::EffectGet(path);
+  if (object_) object_->SetPosition(With(place, Axis::Y, 0));
+}
+void BlastMark::Reach(float length) {
+  constexpr float kFire = 0.4f;
+  if (!object_) return;
+  for (auto* line : object_->GetAllBelow<BulletRedLineCtrl>()) {
+    engine::Object& from = line->GetObject();
+    line->SetLine(true, std::min(length, RayCastManager::CastMinDistance(from.Position(), from.Euler().y, kFire, length < kFar)));
+  }
+}
+void BlastMark::Hide() { GameLogic::EffectCache(std::exchange(object_, {}).get()); }
+
+constexpr const char *kWarns = "Game/PrevEffect/prev_cross", *kBurns = "Game/PrevEffect/blast_cross";
+
+void BulletCrossBase::SetTarget(EntityBase* entity, int size) {
+  BulletParabolaBase::SetTarget(entity, size);
+  float way = m_Data->Ballistic == 2 ? PosFromStart2Target : 0;
+  mark_.Show(kWarns, GetObject().Position() + Vec3{moveX, 0, moveY} * way);
+  mark_.Reach(MaxColliderSize / 2);
+}
 void BulletCrossBase::OnInit() {
   BulletParabolaBase::OnInit();
   burst_ = -1;
@@ -175,6 +201,7 @@ void BulletCrossBase::overDistance() {
   if (look.Child()) look.Child()->SetActive(false);
   look.ShadowShow(false);
   BoxEnable(true);
+  mark_.Show(kBurns, GetObject().Position());
 }
 void BulletCrossBase::UpdateBullet() {
   BulletParabolaBase::UpdateBullet();
@@ -184,10 +211,11 @@ void BulletCrossBase::UpdateBullet() {
     Box(0)->SetSize({part * MaxColliderSize, 1, 1});
     Box(1)->SetSize({1, 1, part * MaxColliderSize});
   }
-  if (part >= 1) BulletParabolaBase::overDistance();
+  mark_.Reach(part * MaxColliderSize / 2);
+  if (part < 1) return;
+  mark_.Hide();
+  BulletParabolaBase::overDistance();
 }
-
-// --- bombs ---
 
 void BulletBombRun::OnInit() {
   constexpr int kReach = 5;
@@ -202,6 +230,11 @@ void BulletBombDodge::OnInit() {
   height_ = GetObject().Position().y;
   addspeed_ = 1;
   BoxEnable(false);
+}
+void BulletBombDodge::SetEndPos(Vec3 endpos) {
+  endpos_ = endpos;
+  mark_.Show(kWarns, endpos);
+  mark_.Reach(BlastMark::kFar);
 }
 void BulletBombDodge::OnUpdate() {
   constexpr float kFaster = 1.05f, kSmallest = 0.3f, kLanded = 0.1f;
@@ -220,6 +253,7 @@ void BulletBombDodge::OnOverDistance() {
   PlayEffect(kBurst);
   SoundManager::Get().PlayBulletDead(kBlastSound, GetObject().Position());
   if (look.Child()) look.Child()->SetActive(false);
+  mark_.Hide();
   Vec3 from = With(GetObject().Position(), Axis::Y, 0);
   for (int i = 0; i < 4; ++i) {
     BulletBase* line = GameLogic::CreateBullet(GetEntity(), DivideID, from, float(i) * 90, true);

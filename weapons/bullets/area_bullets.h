@@ -109,6 +109,18 @@ class BulletPatchBase : public BulletParabolaBase {
   void ParabolaOver() override;
 };
 
+// What the floor shows of a bomb: the cross that it will burn, and then the fire.
+class BlastMark {
+ public:
+  void Show(const char* path, engine::Vec3 place);
+  static constexpr float kFar = 99;  // to the first stone; whatever is shorter passes them
+  void Reach(float length);          // each way
+  void Hide();
+
+ private:
+  engine::Lease<engine::Object> object_;
+};
+
 // Thrown; bursts into a cross of fire. Its two boxes are the arms.
 class BulletCrossBase : public BulletParabolaBase {
  public:
@@ -117,13 +129,16 @@ class BulletCrossBase : public BulletParabolaBase {
   void Fields(engine::Fields& f) {
     BulletParabolaBase::Fields(f), f("BombTime", BombTime)("MaxColliderSize", MaxColliderSize)("effect", effect);
   }
+  void SetTarget(EntityBase* entity, int size = 1) override;
   void overDistance() override;
 
  protected:
   void OnInit() override;
   void UpdateBullet() override;
+  void OnDeInit() override { mark_.Hide(); }
 
  private:
+  BlastMark mark_;
   float burst_ = -1;  // when, in its life
 };
 
@@ -138,20 +153,22 @@ class BulletBombRun : public BulletCrossBase {
   void OnOverDistance() override;
 };
 
-// Falls faster and faster to a place, waits there, and sends a line of fire each way.
+// Falls faster and faster to a place, waits there, and sends a line of fire each way. The floor shows all that first.
 class BulletBombDodge : public BulletBase {
  public:
   float DelayTime = 1;
   int DivideID = 3035;
-  void SetEndPos(engine::Vec3 endpos) { endpos_ = endpos; }  // right after it was made
+  void SetEndPos(engine::Vec3 endpos);  // right after it was made
   void Fields(engine::Fields& f) { BulletBase::Fields(f), f("DelayTime", DelayTime)("DivideID", DivideID); }
 
  protected:
   void OnInit() override;
   void OnUpdate() override;
   void OnOverDistance() override;
+  void OnDeInit() override { mark_.Hide(); }
 
  private:
   engine::Vec3 endpos_;
+  BlastMark mark_;
   float height_ = 0, addspeed_ = 1;
 };
