@@ -24,9 +24,12 @@ void LoadDrops() {
   }
 }
 
+void Open() {
+  Ask<battle::Stage>().ShowLoading([] { WindowUI::ShowWindow(WindowID_Battle); }, [] {}, [] {});
+}
 void OpenBattle(int mode = GameMode::eLevel) {
   BattleModuleData::Get().SetMode(mode, BattleSource::eWorld);
-  Ask<battle::Stage>().ShowLoading([] { WindowUI::ShowWindow(WindowID_Battle); }, [] {}, [] {});
+  Open();
 }
 
 }  // namespace
@@ -44,6 +47,11 @@ void GameLogic::PlayBattle_Main() {
 }
 
 void BattleHub::GoOn(int mode) { OpenBattle(mode); }
+
+void GameLogic::PlayBattle_Chosen() {
+  SoundManager::Get().PlayUI(kStartSound);
+  Open();
+}
 
 void GameLogic::PlayYarrik_Main() {
   SoundManager::Get().PlayUI(kStartSound);

@@ -1,7 +1,7 @@
 #include "screens/main/activities.h"
 
 #include "battle/battle_module_data.h"
-#include "media/sound_manager.h"
+#include "battle/play_battle.h"
 #include "save/challenges.h"
 #include "tables/registry.h"
 #include "ui/grid.h"
@@ -14,12 +14,10 @@ namespace {
 const auto& Activities() { return TableTool::LocalModelManager::Get().Stage_Level_activity().GetDifficults(); }
 
 void Begin(const TableTool::Stage_Level_activity& row) {
-  constexpr int kSound = 1000003;
   WindowUI::CloseWindow(WindowID_Active);
   BattleModuleData::Get().SetActiveID(row.ID);
   BattleModuleData::Get().SetMode(row.GetMode(), BattleSource::eActivity);
-  SoundManager::Get().PlayUI(kSound);
-  WindowUI::ShowWindow(WindowID_Battle);
+  GameLogic::PlayBattle_Chosen();
 }
 
 }  // namespace

@@ -79,8 +79,8 @@ void MainUIBattleLayerCtrl::Created() {
 }
 void MainUIBattleLayerCtrl::SetLayer(int current, int max) {
   mMax_ = max;
-  UpdateStageCount();
   int claimed = LocalSave::mStage().BoxLayerID, ready = Boxes().GetOpenCount(current, claimed);
+  ready > 0 ? Text_StageCount->Set("Main_ChestReady") : UpdateStageCount();
   int before = claimed > 0 ? Boxes().GetNextLevel(claimed) : 0;
   mProgress->SetValue(std::clamp(float(current - before) / float(std::max(max - before, 1)), 0.f, 1.f));
   mRedCtrl->SetType(RedNodeType::eRedCount);
@@ -256,6 +256,7 @@ void MainUIPageBattleCtrl::PlayInternal() {
 }
 
 void MainUIPageBattleCtrl::Activity(int id) {
+  if (std::exchange(playing_, true)) return;
   BattleModuleData::Get().Challenge_UpdateMode(id);
-  WindowUI::ShowWindow(WindowID_Battle);
+  GameLogic::PlayBattle_Chosen();
 }

@@ -1,13 +1,13 @@
 #include "screens/match/challenge_window.h"
 
 #include "battle/battle_module_data.h"
+#include "battle/play_battle.h"
 #include "core/report.h"
 #include "engine/numbers.h"
 #include "engine/settings.h"
 #include "engine/template.h"
 #include "engine/tween.h"
 #include "media/language_manager.h"
-#include "media/sound_manager.h"
 #include "media/sprite_manager.h"
 #include "modes/match/match_client.h"
 #include "save/challenges.h"
@@ -135,12 +135,10 @@ void ChallengeUICtrl::Leave() {
   CloseWindow();
 }
 void ChallengeUICtrl::Begin() {
-  constexpr int kSound = 1000003;
   int id = shown_;
   CloseWindow();
   BattleModuleData::Get().Challenge_UpdateMode(id);
-  SoundManager::Get().PlayUI(kSound);
-  WindowUI::ShowWindow(WindowID_Battle);
+  GameLogic::PlayBattle_Chosen();
 }
 
 // --- the match ---

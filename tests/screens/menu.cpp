@@ -241,7 +241,7 @@ TEST_F(MenuTest, ActivitiesBeginFromTheirDifficulties) {
   play.Slide({360, 700}, {100, 700}, 12);
   play.Frames(90);
   press(0);
-  EXPECT_TRUE(WindowUI::IsWindowOpened(WindowID_Battle));
+  EXPECT_TRUE(play.Until(60, [] { return WindowUI::IsWindowOpened(WindowID_Battle); }));
   EXPECT_EQ(BattleModuleData::Get().ActiveID(), 1101);
   EXPECT_EQ(BattleModuleData::Get().GetSource(), BattleSource::eActivity);
 }
@@ -380,7 +380,8 @@ TEST_F(PagesTest, WhoPressesAtRandomIsNeverLockedIn) {
     LocalSave::GetUserInfo().Key = 4;  // no run begins
     std::vector<ButtonCtrl*> buttons;
     for (ButtonCtrl* button : Scene::Get().FindComponents<ButtonCtrl>()) {
-      bool leaves = button->Name() == "Button_ModeTest" || button->Name() == "Button_Change";
+      std::string_view name = button->Name();
+      bool leaves = name == "Button_ModeTest" || name == "Button_Change" || name == "Button_Challenge";
       if (button->Active() && !leaves) buttons.push_back(button);
     }
     ASSERT_FALSE(buttons.empty());
