@@ -59,6 +59,7 @@ void BodyMask::Created() {
   need(HeadMask, " HeadMask == null");
   ani_ = AnimatorBodyObj ? AnimatorBodyObj->Get<engine::ClipPlayer>() : nullptr;
   ZeroMask = &Object::Make("Zero", &GetObject());
+  if (RotateMask) ZeroMask->SetLocalPosition({RotateMask->LocalPosition().x, 0, RotateMask->LocalPosition().z});
 }
 void BodyMask::Activated() {
   if (ani_) ani_->SetEnabled(true);

@@ -92,6 +92,7 @@ void HeroAttackControl::SetCurrentTarget() {
 void HeroAttackControl::CreateTarget(EntityBase& target) {
   bool another = m_LastTarget != &target;
   Mark(targetImage_, "Effect/Target", target.m_Body ? &target.m_Body->GetObject() : nullptr);
+  if (targetImage_ && target.m_Body) targetImage_->SetLocalPosition(target.m_Body->ZeroMask->LocalPosition());
   Mark(targetRed_, "Game/UI/Target_Red", target.m_HPSlider ? &target.m_HPSlider->GetObject() : nullptr);
   if (!another) return;
   m_LastTarget = &target;

@@ -137,7 +137,11 @@ void BossInfo::Init(int bossid) {
   engine::DestroyChildren(*figure);
   auto* row = LocalModelManager::Get().Character_Char().GetBeanById(bossid);
   engine::Object* body = row ? engine::MakeFrom("Game/Models/" + row->ModelID, figure.get()) : nullptr;
-  if (auto* mask = body ? body->Get<BodyMask>() : nullptr) mask->SetTextureWithoutInit(row->TextureID);
+  if (auto* mask = body ? body->Get<BodyMask>() : nullptr) {
+    mask->SetTextureWithoutInit(row->TextureID);
+    if (mask->RotateMask)
+      body->SetLocalPosition({0, 0, -mask->RotateMask->LocalPosition().z});  // one stands beside its rig
+  }
   auto* drops = LocalModelManager::Get().Soldier_soldier().GetBeanById(bossid);
   Text_Name->Set(drops ? drops->Notes : "");
   Text_Des->Set(ToText(bossid) + "info");
