@@ -44,7 +44,7 @@ float Random::Float(float min, float max) {
 
 std::string RandomId() {
   static const char* digits = "0123456789abcdef";
-  std::random_device device;
+  thread_local std::random_device device;  // opening it takes thirty times as long as an id
   std::string id;
   for (int word = 0; word < 4; ++word) {
     uint32_t bits = device();

@@ -98,7 +98,7 @@ class Analytics {
 // The queue of what could not be sent yet.
 class Requests {
  public:
-  virtual bool IsEmpty() const { return true; }
+  virtual bool IsEmpty() { return true; }  // may read the account's file first
 };
 
 // Coins that fly to their bar. Whoever answers raises what the bar shows.

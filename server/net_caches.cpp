@@ -1,5 +1,7 @@
 #include "server/net_caches.h"
 
+#include <random>
+
 #include "core/report.h"
 #include "core/run_doors.h"
 #include "engine/clock.h"
@@ -23,7 +25,7 @@ constexpr float kCheckEvery = 0.2f;                         // seconds
 constexpr double kLoginDelay = 0.1;                         // after the last one has gone out
 constexpr double kShortestPause = 10, kLongestPause = 300;  // between tries to reach a server that doesn't want
 constexpr int kMostRefusals = 20;
-constexpr uint32_t kSpareNumbers = 100;  // a killed start may have used some that never reached its save file
+constexpr uint32_t kSpareNumbers = 100;
 
 double Now() { return engine::Clock::Get().RealTime(); }
 
@@ -109,7 +111,12 @@ NetCaches::~NetCaches() {
 
 void NetCaches::Init() {
   if (timer_) return;
-  if (NetConfig::HasServer()) LocalSave::SaveExtra().InitTransID(LocalSave::SaveExtra().mTransID + kSpareNumbers);
+  if (NetConfig::HasServer()) {
+    // Earlier starts may have used numbers that never reached the save file: killed, or with a full disk. One that is
+    // used again would be taken for a repeated request. So each start begins somewhere else.
+    uint32_t skipped = kSpareNumbers + std::random_device()() % (1000 * kSpareNumbers);
+    LocalSave::SaveExtra().InitTransID(LocalSave::SaveExtra().mTransID + skipped);
+  }
   timer_ = &engine::Sequence::Make().Wait(kCheckEvery).Call([this] { OnUpdate(); }).Loop();
 }
 

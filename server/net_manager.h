@@ -43,7 +43,7 @@ class NetManager : public engine::Service<NetManager>,
   void Login(Mode mode, std::function<void(const GameProtocol::CRespUserLoginPacket*)> done) override;
   void SendSystemOpen(int system) override;
   void AskForMails(uint32_t m_nLastMailID, std::function<void(const Answer&)> done) override;
-  bool IsEmpty() const override { return const_cast<NetCaches&>(mNetCache).IsEmpty(); }
+  bool IsEmpty() override { return mNetCache.IsEmpty(); }
 };
 
 }  // namespace Vyx::Net

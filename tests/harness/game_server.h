@@ -40,6 +40,7 @@ class GameServer {
     Breaks,   // a fault of its own: status 500
   };
   std::atomic<Mood> mood = Well;
+  std::atomic<int> deafTo = 0;  // to requests of this type alone
 
   struct Account {
     uint64_t id = 0;
@@ -112,6 +113,9 @@ class GameServer {
     at += name.size() + 4;
     return head.substr(at, head.find("\r\n", at) - at);
   }
+  static uint16_t Type(const Text& body) {
+    return body.size() > 2 ? uint16_t(uint8_t(body[1]) | uint8_t(body[2]) << 8) : 0;
+  }
   Account& Find(const Text& user) {
     Account& account = accounts_[user];
     if (!account.id) {  // a new player begins with a bow
@@ -126,8 +130,10 @@ class GameServer {
     ++requests;
     Mood now = mood;
     if (now == Slow) std::this_thread::sleep_for(std::chrono::milliseconds(30));
-    while (mood == Deaf && !stopping_) std::this_thread::sleep_for(std::chrono::milliseconds(2));
-    if (now == Deaf) return {};
+    bool deaf = now == Deaf || Type(request.body) == deafTo;
+    while ((mood == Deaf || Type(request.body) == deafTo) && !stopping_)
+      std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    if (deaf) return {};
     if (now == Breaks) return LocalServer::Reply(500, "", "");
     if (now == Babbles) return Nonsense(request.body);
     std::unique_lock lock(mutex_);
@@ -260,7 +266,7 @@ class GameServer {
 
   Text Nonsense(const Text& body) {
     using GameProtocol::BuildPacket, GameProtocol::CCommonRespMsg;
-    uint16_t type = body.size() > 2 ? uint16_t(uint8_t(body[1]) | uint8_t(body[2]) << 8) : 0;
+    uint16_t type = Type(body);
     switch (++babbled_ % 6) {
       case 0:
         return LocalServer::Reply(200, "", "");

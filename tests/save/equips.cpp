@@ -16,7 +16,7 @@ constexpr int kWeapon = 1010201, kRing = 5010101, kOtherRing = 5020101, kMateria
 struct EquipsTest : PlayerTest {
   struct : core::Answers<Requests> {
     bool empty = true;
-    bool IsEmpty() const override { return empty; }
+    bool IsEmpty() override { return empty; }
   } requests;
 
   EquipsTest() {

@@ -247,6 +247,41 @@ TEST_F(ClientTest, EachAccountHasItsOwnQueue) {
   EXPECT_EQ(server.Player("bob").gold, 50u);
 }
 
+// It went out under the new player's name with the old one's token.
+TEST_F(ClientTest, UntilTheServerKnowsTheNewPlayerEverythingIsTheOldOnes) {
+  StartAs("ann");
+  server.deafTo = MSG_REQ_USER_LOGIN;
+  phone.SignIn("bob");
+  phone.Wait(1);
+  Send(Win(5), SendType::eCache);
+  ASSERT_TRUE(phone.Until(30, [&] { return !server.Player("ann").won.empty(); }));
+  phone.Quit();  // before the server has said who he is
+  phone.Start();
+  Send(Win(6), SendType::eCache);
+  ASSERT_TRUE(phone.Until(30, [&] { return server.Player("ann").gold == 11; }));
+  server.deafTo = 0;
+  phone.SignIn("bob");
+  ASSERT_TRUE(phone.Until(30, [&] { return GetServerUserID() == server.Player("bob").id; }));
+  Send(Win(7), SendType::eCache);
+  ASSERT_TRUE(phone.Until(30, [&] { return server.Player("bob").gold == 7; }));
+  EXPECT_EQ(server.Player("ann").gold, 11u);
+}
+
+// The server had answered a login before it heard of the win: the gold was gone until the next one.
+TEST_F(ClientTest, ALoginThatOvertakesAWinIsFollowedByAnother) {
+  StartAs("ann");
+  ASSERT_TRUE(phone.Until(60, [&] { return !phone.Sends(); }));
+  server.deafTo = MSG_REQ_ITEM_PACKET;
+  Send(Win(7), SendType::eCache);
+  int logins = server.Player("ann").logins;
+  phone.SignIn("ann");
+  ASSERT_TRUE(phone.Until(20, [&] { return server.Player("ann").logins > logins; }));
+  phone.Wait(2);
+  server.deafTo = 0;
+  ASSERT_TRUE(phone.Until(60, [&] { return server.Player("ann").gold == 7 && Empty(); }));
+  EXPECT_TRUE(phone.Until(10, [] { return LocalSave::GetGold() == 7; }));
+}
+
 // A login between the result and the way out counted the run's gold twice.
 TEST_F(ClientTest, ARunIsToldWhenItIsOverAndItsGoldCountsOnce) {
   StartAs("ann");

@@ -1,11 +1,15 @@
-// Two players with a phone each, and a server on which there is no relying. The phones are processes of their own, so
-// that they can be killed at any moment, in the middle of a send too.
+// Two phones, two players on each, and a server on which there is no relying. The phones are processes of their own, so
+// that they can be killed at any moment, in the middle of a send too. Their disks are full at times, and what a killed
+// one has left may be damaged.
 //
-// MINUTES=60 plays an hour of the players' time instead of some minutes; RUNS=1 lets them really play their runs.
+// MINUTES=60 plays an hour of the players' time instead of some minutes; RUNS=1 lets them really play their runs;
+// SEED=7 is another hour.
 #include <signal.h>
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <filesystem>
 #include <fstream>
 #include <random>
 
@@ -16,7 +20,7 @@ using test::GameServer, test::Phone;
 
 namespace {
 
-constexpr const char* kPhone = "PHONE";  // folder, player, seed
+constexpr const char* kPhone = "PHONE";  // folder, seconds, seed, both players
 
 std::string Variable(const char* name) {
   const char* value = std::getenv(name);
@@ -25,48 +29,67 @@ std::string Variable(const char* name) {
 
 // What a phone has written down: from there on nobody may lose it.
 struct Book {
-  std::vector<std::pair<uint32_t, uint32_t>> wins;  // transaction, gold
+  struct Win {
+    uint32_t number = 0, gold = 0;
+    uint64_t account = 0;  // 0: whoever has logged in first
+  };
+  std::vector<Win> wins;
   size_t runs = 0;
   double played = 0;  // seconds
 
   explicit Book(const std::string& folder) {
     std::ifstream file(folder + ".book");
-    double value = 0;
-    for (std::string word; file >> word >> value;) {
-      if (word == "played") played += value;
+    for (std::string word; file >> word;) {
+      double seconds = 0;
+      if (word == "played") file >> seconds;
       if (word == "run") ++runs;
-      if (word == "win") wins.emplace_back(uint32_t(value), 0), file >> wins.back().second;
+      if (word == "win") wins.emplace_back(), file >> wins.back().number >> wins.back().gold >> wins.back().account;
+      played += seconds;
     }
   }
 };
+
+// Nothing more fits on it.
+void FillDisk(bool full) {
+  rlimit limit;
+  getrlimit(RLIMIT_FSIZE, &limit);
+  limit.rlim_cur = full ? 0 : limit.rlim_max;
+  setrlimit(RLIMIT_FSIZE, &limit);
+}
 
 // What one phone does until it is killed or its time is over.
 TEST(Story, OnePhone) {
   if (Variable(kPhone).empty()) GTEST_SKIP() << "the other test starts it";
   std::istringstream given(Variable(kPhone));
-  std::string folder, user;
+  std::string folder, users[2];
   unsigned seed = 0;
   double seconds = 0;
-  given >> folder >> user >> seed >> seconds;
+  given >> folder >> seconds >> seed >> users[0] >> users[1];
   std::minstd_rand chance(seed);
   std::ofstream book(folder + ".book", std::ios::app);
+  signal(SIGXFSZ, SIG_IGN);
 
   Phone phone(folder, {});
   phone.Start();
-  if (LocalSave::GetUserID() != user) phone.SignIn(user);
-  for (double end = engine::Clock::Get().RealTime() + seconds; engine::Clock::Get().RealTime() < end;) {
-    double begun = engine::Clock::Get().RealTime();
+  phone.Wait(0.1);
+  auto now = [] { return engine::Clock::Get().RealTime(); };
+  for (double begun = 0, end = now() + seconds; begun < end; book << "played " << now() - begun << std::endl) {
+    begun = now();
+    // Somebody else takes the phone, whatever is on its way.
+    if (LocalSave::GetUserID().empty() || chance() % 10 == 0) phone.SignIn(users[chance() % 2]);
+    if (chance() % 3) phone.Wait(double(chance() % 20) / 10);
     if (!Variable("RUNS").empty() && chance() % 2) {
       TestPlayer player(*phone.game, TestPlayer::Clumsy, chance());
       bool over = player.PlayRun([&](const TestPlayer::Room& room) {
         if (!room.end.empty()) std::printf("%s\n", room.end.c_str());
       });
-      book << "played " << engine::Clock::Get().RealTime() - begun << std::endl;
-      begun = engine::Clock::Get().RealTime();
       if (!over) return;  // it is stuck: the phone is switched off
-      if (LocalSave::Player::Get().thread.Flush()) book << "run 1" << std::endl;
+      if (LocalSave::Player::Get().thread.Flush()) book << "run" << std::endl;
     }
-    auto packet = test::Win(int(chance() % 50) * 10 + int(user.size()), chance() % 3 ? 0 : 1010101);
+    bool full = chance() % 8 == 0;
+    if (full) FillDisk(true);
+    uint64_t account = LocalSave::GetServerUserID();
+    auto packet = test::Win(int(chance() % 50) * 10 + int(users[0].size()), chance() % 3 ? 0 : 1010101);
     Vyx::Net::NetManager::SendInternal(packet, Vyx::Net::SendType::eCache);
     if (chance() % 4 == 0) {
       GameProtocol::CDiamondToCoin purchase;
@@ -74,10 +97,12 @@ TEST(Story, OnePhone) {
       purchase.m_nCoins = 100, purchase.m_nDiamonds = 1;
       Vyx::Net::NetManager::SendInternal(purchase, Vyx::Net::SendType::eForceOnce);
     }
-    if (LocalSave::Player::Get().thread.Flush())
-      book << "win " << packet.m_nTransID << " " << packet.m_nCoinAmount << std::endl;
+    if (LocalSave::Player::Get().thread.Flush()) {
+      EXPECT_FALSE(full);
+      book << "win " << packet.m_nTransID << " " << packet.m_nCoinAmount << " " << account << std::endl;
+    }
     phone.Wait(double(chance() % 300) / 10);
-    book << "played " << engine::Clock::Get().RealTime() - begun << std::endl;
+    FillDisk(false);
   }
 }
 
@@ -91,39 +116,79 @@ pid_t StartPhone(const std::string& phone) {
   return child;
 }
 
-TEST(Story, TwoPlayersLoseAndDoubleNothingWhateverTheServerDoes) {
+// Spoils the file of what the phone has not sent yet. What it held may be lost: nobody else knows of it.
+void Damage(const std::string& folder, std::minstd_rand& chance) {
+  std::error_code none;
+  for (auto& file : std::filesystem::directory_iterator(folder + "/Save", none)) {
+    if (!file.path().string().ends_with("-netcache.txt")) continue;
+    std::fstream bytes(file.path(), std::ios::in | std::ios::out);
+    bytes.seekp(long(chance() % file.file_size()));
+    bytes << "!";
+  }
+}
+
+TEST(Story, PlayersLoseAndDoubleNothingWhateverHappens) {
   double minutes = std::atof(Variable("MINUTES").c_str());
   if (minutes == 0) minutes = 4;
   bool runs = !Variable("RUNS").empty();
   engine::Files files{""};
   GameServer server;
-  struct Player {
-    std::string name;
+  struct Owner {
+    std::string users[2];
     std::string folder;
     pid_t process = 0;
     int killed = 0;
-  } players[] = {{"ann", files.Path("one")}, {"robert", files.Path("two")}};
-  for (Player& player : players) Phone(player.folder, server.Settings());
+    size_t lostRuns = 0;
+    std::set<uint32_t> lost = {};  // with a damaged file
 
-  std::minstd_rand chance(unsigned(minutes) + 5);
+    std::string Names() const { return users[0] + " " + users[1]; }
+  } owners[] = {{{"ann", "eve"}, files.Path("one")}, {{"robert", "ursula"}, files.Path("two")}};
+  for (Owner& owner : owners) Phone(owner.folder, server.Settings());
+  auto told = [&](const Owner& owner) {  // all that the server has heard of that phone
+    std::map<uint32_t, std::pair<uint64_t, GameProtocol::CReqItemPacket>> all;
+    for (const std::string& user : owner.users) {
+      auto account = server.Player(user);
+      for (auto& [number, packet] : account.won) {
+        auto [first, isNew] = all.emplace(number, std::pair(account.id, packet));
+        EXPECT_TRUE(isNew) << "told for two players: " << number << " " << engine::WriteJson(packet.ToJson()) << "\n"
+                           << engine::WriteJson(first->second.second.ToJson());
+      }
+    }
+    return all;
+  };
+  auto runsIn = [](const auto& all) {
+    return size_t(std::count_if(all.begin(), all.end(), [](auto& one) { return one.second.second.m_nExtraInfo != 0; }));
+  };
+
+  std::string seed = Variable("SEED");
+  std::minstd_rand chance(seed.empty() ? unsigned(minutes) + 5 : unsigned(std::stoul(seed)));
   auto nextMood = std::chrono::steady_clock::now();
   for (bool playing = true; playing;) {
     playing = false;
-    for (Player& player : players) {
+    for (Owner& owner : owners) {
       int status = 0;
-      if (player.process && waitpid(player.process, &status, WNOHANG) == player.process) {
-        EXPECT_TRUE(WIFSIGNALED(status) || WEXITSTATUS(status) == 0) << player.name;
-        player.process = 0;
+      if (owner.process && waitpid(owner.process, &status, WNOHANG) == owner.process) {
+        EXPECT_TRUE(WIFSIGNALED(status) ? WTERMSIG(status) == SIGKILL : WEXITSTATUS(status) == 0) << owner.Names();
+        owner.process = 0;
+        if (WIFSIGNALED(status) && chance() % 8 == 0) {
+          Damage(owner.folder, chance);
+          Book book(owner.folder);
+          auto all = told(owner);
+          for (auto& win : book.wins) {
+            if (!all.contains(win.number)) owner.lost.insert(win.number);
+          }
+          owner.lostRuns = std::max(owner.lostRuns, book.runs - std::min(book.runs, runsIn(all)));
+        }
       }
-      double left = player.process ? 0 : minutes * 60 - Book(player.folder).played;
+      double left = owner.process ? 0 : minutes * 60 - Book(owner.folder).played;
       if (left > 0) {
-        player.process =
-            StartPhone(player.folder + " " + player.name + " " + std::to_string(chance()) + " " + std::to_string(left));
+        owner.process = StartPhone(owner.folder + " " + std::to_string(left) + " " + std::to_string(chance()) + " " +
+                                   owner.Names());
       }
-      playing = playing || player.process;
-      if (player.process && chance() % (runs ? 300 : 150) == 0) {
-        kill(player.process, SIGKILL);
-        ++player.killed;
+      playing = playing || owner.process;
+      if (owner.process && chance() % (runs ? 300 : 150) == 0) {
+        kill(owner.process, SIGKILL);
+        ++owner.killed;
       }
     }
     if (std::chrono::steady_clock::now() > nextMood) {
@@ -134,11 +199,9 @@ TEST(Story, TwoPlayersLoseAndDoubleNothingWhateverTheServerDoes) {
         std::this_thread::sleep_for(std::chrono::milliseconds(chance() % 300));
         server.Start();
       }
-      Player& player = players[chance() % 2];
-      server.Change(player.name, [&](GameServer::Account& account) {
+      server.Change(owners[chance() % 2].users[0], [&](GameServer::Account& account) {
         GameProtocol::CMailInfo mail;
         mail.m_nMailID = uint32_t(account.mails.size()) + 1;
-        mail.m_strTitle = player.name;
         account.mails.push_back(mail);
       });
       server.mood = GameServer::Mood(mood <= GameServer::Breaks ? mood : GameServer::Well);
@@ -147,40 +210,39 @@ TEST(Story, TwoPlayersLoseAndDoubleNothingWhateverTheServerDoes) {
   }
 
   server.mood = GameServer::Well;
-  for (Player& player : players) {
-    Phone phone(player.folder, {});
+  for (Owner& owner : owners) {
+    Phone phone(owner.folder, {});
     phone.Start();
-    if (LocalSave::GetUserID() != player.name) phone.SignIn(player.name);
-    EXPECT_TRUE(phone.Until(900, [] { return Vyx::Net::NetManager::Get().mNetCache.IsEmpty(); }));
-    LocalSave::DoLogin(LocalSave::GameServer::Mode::eUDP, {});
-    phone.Wait(10);
+    Book book(owner.folder);
+    for (const std::string& user : {owner.users[0], owner.users[1], owner.users[0]}) {
+      phone.SignIn(user);
+      ASSERT_TRUE(phone.Until(60, [&] { return LocalSave::GetServerUserID() == server.Player(user).id; })) << user;
+      EXPECT_TRUE(phone.Until(900, [] { return Vyx::Net::NetManager::Get().mNetCache.IsEmpty(); }));
+      phone.Wait(10);
+      GameServer::Account account = server.Player(user);
+      EXPECT_EQ(LocalSave::GetGold(), account.gold) << user;
+      EXPECT_EQ(LocalSave::GetDiamond(), account.diamonds) << user;
+      EXPECT_EQ(account.diamonds, 1000 - account.bought.size()) << "paid once for each";
+      size_t things = 0;
+      for (auto& one : LocalSave::Player::Get().equips.list) things += one->RowID != 0 && one->Count > 0;
+      EXPECT_EQ(things, account.things.size()) << user;
+    }
 
-    GameServer::Account account = server.Player(player.name);
-    Book book(player.folder);
-    for (auto& [number, gold] : book.wins) {
-      auto known = account.won.find(number);
-      if (known == account.won.end()) {
-        ADD_FAILURE() << player.name << " has lost " << number;
+    auto all = told(owner);
+    for (auto& win : book.wins) {
+      auto known = all.find(win.number);
+      if (known == all.end()) {
+        EXPECT_TRUE(owner.lost.contains(win.number)) << owner.Names() << " have lost " << win.number;
       } else {
-        EXPECT_EQ(known->second.m_nCoinAmount, gold);
+        EXPECT_EQ(known->second.second.m_nCoinAmount, win.gold);
+        EXPECT_TRUE(!win.account || known->second.first == win.account) << win.number << " was told for somebody else";
       }
     }
-    size_t runsTold = 0;
-    for (auto& [number, packet] : account.won) runsTold += packet.m_nExtraInfo != 0;
-    EXPECT_GE(runsTold, book.runs);
-    EXPECT_LE(account.won.size(), book.wins.size() + book.runs + size_t(2 * player.killed))
-        << "won more than there was";
-    EXPECT_EQ(LocalSave::GetGold(), account.gold);
-    EXPECT_EQ(LocalSave::GetDiamond(), account.diamonds);
-    EXPECT_EQ(account.diamonds, 1000 - account.bought.size()) << "paid once for each";
-    EXPECT_EQ(LocalSave::Mail().list.size(), account.mails.size());
-    for (auto& mail : LocalSave::Mail().list) EXPECT_EQ(mail.m_strTitle, player.name);
-    size_t things = 0;
-    for (auto& one : LocalSave::Player::Get().equips.list) things += one->RowID != 0;
-    EXPECT_EQ(things, account.things.size());
-    std::printf("%s: %.0f minutes, %zu wins, %zu runs, %zu purchases, killed %d times, %d repeated, %d logins\n",
-                player.name.c_str(), book.played / 60, book.wins.size(), book.runs, account.bought.size(),
-                player.killed, account.repeated, account.logins);
+    EXPECT_EQ(LocalSave::Mail().list.size(), server.Player(owner.users[0]).mails.size());
+    EXPECT_GE(runsIn(all) + owner.lostRuns, book.runs);
+    EXPECT_LE(all.size(), book.wins.size() + book.runs + size_t(2 * owner.killed)) << "won more than there was";
+    std::printf("%s: %.0f minutes, %zu wins, %zu lost with a damaged file, %zu runs, killed %d times\n",
+                owner.Names().c_str(), book.played / 60, book.wins.size(), owner.lost.size(), book.runs, owner.killed);
   }
   for (const std::string& fault : server.Faults()) ADD_FAILURE() << fault;
 }
