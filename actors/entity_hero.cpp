@@ -37,7 +37,7 @@ namespace {
 
 constexpr float kHitInterval = 0.5f, kPickUpInterval = 0.3f;  // seconds
 constexpr float kUntilRevival = 1.5f, kUntilFall = 0.5f;
-constexpr int kFallSound = 5000004, kReviveBuff = 1003;
+constexpr int kFallSound = 5000004, kReviveBuff = 1003, kReviveEffect = 3100012;
 
 // Effects of what is picked up, by food; equipment has a number of its own.
 constexpr int kEquipment = 9999;
@@ -302,6 +302,7 @@ void EntityHero::DoRebornInternal() {
   m_AttackCtrl->Reset();
   ShowHP(true);
   SetCollider(true);
+  PlayEffect(kReviveEffect);
   GameLogic::SendBuff(this, this, kReviveBuff);
   SetAbsorb(true);
   if (GetMode() == GameMode::eLevel) LocalSave::BattleIn_SetHaveBattle(true);  // no other run can be taken up again

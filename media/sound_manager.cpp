@@ -53,7 +53,12 @@ void SoundManager::InitMusic() {
   bMusic_ = PlayerPrefsEncrypt::GetBool("Music", true);
   UpdateMusicVolume();
 }
-void SoundManager::SetSound(bool on) { PlayerPrefsEncrypt::SetBool("Sound", bSound_ = on); }
+void SoundManager::SetSound(bool on) {
+  constexpr int kClick = 1000001;
+  bool heard = std::exchange(bSound_, on);
+  PlayerPrefsEncrypt::SetBool("Sound", on);
+  if (on && !heard) PlayUI(kClick);  // that of the button came too early
+}
 void SoundManager::SetMusic(bool on) {
   PlayerPrefsEncrypt::SetBool("Music", bMusic_ = on);
   UpdateMusicVolume();
