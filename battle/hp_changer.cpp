@@ -8,6 +8,7 @@
 #include "core/layout_size.h"
 #include "core/updater.h"
 #include "engine/numbers.h"
+#include "engine/text/right_to_left.h"
 #include "tables/registry.h"
 #include "tables/skills.h"
 
@@ -48,6 +49,14 @@ float Contrast(Colour letters, Colour outline) {
 }
 
 std::string Words(std::string_view id) { return core::Ask<core::Texts>().GetLanguageByTID(id); }
+
+// A word and a number. Among letters that run to the left "-150!" would turn round without marks about it.
+std::string Words(std::string_view id, const std::string& number) {
+  constexpr const char* kToTheRight = "\u200e";
+  std::string word = Words(id);
+  const char* mark = engine::IsRightToLeft(word) ? kToTheRight : "";
+  return word + " " + mark + number + mark;
+}
 
 }  // namespace
 
@@ -129,11 +138,11 @@ void HPChanger::Show(const HitStruct& hit) {
   std::string number = engine::ToText(hit.real_hit);
   if (hit.element != EElementType::eNone) {
     const ElementDataClass& element = ElementData(hit.element);
-    return Say(Words(element.name) + " " + number, element.color, hit.sourcetype == HitSourceType::eBuff ? kOverTime : 1);
+    return Say(Words(element.name, number), element.color, hit.sourcetype == HitSourceType::eBuff ? kOverTime : 1);
   }
   switch (type_) {
     case HitType::Crit:
-      return Say(Words("暴击") + " " + number + "!", red, 1.5f);
+      return Say(Words("暴击", number + "!"), red, 1.5f);
     case HitType::HeadShot:
       return Say(Words("爆头"), red, 1.5f);
     case HitType::Add:
@@ -143,9 +152,9 @@ void HPChanger::Show(const HitStruct& hit) {
     case HitType::Miss:
       return Say(Words("丢失"), yellow);
     case HitType::HPMaxChange:
-      return Say(Words("生命上限") + (hit.real_hit < 0 ? " " : " +") + number, hit.real_hit < 0 ? red : green);
+      return Say(Words("生命上限", (hit.real_hit < 0 ? "" : "+") + number), hit.real_hit < 0 ? red : green);
     case HitType::Dizzy:
-      return Say(Words("眩晕") + " " + number, grey);
+      return Say(Words("眩晕", number), grey);
     default:
       return Say(number, Colour::White());
   }

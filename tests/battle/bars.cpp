@@ -72,6 +72,16 @@ TEST_F(Bars, NumbersSayWhatHappened) {
   }
 }
 
+// "-3" turned round beside an Arabic word.
+TEST_F(Bars, NumbersRunToTheRightWhateverTheLetters) {
+  struct : core::Answers<core::Texts> {
+    std::string GetLanguageByTID(std::string_view, const std::vector<std::string>&) const override { return "نار"; }
+  } arabic;
+  Object& number = *GameLogic::EffectGet("Game/UI/HPChanger");
+  number.Get<HPChanger>()->Init(Make<TestMonster>(3001), {.real_hit = -3, .element = EElementType::eFire});
+  EXPECT_EQ(number.Get<HPChanger>()->Text->GetText(), "نار \u200e-3\u200e");
+}
+
 TEST_F(Bars, ASuperSkillSaysItsName) {
   GameLogic::CreateSkillChanger(Make<TestMonster>(3001), 1004);
   auto* name = GameNode::m_HP->GetBelow<SkillChanger>();
