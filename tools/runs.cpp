@@ -43,7 +43,7 @@ namespace {
 struct Line {
   int run, room, level, health, hits;
   float fight, total;
-  char text[400];
+  char text[1000];
   // Of a whole run: rooms that were left and their fights, without bosses and with them.
   int rooms = 0, bosses = 0;
   float roomTime = 0, bossTime = 0;
@@ -161,7 +161,14 @@ void Career(const std::string& content, TestPlayer::Hand hand, int chapters, int
     int64_t hp = 0, attack = 0, gold = LocalSave::GetGold();
     TestPlayer::Room last;
     Line sum{};
+    std::map<int, int> hurt;  // by whom, in all rooms
+    std::string learned;
     bool back = player.PlayRun([&](const TestPlayer::Room& room) {
+      if (GameLogic::Self()) {
+        learned.clear();
+        for (int skill : GameLogic::Self()->GetSkillList()) learned += " " + std::to_string(skill % 1000);
+      }
+      for (auto& [who, hits] : room.hits) hurt[who] += hits.damage;
       if (GameLogic::Self() && room.id == 0) {
         hp = GameLogic::Self()->m_EntityData->MaxHP;
         attack = GameLogic::Self()->m_EntityData->attribute.AttackValue.Value();
@@ -183,7 +190,9 @@ void Career(const std::string& content, TestPlayer::Hand hand, int chapters, int
               {},     sum.rooms, sum.bosses, sum.roomTime, sum.bossTime};
     std::string text = last.map + " " + last.end + killer + ", " + std::to_string(hp) + " hit points, attack " +
                        std::to_string(attack) + ", level " + std::to_string(LocalSave::GetLevel()) + ", won " +
-                       std::to_string(gold) + " gold: " + bought;
+                       std::to_string(gold) + " gold: " + bought + ", learned" + learned + ", hurt";
+    for (auto& [who, damage] : hurt) text += " " + std::to_string(who) + "=" + std::to_string(damage);
+    text += ", " + Spender::Owned();
     for (const std::string& fault : play.TakeFaults()) text += " | " + fault;
     std::snprintf(line.text, sizeof line.text, "%s", text.c_str());
     Send(to, line);
@@ -200,8 +209,10 @@ void Grow(EntityData& hero) {
   size_t comma = wanted.find(',');
   int64_t health = engine::ParseNumber(wanted.substr(0, comma), 0);
   int64_t attack = comma == wanted.npos ? 0 : engine::ParseNumber(wanted.substr(comma + 1), 0);
-  hero.ExcuteAttributes("HPMax", health - hero.MaxHP);
-  hero.ExcuteAttributes("Attack", attack - hero.attribute.AttackValue.Value());
+  for (auto [name, more] : {std::pair("HPMax", health - hero.MaxHP), {"Attack", attack - hero.attribute.AttackValue.Value()}}) {
+    hero.ExcuteAttributes(name, more);
+    GameLogic::SelfAttribute().attribute.Excute(name, more);  // for its other form
+  }
   hero.CurrentHP = hero.MaxHP;
 }
 
@@ -251,7 +262,7 @@ void Play(const std::string& content, const std::string& files, int chapter, Tes
         line.hits += hits.count;
         text += " " + std::to_string(who) + "x" + std::to_string(hits.count) + "=" + std::to_string(hits.damage);
       }
-      if (room.id == 0 && GameLogic::Self()) {
+      if (GameLogic::Self()) {
         const EntityData& hero = *GameLogic::Self()->m_EntityData;
         text += " hero " + std::to_string(hero.MaxHP) + " hit points, attack " +
                 std::to_string(hero.attribute.AttackValue.Value());

@@ -25,6 +25,7 @@
 #include "modes/release_mode_manager.h"
 #include "save/user_info.h"
 #include "screens/battle/choose_skill.h"
+#include "skills/change_energy_manager.h"
 #include "ui/button_ctrl.h"
 #include "ui/ui_resource_creator.h"
 #include "ui/window_table.h"
@@ -104,6 +105,7 @@ class TestPlayer {
         play_.Frames(1);
         continue;
       }
+      if (frame % 30 == 15) Transform();
       int wait = Rooms() && Rooms()->IsDoorOpen() ? Good.reaction : hand_.reaction;  // nothing hurries it now
       if ((frame % wait == 0 || frame_ == arrives_) && Hero() && !Hero()->GetIsDead()) Decide();
       play_.Frames(1);
@@ -202,13 +204,27 @@ class TestPlayer {
     }
     return open.empty() ? WindowID() : open[size_t(tries) % open.size()];
   }
+  // The hero's other form is a second life for half a minute, with a great blow every few seconds. Who knows the game
+  // keeps it until it is needed.
+  void Transform() {
+    auto& energy = ChangeEnergyManager::Get();
+    if (!Hero() || Hero()->GetIsDead() || !Rooms() || Rooms()->IsDoorOpen()) return;
+    bool needed = !hand_.knows || Hero()->m_EntityData->GetHPPercent() < 0.5f;
+    bool strikes = energy.IsChangeState() && energy.CanUseSuperSkill();
+    if (!strikes && (!needed || !energy.CanChange())) return;
+    Release();
+    play_.Tap(strikes ? "Button_SuperSkill" : "BattleLevelPanel/Button_Change");
+  }
   // To who is introduced, and to what is said and taught.
   void Listen() {
     Release();
-    for (const char* button : {"StartChallengeBoss", "ButtonCtrl_TalkNext", "Button_SuperSkill", "BattleLevelPanel/Button_Change"}) {
-      std::string_view name = std::string_view(button).substr(std::string_view(button).rfind('/') + 1);
+    bool taught = false;
+    for (const char* name : {"StartChallengeBoss", "ButtonCtrl_TalkNext", "Button_SuperSkill", "Button_Change"}) {
       for (ButtonCtrl* one : engine::Scene::Get().FindComponents<ButtonCtrl>()) {  // other modes have their own
-        if (one->Active() && one->GetObject().name == name && play_.Tap(one->GetObject())) return;
+        if (!one->Active() || one->GetObject().name != name) continue;
+        if (one->GetObject().name.starts_with("Button_") && !taught) continue;
+        if (play_.Tap(one->GetObject())) return;
+        taught = true;  // these words wait for another button
       }
     }
   }

@@ -39,6 +39,20 @@ class Spender {
     return bought;
   }
 
+  // What it wears, as quality and level, and what it has left.
+  static std::string Owned() {
+    std::string text = "wears";
+    for (const auto& one : LocalSave::GetHaveEquips(true)) {
+      if (one->IsWear()) text += " " + std::to_string(one->Quality()) + ":" + std::to_string(one->Level);
+    }
+    text += ", left " + std::to_string(LocalSave::GetGold()) + " gold " + std::to_string(LocalSave::GetDiamond()) + " diamonds";
+    for (int scroll = 30101; scroll <= 30105; ++scroll) {
+      auto prop = LocalSave::GetPropByID(scroll);
+      text += " " + std::to_string(prop ? prop->Count : 0);
+    }
+    return text + ", hero " + std::to_string(LocalSave::mHeroData().GetHero(0)->currentLevel);
+  }
+
  private:
   using EquipRef = LocalSave::EquipRef;
   static auto& Tables() { return TableTool::LocalModelManager::Get(); }
