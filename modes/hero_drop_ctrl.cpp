@@ -21,13 +21,18 @@ constexpr int kFall = 100007, kLandSound = 5000005;
 constexpr float kHangs = 0.2f;  // over frames that are long because a room was built
 constexpr float kUntilStick = 0.6f;
 
-void Lift(EntityHero& hero, float height) {
+// It stays above the place where it stood, wherever the stick pulls it: no wall of the room is as high as it falls from.
+// Who has been put elsewhere meanwhile, as at a door, falls there.
+void Lift(EntityHero& hero, Vec3 place, float height) {
+  constexpr float kPulled = 2;
   Vec3 at = hero.position();
-  hero.SetPosition({at.x, height, at.z});
+  at.y = 0;
+  if ((at - place).Length() < kPulled) at = place;
+  hero.SetPosition(at + Vec3{0, height, 0});
 }
 
-void Land(EntityHero& hero) {
-  Lift(hero, 0);
+void Land(EntityHero& hero, Vec3 place) {
+  Lift(hero, place, 0);
   for (const char* path : {"Effect/Smoke/Smoke", "Game/Player/wave"}) {
     if (engine::Object* effect = GameLogic::EffectGet(path)) effect->SetPosition(hero.position());
   }
@@ -37,13 +42,15 @@ void Land(EntityHero& hero) {
 
 Sequence& Fall(EntityHero& hero, float seconds) {
   const engine::Curve& curve = TableTool::LocalModelManager::Get().Curve_curve().GetCurve(kFall);
-  Lift(hero, kHeight);
+  Vec3 place = hero.position();
+  place.y = 0;
+  Lift(hero, place, kHeight);
   return Sequence::Make(&hero)
       .Wait(kHangs)
-      .Append(engine::Tween(seconds, [&hero, &curve](float part) { Lift(hero, kHeight * curve.At(part)); })
+      .Append(engine::Tween(seconds, [&hero, &curve, place](float part) { Lift(hero, place, kHeight * curve.At(part)); })
                   .Ease(engine::Ease::Linear)
                   .Of(hero))
-      .Call([&hero] { Land(hero); });
+      .Call([&hero, place] { Land(hero, place); });
 }
 
 // A run that goes on opens the choice that was open; a new one perhaps one of its own.

@@ -123,6 +123,20 @@ TEST_F(RunWindows, TheFirstLifeIsFreeLaterOnesCostMoreAndMore) {
   EXPECT_EQ(engine::Settings::Get().GetInt("BattleRebornNumber"), 1);
 }
 
+// Whoever walked on while the hero fell got over the wall, and never back.
+TEST_F(RunWindows, TheOtherFormFallsWhereTheHeroStood) {
+  Hero().SetPosition({4, 0, 0});
+  ChangeEnergyManager::Get().AddEnergy(ChangeEnergyManager::FULL);
+  ChangeEnergyManager::Get().ChangeZorvik();
+  for (int frame = 0; frame < 80; ++frame) {
+    Hero().SetPosition(Hero().position() + engine::Vec3{0.08f, 0, 0});
+    play.Frames(1);
+  }
+  play.Frames(30);
+  EXPECT_NEAR(Hero().position().x, 4, 0.1);
+  EXPECT_EQ(Hero().position().y, 0);
+}
+
 TEST_F(RunWindows, WhoLeavesIsAskedFirstAndLosesTheRun) {
   auto& energy = ChangeEnergyManager::Get();
   Hero().ChangeHP(nullptr, -100);
