@@ -194,11 +194,13 @@ void EntityBase::BSInit(bool transformed) {
   // Skills that raise the most hit points are no heal.
   m_EntityData->SetHP(transformed ? m_EntityData->MaxHP : std::min(hp, m_EntityData->MaxHP));
 
+  // Where one form has stood. The other one falls from above.
+  if (Object* effect = GameLogic::EffectGet(transformed ? "Effect/Battle/Ascend" : "Effect/Battle/Divide")) {
+    effect->SetPosition(position());
+  }
   if (transformed) {
     core::Ask<battle::Room>().Changedrop();
     GameLogic::SendBuff(this, this, kReviveBuff);
-  } else if (Object* effect = GameLogic::EffectGet("Effect/Battle/Divide")) {
-    effect->SetPosition(position());
   }
 }
 

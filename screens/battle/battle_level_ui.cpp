@@ -163,6 +163,7 @@ bool BattleLevelUICtrl::ChoosesSkill() const {
 void BattleLevelUICtrl::StartBoss() {
   GuideManager::Get().BossInfoSeen();
   mHPCtrl->HideBossWarning();
+  TipsManager::Clear();  // its name stands there now
   GameLogic::SetPause(false);
   if (GameLogic::Release()) GameLogic::Release()->Game().JoyEnable(true);
   ShowBoss();
