@@ -1,13 +1,13 @@
 #include "battle/hold_manager.h"
 #include "core/ask.h"
 
-#include <charconv>
 
 #include "battle/battle_module_data.h"
 #include "battle/doors.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
 #include "core/debugger.h"
+#include "engine/numbers.h"
 #include "media/resource_manager.h"
 #include "media/sound_manager.h"
 #include "tables/general.h"
@@ -22,19 +22,14 @@ constexpr engine::Vec3 kOutOfHearing{1000, 1000, 1000};
 
 engine::Ref<HoldManager> hold;
 
-bool ReadNumber(std::string_view text, int& number) {
-  auto [end, fault] = std::from_chars(text.data(), text.data() + text.size(), number);
-  return fault == std::errc() && end == text.data() + text.size();
-}
-
 // Calls `make` with the id or path and the count of each entry: "1001,20".
 template <class F>
 void ForEach(const std::vector<std::string>& entries, F&& make) {
   for (const std::string& entry : entries) {
     size_t comma = entry.find(',');
-    int count = 0;
-    if (comma != entry.npos && ReadNumber(std::string_view(entry).substr(comma + 1), count)) {
-      make(entry.substr(0, comma), count);
+    auto count = engine::ParseNumber<int>(comma == entry.npos ? "" : entry.substr(comma + 1));
+    if (count) {
+      make(entry.substr(0, comma), *count);
     } else {
       Debugger::LogFormat("PreLoad: \"{0}\" is no name and count", entry);
     }
@@ -73,8 +68,7 @@ void HoldManager::PreLoad(int id) {
   mPreLoadCount_ = id;
   for (bool hero : {true, false}) {
     ForEach(hero ? row->PlayerBulletsPath : row->BulletsPath, [hero](const std::string& name, int count) {
-      int bullet = 0;
-      if (ReadNumber(name, bullet)) Ask<battle::Bullets>().Prepare(bullet, count, hero);
+      if (auto bullet = engine::ParseNumber<int>(name)) Ask<battle::Bullets>().Prepare(*bullet, count, hero);
     });
   }
   ForEach(row->EffectsPath, [&](const std::string& path, int count) { Fill(release->Effect(), path, count); });

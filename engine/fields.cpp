@@ -2,6 +2,7 @@
 
 #include <charconv>
 
+#include "engine/numbers.h"
 #include "engine/object.h"
 
 namespace engine {
@@ -23,12 +24,6 @@ int ReadNumbers(std::string_view text, T (&values)[N]) {
     ++count;
     at = next;
   }
-}
-
-template <class T>
-std::string Number(T value) {
-  char text[64];
-  return {text, std::to_chars(text, text + sizeof(text), value).ptr};
 }
 
 bool ReadValue(bool& value, std::string_view text) {
@@ -90,11 +85,14 @@ bool ReadValue(Colour& value, std::string_view text) {  // #rrggbb or #rrggbbaa
 
 std::string PrintValue(bool value) { return value ? "true" : "false"; }
 template <class T>
-requires std::is_arithmetic_v<T> std::string PrintValue(T value) { return Number(value); }
+requires std::is_arithmetic_v<T> std::string PrintValue(T value) {
+  if constexpr (std::is_integral_v<T>) return ToText(value);
+  if constexpr (!std::is_integral_v<T>) return ToExactText(value);
+}
 std::string PrintValue(const std::string& value) { return value; }
-std::string PrintValue(Vec2 v) { return Number(v.x) + " " + Number(v.y); }
-std::string PrintValue(Vec3 v) { return Number(v.x) + " " + Number(v.y) + " " + Number(v.z); }
-std::string PrintValue(Vec4 v) { return Number(v.x) + " " + Number(v.y) + " " + Number(v.z) + " " + Number(v.w); }
+std::string PrintValue(Vec2 v) { return ToExactText(v.x) + " " + ToExactText(v.y); }
+std::string PrintValue(Vec3 v) { return PrintValue(Vec2{v.x, v.y}) + " " + ToExactText(v.z); }
+std::string PrintValue(Vec4 v) { return PrintValue(Vec3{v.x, v.y, v.z}) + " " + ToExactText(v.w); }
 std::string PrintValue(Quat q) { return PrintValue(q.ToEuler()); }
 std::string PrintValue(Colour c) {
   std::string text = "#";

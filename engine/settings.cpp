@@ -1,29 +1,17 @@
 #include "engine/settings.h"
 
-#include <charconv>
 #include <pugixml.hpp>
 #include <sstream>
 
 #include "engine/files.h"
 #include "engine/log.h"
+#include "engine/numbers.h"
 
 namespace engine {
 namespace {
 
 constexpr size_t kLargestSettings = 16u << 20;
 constexpr double kWriteEvery = 0.5;  // seconds; leaves the disk half a second of the promised one
-
-template <class T>
-std::string NumberText(T value) {
-  char text[32];
-  return {text, std::to_chars(text, text + sizeof(text), value).ptr};
-}
-
-template <class T>
-bool ParseNumber(std::string_view text, T& value) {
-  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-  return error == std::errc() && end == text.data() + text.size();
-}
 
 }  // namespace
 
@@ -138,14 +126,12 @@ std::string Settings::Read(const std::string& path, Entries& entries) {
   for (auto entry : document.document_element().children()) {
     std::string name = entry.attribute("name").value(), text = entry.attribute("value").value();
     std::string_view type = entry.attribute("type").value();
-    int whole = 0;
-    float real = 0;
     if (type == "string") {
       entries[name] = text;
-    } else if (type == "integer" && ParseNumber(text, whole)) {
-      entries[name] = whole;
-    } else if (type == "real" && ParseNumber(text, real)) {
-      entries[name] = real;
+    } else if (auto whole = ParseNumber<int>(text); whole && type == "integer") {
+      entries[name] = *whole;
+    } else if (auto real = ParseNumber<float>(text); real && type == "real") {
+      entries[name] = *real;
     } else {
       ++skipped;
     }
@@ -167,9 +153,9 @@ std::error_code Settings::Write(const std::string& path, const Entries& entries)
       entry.append_attribute("value") = text.c_str();
     };
     if (auto* whole = std::get_if<int>(&value)) {
-      put("integer", NumberText(*whole));
+      put("integer", ToText(*whole));
     } else if (auto* real = std::get_if<float>(&value)) {
-      put("real", NumberText(*real));
+      put("real", ToExactText(*real));
     } else {
       put("string", std::get<std::string>(value));
     }
