@@ -20,6 +20,7 @@
 
 using engine::Object;
 using engine::Vec3;
+using LocalSave::DailyTasks;
 using Vyx::Util::Updater;
 
 namespace {
@@ -28,7 +29,6 @@ constexpr float kTouchInterval = 1.2f;
 constexpr int kBackSteps = 3;
 constexpr float kBackSpeed = 30;
 constexpr int kBurns = 2004, kWardsOff = 1300001;  // buff; effect
-constexpr int kBossTask = 2;                       // of each day
 
 battle::Drops::Rule DropRule() {
   int mode = core::Ask<core::RunState>().GetMode();
@@ -217,7 +217,7 @@ void EntityMonsterBase::OnChangeHP(EntityBase*, int64_t change) {
 void EntityMonsterBase::Died() {
   auto& run = BattleModuleData::Get();
   if (Type() == EntityType::Boss) {
-    core::Ask<LocalSave::DailyTasks>().UpdateTaskProgress(kBossTask, 1);
+    core::Ask<DailyTasks>().UpdateTaskProgress(DailyTasks::BossesKilled, 1);
     run.AddKillBoss(m_Data->CharID);
   } else {
     run.AddKillMonsters(m_Data->CharID);

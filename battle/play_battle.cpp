@@ -12,10 +12,11 @@
 #include "ui/window_ui.h"
 
 using core::Ask;
+using LocalSave::DailyTasks;
 
 namespace {
 
-constexpr int kStartSound = 1000003, kPlayTask = 1;
+constexpr int kStartSound = 1000003;
 
 // The first drop of a run is not to wait for its template.
 void LoadDrops() {
@@ -40,7 +41,7 @@ void GameLogic::PlayBattle_Main() {
   LoadDrops();
   int keys = GameConfig::GetModeLevelKey();
   LocalSave::Modify_Key(-keys, true);
-  Ask<LocalSave::DailyTasks>().UpdateTaskProgress(kPlayTask, keys);
+  Ask<DailyTasks>().UpdateTaskProgress(DailyTasks::KeysSpent, keys);
   SoundManager::Get().PlayUI(kStartSound);
   OpenBattle();
   LocalSave::SaveExtra().GetTransID();

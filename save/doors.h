@@ -22,7 +22,8 @@ struct EquipOne;
 
 class DailyTasks {
  public:
-  static constexpr int kGoldGained = 3, kGoldSpent = 4;
+  // What each task of a day counts, by its id in their table.
+  enum Task { KeysSpent = 1, BossesKilled, GoldGained, GoldSpent, EquipGained, LayerBoxes = 9, LevelUps };
   virtual void UpdateTaskProgress(int /*task*/, int /*amount*/) {}
 };
 

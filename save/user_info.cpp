@@ -77,7 +77,7 @@ engine::CallbackList<void(int64_t, int64_t)>& GoldUpdateEvent() { return Player:
 void Modify_Gold(int64_t amount, bool updateUI) {
   UserInfo& user = GetUserInfo();
   if (amount) {
-    Ask<DailyTasks>().UpdateTaskProgress(amount > 0 ? DailyTasks::kGoldGained : DailyTasks::kGoldSpent,
+    Ask<DailyTasks>().UpdateTaskProgress(amount > 0 ? DailyTasks::GoldGained : DailyTasks::GoldSpent,
                                          std::abs(Fit(std::max<int64_t>(amount, -INT32_MAX))));
   }
   AddTo(user.Gold, amount);

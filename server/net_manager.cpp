@@ -11,6 +11,7 @@
 namespace Vyx::Net {
 
 using namespace GameProtocol;
+using LocalSave::DailyTasks;
 using TableTool::PropType;
 
 bool NetManager::IsNetConnect() { return engine::Device::Get().Online(); }
@@ -41,9 +42,8 @@ CReqItemPacket NetManager::GetItemPacket(const TableTool::Drops& list, bool adde
     packet.arrayEquipItems.push_back({Util::Utils::GenerateUUID(), 0, uint32_t(drop.id), 1, uint32_t(drop.count)});
   }
   if (!addequipmust) return packet;
-  constexpr int kGainedTask = 5;
   for (const CEquipmentItem& item : packet.arrayEquipItems) {
-    core::Ask<LocalSave::DailyTasks>().UpdateTaskProgress(kGainedTask, 1);
+    core::Ask<DailyTasks>().UpdateTaskProgress(DailyTasks::EquipGained, 1);
     LocalSave::AddProp(item);
   }
   return packet;

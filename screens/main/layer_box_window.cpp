@@ -19,6 +19,7 @@
 
 using namespace engine;
 using core::Ask;
+using LocalSave::DailyTasks;
 using TableTool::Drops;
 using Vyx::Util::Utils::FormatString;
 
@@ -127,7 +128,7 @@ void LayerBoxUICtrl::SendLayer(int id, bool doubled) {
     }
   }
   LocalSave::Stage_GetNextEnd();
-  Ask<LocalSave::DailyTasks>().UpdateTaskProgress(9, 1);
+  Ask<DailyTasks>().UpdateTaskProgress(DailyTasks::LayerBoxes, 1);
   PlayRewards(rewards, times);
   Facade::Instance().SendNotification(NotifyConst::MainUI::LayerUpdate);
 }

@@ -13,6 +13,7 @@
 #include "ui/window_ui.h"
 
 using namespace engine;
+using LocalSave::DailyTasks;
 using Vyx::Util::Utils::FormatString;
 
 namespace {
@@ -71,11 +72,11 @@ float MainUIBattleLevelCtrl::AddExpAnimation(int addexp, Sequence* parent) {
 }
 
 void MainUIBattleLevelCtrl::Gained(int level) {
-  constexpr int kLevelTask = 10, kGoldLevel = 3, kGold = 200;
+  constexpr int kGoldLevel = 3, kGold = 200;
   bLevelUp = true;
   if (level == kGoldLevel) LocalSave::Modify_Gold(kGold, true);
   SDKTool::CountPage(SDKTool::kInRun, FormatString("player_level_{0}", level));
-  core::Ask<LocalSave::DailyTasks>().UpdateTaskProgress(kLevelTask, 1);
+  core::Ask<DailyTasks>().UpdateTaskProgress(DailyTasks::LevelUps, 1);
 }
 
 // --- found gold ---
