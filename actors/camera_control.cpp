@@ -1,10 +1,10 @@
 #include "actors/camera_control.h"
-#include "core/run_doors.h"
 
 #include "battle/entity_base.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
 #include "core/layout_size.h"
+#include "core/run_doors.h"
 #include "core/updater.h"
 #include "engine/clock.h"
 #include "engine/screen.h"

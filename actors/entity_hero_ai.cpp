@@ -1,11 +1,11 @@
 #include "actors/entity_hero_ai.h"
-#include "core/ask.h"
-#include "core/chance.h"
 
 #include "ai/ai_hero_attack_control.h"
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
+#include "core/ask.h"
+#include "core/chance.h"
 #include "core/math_vyx.h"
 #include "core/updater.h"
 #include "maps/room_map.h"

@@ -1,6 +1,4 @@
 #include "actors/entity_monster_base.h"
-#include "core/chance.h"
-#include "core/run_doors.h"
 
 #include "battle/battle_module_data.h"
 #include "battle/entity_manager.h"
@@ -8,9 +6,11 @@
 #include "battle/monster_parts.h"
 #include "battle/release_manager.h"
 #include "battle/special_entities.h"
+#include "core/chance.h"
 #include "core/game_mode.h"
 #include "core/game_tools.h"
 #include "core/report.h"
+#include "core/run_doors.h"
 #include "core/updater.h"
 #include "engine/physics.h"
 #include "save/doors.h"

@@ -1,9 +1,9 @@
 #include "actors/hero_move_control.h"
-#include "core/ask.h"
 
 #include "actors/entity_hero.h"
 #include "battle/doors.h"
 #include "battle/game_logic.h"
+#include "core/ask.h"
 
 using engine::Vec3;
 

@@ -1,7 +1,7 @@
 #include "ai/ai_base.h"
-#include "core/chance.h"
 
 #include "ai/ai_move_base.h"
+#include "core/chance.h"
 #include "core/updater.h"
 #include "weapons/entity_attack.h"
 

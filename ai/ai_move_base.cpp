@@ -1,6 +1,6 @@
 #include "ai/ai_move_base.h"
-#include "core/chance.h"
 
+#include "core/chance.h"
 #include "media/sound_manager.h"
 
 using engine::Vec3;

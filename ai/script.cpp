@@ -1,5 +1,4 @@
 #include "ai/script.h"
-#include "core/chance.h"
 
 #include <algorithm>
 
@@ -7,6 +6,7 @@
 #include "ai/classes.h"
 #include "ai/moves/moves.h"
 #include "battle/game_logic.h"
+#include "core/chance.h"
 #include "core/heading.h"
 #include "core/updater.h"
 #include "tables/characters.h"

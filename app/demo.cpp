@@ -1,5 +1,4 @@
 #include "app/demo.h"
-#include "core/run_doors.h"
 
 #include <cstdio>
 #include <set>
@@ -11,6 +10,7 @@
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
+#include "core/run_doors.h"
 #include "engine/device.h"
 #include "engine/files.h"
 #include "engine/graphics/graphics.h"

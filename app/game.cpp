@@ -1,12 +1,10 @@
 #include "app/game.h"
-#include "core/ask.h"
-
-#include "ai/classes.h"
 
 #include "actors/classes.h"
 #include "ads/classes.h"
 #include "ads/local_ads.h"
 #include "ads/mediation.h"
+#include "ai/classes.h"
 #include "app/application_event.h"
 #include "app/game_launcher.h"
 #include "app/yard/yard.h"

@@ -1,9 +1,9 @@
 #include "app/game_launcher.h"
-#include "core/ask.h"
 
 #include "ads/ads_request_helper.h"
 #include "app/game.h"
 #include "battle/resolution.h"
+#include "core/ask.h"
 #include "core/game_node.h"
 #include "core/layout_size.h"
 #include "core/player_prefs_mgr.h"

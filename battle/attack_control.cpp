@@ -1,8 +1,8 @@
 #include "battle/attack_control.h"
-#include "core/ask.h"
 
 #include "battle/doors.h"
 #include "battle/entity_base.h"
+#include "core/ask.h"
 #include "core/heading.h"
 #include "core/updater.h"
 #include "ui/scroll_circle.h"

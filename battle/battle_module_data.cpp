@@ -1,11 +1,11 @@
 #include "battle/battle_module_data.h"
-#include "core/chance.h"
-#include "core/run_doors.h"
 
 #include "battle/doors.h"
 #include "battle/game_logic.h"
+#include "core/chance.h"
 #include "core/debugger.h"
 #include "core/report.h"
+#include "core/run_doors.h"
 #include "core/updater.h"
 #include "engine/numbers.h"
 #include "engine/settings.h"

@@ -1,6 +1,4 @@
 #include "battle/body_mask.h"
-#include "core/run_doors.h"
-#include "core/screen_doors.h"
 
 #include "battle/entity_base.h"
 #include "battle/game_logic.h"
@@ -8,6 +6,8 @@
 #include "core/game_mode.h"
 #include "core/heading.h"
 #include "core/report.h"
+#include "core/run_doors.h"
+#include "core/screen_doors.h"
 #include "core/updater.h"
 #include "engine/clip_player.h"
 #include "engine/graphics/mesh_renderer.h"

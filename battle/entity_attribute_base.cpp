@@ -1,11 +1,11 @@
 #include "battle/entity_attribute_base.h"
-#include "core/error_reports.h"
-#include "core/run_doors.h"
 
 #include <unordered_map>
 
 #include "core/const_string.h"
+#include "core/error_reports.h"
 #include "core/math_vyx.h"
+#include "core/run_doors.h"
 #include "core/text.h"
 #include "tables/characters.h"
 #include "tables/registry.h"

@@ -1,6 +1,5 @@
 // The life of an entity: made from its row, stepped, rebuilt, taken down.
 #include "battle/entity_base.h"
-#include "core/run_doors.h"
 
 #include "battle/battle_module_data.h"
 #include "battle/doors.h"
@@ -10,6 +9,7 @@
 #include "battle/self_attribute_data.h"
 #include "core/game_tools.h"
 #include "core/report.h"
+#include "core/run_doors.h"
 #include "core/updater.h"
 #include "engine/physics.h"
 #include "engine/resources.h"

@@ -1,11 +1,11 @@
 #include "battle/entity_call_base.h"
-#include "core/ask.h"
-#include "core/chance.h"
 
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
 #include "battle/special_entities.h"
+#include "core/ask.h"
+#include "core/chance.h"
 #include "core/heading.h"
 #include "engine/physics.h"
 #include "engine/resources.h"

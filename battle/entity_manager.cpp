@@ -1,10 +1,10 @@
 #include "battle/entity_manager.h"
-#include "core/chance.h"
 
 #include "battle/doors.h"
 #include "battle/entity_base.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
+#include "core/chance.h"
 #include "core/heading.h"
 #include "core/pools.h"
 #include "core/report.h"

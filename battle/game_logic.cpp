@@ -1,5 +1,4 @@
 #include "battle/game_logic.h"
-#include "core/attribute_doors.h"
 
 #include "battle/battle_drop_data.h"
 #include "battle/battle_module_data.h"
@@ -7,6 +6,7 @@
 #include "battle/entity_base.h"
 #include "battle/release_manager.h"
 #include "battle/self_attribute_data.h"
+#include "core/attribute_doors.h"
 #include "core/const_string.h"
 #include "core/game_tools.h"
 #include "core/layout_size.h"

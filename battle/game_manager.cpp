@@ -1,9 +1,9 @@
 #include "battle/game_manager.h"
-#include "core/ask.h"
 
 #include "battle/doors.h"
 #include "battle/entity_base.h"
 #include "battle/game_logic.h"
+#include "core/ask.h"
 #include "core/game_node.h"
 #include "ui/window_ui.h"
 

@@ -1,11 +1,11 @@
 #include "battle/hold_manager.h"
-#include "core/ask.h"
 
 
 #include "battle/battle_module_data.h"
 #include "battle/doors.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
+#include "core/ask.h"
 #include "core/debugger.h"
 #include "engine/numbers.h"
 #include "media/resource_manager.h"

@@ -1,11 +1,11 @@
 #include "battle/hp_changer.h"
-#include "core/chance.h"
-#include "core/screen_doors.h"
 
 #include "battle/entity_base.h"
 #include "battle/game_logic.h"
+#include "core/chance.h"
 #include "core/heading.h"
 #include "core/layout_size.h"
+#include "core/screen_doors.h"
 #include "core/updater.h"
 #include "engine/numbers.h"
 #include "engine/text/right_to_left.h"

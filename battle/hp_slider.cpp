@@ -1,11 +1,11 @@
 #include "battle/hp_slider.h"
-#include "core/screen_doors.h"
 
 #include "battle/doors.h"
 #include "battle/entity_base.h"
 #include "battle/game_logic.h"
 #include "core/game_tools.h"
 #include "core/heading.h"
+#include "core/screen_doors.h"
 #include "engine/numbers.h"
 #include "engine/resources.h"
 #include "engine/template.h"

@@ -1,9 +1,9 @@
 #include "battle/play_battle.h"
-#include "core/ask.h"
 
 #include "battle/battle_module_data.h"
 #include "battle/doors.h"
 #include "battle/game_logic.h"
+#include "core/ask.h"
 #include "media/sound_manager.h"
 #include "save/battle_in.h"
 #include "save/extra.h"

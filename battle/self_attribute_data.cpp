@@ -1,11 +1,11 @@
 #include "battle/self_attribute_data.h"
-#include "core/run_doors.h"
 
 #include <array>
 
 #include "battle/entity_base.h"
 #include "battle/game_logic.h"
 #include "core/const_string.h"
+#include "core/run_doors.h"
 #include "save/cards.h"
 #include "save/equips.h"
 #include "tables/registry.h"

@@ -1,7 +1,7 @@
 #include "battle/timed_effects.h"
-#include "core/screen_doors.h"
 
 #include "battle/game_logic.h"
+#include "core/screen_doors.h"
 #include "engine/collider.h"
 #include "engine/graphics/mesh_renderer.h"
 #include "engine/graphics/particle_system.h"

@@ -1,8 +1,8 @@
 #include "core/game_time.h"
-#include "core/screen_doors.h"
-#include "core/time_doors.h"
 
+#include "core/screen_doors.h"
 #include "core/text.h"
+#include "core/time_doors.h"
 #include "engine/clock.h"
 #include "engine/numbers.h"
 #include "engine/settings.h"

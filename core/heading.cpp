@@ -1,7 +1,7 @@
 #include "core/heading.h"
+
 #include "core/error_reports.h"
 #include "core/screen_doors.h"
-
 #include "core/text.h"
 
 namespace Vyx::Util::Utils {

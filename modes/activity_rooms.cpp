@@ -1,9 +1,9 @@
 #include "modes/activity_rooms.h"
-#include "core/chance.h"
-#include "core/screen_doors.h"
 
 #include "battle/battle_module_data.h"
 #include "battle/game_logic.h"
+#include "core/chance.h"
+#include "core/screen_doors.h"
 #include "core/text.h"
 #include "engine/numbers.h"
 #include "tables/activities.h"

@@ -1,7 +1,7 @@
 #include "modes/dead_good_mgr.h"
-#include "core/chance.h"
 
 #include "battle/game_logic.h"
+#include "core/chance.h"
 #include "core/updater.h"
 #include "engine/numbers.h"
 #include "maps/room_map.h"

@@ -1,10 +1,10 @@
 #include "modes/drops.h"
-#include "core/ask.h"
-#include "core/chance.h"
 
 #include "battle/battle_module_data.h"
 #include "battle/game_logic.h"
 #include "battle/self_attribute_data.h"
+#include "core/ask.h"
+#include "core/chance.h"
 #include "engine/numbers.h"
 #include "save/drop_chain.h"
 #include "save/equips.h"

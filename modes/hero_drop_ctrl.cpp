@@ -1,11 +1,11 @@
 #include "modes/hero_drop_ctrl.h"
-#include "core/ask.h"
 
 #include "actors/entity_hero.h"
 #include "battle/battle_module_data.h"
 #include "battle/doors.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
+#include "core/ask.h"
 #include "media/sound_manager.h"
 #include "save/battle_in.h"
 #include "tables/characters.h"

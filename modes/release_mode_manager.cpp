@@ -1,5 +1,4 @@
 #include "modes/release_mode_manager.h"
-#include "core/ask.h"
 
 #include "actors/camera_control.h"
 #include "actors/entity_hero.h"
@@ -8,6 +7,7 @@
 #include "battle/hold_manager.h"
 #include "battle/release_manager.h"
 #include "battle/self_attribute_data.h"
+#include "core/ask.h"
 #include "core/game_tools.h"
 #include "core/report.h"
 #include "engine/template.h"

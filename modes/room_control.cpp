@@ -1,9 +1,9 @@
 #include "modes/room_control.h"
-#include "core/ask.h"
-#include "core/chance.h"
 
 #include "battle/doors.h"
 #include "battle/game_logic.h"
+#include "core/ask.h"
+#include "core/chance.h"
 #include "core/game_tools.h"
 #include "engine/graphics/scene_text.h"
 #include "engine/graphics/sprite_renderer.h"

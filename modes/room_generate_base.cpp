@@ -1,6 +1,4 @@
 #include "modes/room_generate_base.h"
-#include "core/chance.h"
-#include "core/run_doors.h"
 
 #include <stdexcept>
 
@@ -12,9 +10,11 @@
 #include "battle/game_logic.h"
 #include "battle/hold_manager.h"
 #include "battle/release_manager.h"
+#include "core/chance.h"
 #include "core/debugger.h"
 #include "core/game_tools.h"
 #include "core/report.h"
+#include "core/run_doors.h"
 #include "core/updater.h"
 #include "core/xrandom.h"
 #include "engine/settings.h"

@@ -1,10 +1,10 @@
 #include "modes/room_generate_level.h"
-#include "core/run_doors.h"
-#include "core/screen_doors.h"
 
 #include "battle/battle_module_data.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
+#include "core/run_doors.h"
+#include "core/screen_doors.h"
 #include "save/battle_in.h"
 #include "save/extra.h"
 #include "tables/chapters.h"

@@ -1,6 +1,4 @@
 #include "modes/wave_room.h"
-#include "core/ask.h"
-#include "core/chance.h"
 
 #include <algorithm>
 #include <climits>
@@ -8,6 +6,8 @@
 #include "battle/doors.h"
 #include "battle/entity_base.h"
 #include "battle/game_logic.h"
+#include "core/ask.h"
+#include "core/chance.h"
 #include "modes/map_creator.h"
 #include "save/battle_in.h"
 #include "tables/chapters.h"

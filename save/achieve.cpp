@@ -1,7 +1,7 @@
 #include "save/achieve.h"
-#include "core/run_doors.h"
 
 #include "core/report.h"
+#include "core/run_doors.h"
 #include "engine/numbers.h"
 #include "save/doors.h"
 #include "save/local_save.h"

@@ -1,6 +1,6 @@
 #include "save/add_log.h"
-#include "core/ask.h"
 
+#include "core/ask.h"
 #include "engine/clock.h"
 #include "engine/settings.h"
 #include "save/doors.h"

@@ -1,7 +1,7 @@
 #include "save/battle_in.h"
-#include "core/run_doors.h"
 
 #include "core/game_mode.h"
+#include "core/run_doors.h"
 #include "engine/settings.h"
 #include "save/doors.h"
 #include "save/local_save.h"

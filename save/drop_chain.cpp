@@ -1,7 +1,7 @@
 #include "save/drop_chain.h"
-#include "core/run_doors.h"
 
 #include "core/report.h"
+#include "core/run_doors.h"
 #include "save/local_save.h"
 #include "tables/chapters.h"
 #include "tables/characters.h"

@@ -1,6 +1,6 @@
 #include "save/guide.h"
-#include "core/ask.h"
 
+#include "core/ask.h"
 #include "core/debugger.h"
 #include "save/doors.h"
 #include "save/local_save.h"

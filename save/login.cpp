@@ -1,8 +1,8 @@
 #include "save/login.h"
-#include "core/screen_doors.h"
-#include "core/time_doors.h"
 
 #include "core/debugger.h"
+#include "core/screen_doors.h"
+#include "core/time_doors.h"
 #include "engine/numbers.h"
 #include "net/login.h"
 #include "save/local_save.h"

@@ -1,8 +1,8 @@
 #include "save/mail.h"
-#include "core/screen_doors.h"
 
 #include <unordered_set>
 
+#include "core/screen_doors.h"
 #include "save/doors.h"
 #include "save/local_save.h"
 

@@ -1,8 +1,8 @@
 #include "save/rewards.h"
-#include "core/attribute_doors.h"
-#include "core/screen_doors.h"
 
+#include "core/attribute_doors.h"
 #include "core/report.h"
+#include "core/screen_doors.h"
 #include "engine/numbers.h"
 #include "net/equipment_item.h"
 #include "save/doors.h"

@@ -1,9 +1,9 @@
 #include "save/timed_boxes.h"
-#include "core/screen_doors.h"
 
 #include "core/debugger.h"
 #include "core/game_time.h"
 #include "core/report.h"
+#include "core/screen_doors.h"
 #include "save/local_save.h"
 #include "tables/config.h"
 #include "tables/registry.h"

@@ -1,8 +1,8 @@
 #include "save/user_info.h"
-#include "core/screen_doors.h"
 
 #include "core/game_time.h"
 #include "core/player_prefs.h"
+#include "core/screen_doors.h"
 #include "engine/settings.h"
 #include "engine/threads.h"
 #include "save/doors.h"

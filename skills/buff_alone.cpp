@@ -1,11 +1,11 @@
 #include "skills/buff_alone.h"
-#include "core/chance.h"
 
 #include "battle/entity_base.h"
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
 #include "battle/line_ctrl.h"
 #include "battle/release_manager.h"
+#include "core/chance.h"
 #include "core/const_string.h"
 #include "media/sound_manager.h"
 #include "skills/common.h"

@@ -1,10 +1,10 @@
 #include "skills/change_energy_manager.h"
-#include "core/ask.h"
 
 #include "battle/entity_base.h"
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
+#include "core/ask.h"
 #include "core/debugger.h"
 #include "media/sound_manager.h"
 #include "sdk/pay_and_ad_utils.h"

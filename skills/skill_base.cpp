@@ -1,9 +1,9 @@
 #include "skills/skill_base.h"
-#include "core/chance.h"
 
 #include "battle/entity_call_base.h"
 #include "battle/entity_manager.h"
 #include "battle/release_manager.h"
+#include "core/chance.h"
 #include "core/clocks.h"
 #include "engine/resources.h"
 #include "engine/template.h"

@@ -1,9 +1,9 @@
 #include "tables/activities.h"
-#include "core/run_doors.h"
 
 #include <algorithm>
 #include <map>
 
+#include "core/run_doors.h"
 #include "core/text.h"
 #include "tables/doors.h"
 #include "tables/registry.h"

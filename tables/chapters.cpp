@@ -1,13 +1,13 @@
 #include "tables/chapters.h"
-#include "core/error_reports.h"
-#include "core/run_doors.h"
-#include "core/screen_doors.h"
 
 #include <algorithm>
 
 #include "core/const_string.h"
+#include "core/error_reports.h"
 #include "core/game_mode.h"
 #include "core/report.h"
+#include "core/run_doors.h"
+#include "core/screen_doors.h"
 #include "core/text.h"
 #include "engine/numbers.h"
 #include "tables/activities.h"

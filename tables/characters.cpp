@@ -1,9 +1,9 @@
 #include "tables/characters.h"
-#include "core/ask.h"
-#include "core/error_reports.h"
 
 #include <algorithm>
 
+#include "core/ask.h"
+#include "core/error_reports.h"
 #include "core/heading.h"
 #include "core/text.h"
 #include "tables/doors.h"

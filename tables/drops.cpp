@@ -1,10 +1,10 @@
 #include "tables/drops.h"
-#include "core/chance.h"
-#include "core/run_doors.h"
 
+#include "core/chance.h"
 #include "core/game_tools.h"
 #include "core/player_prefs.h"
 #include "core/report.h"
+#include "core/run_doors.h"
 #include "engine/numbers.h"
 #include "tables/chapters.h"
 #include "tables/characters.h"

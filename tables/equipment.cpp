@@ -1,10 +1,10 @@
 #include "tables/equipment.h"
+
 #include "core/attribute_doors.h"
 #include "core/chance.h"
-#include "core/screen_doors.h"
-
 #include "core/const_string.h"
 #include "core/math_vyx.h"
+#include "core/screen_doors.h"
 #include "core/text.h"
 
 namespace TableTool {

@@ -1,10 +1,10 @@
 #include "tables/goods.h"
-#include "core/error_reports.h"
-#include "core/screen_doors.h"
 
 #include <cmath>
 
+#include "core/error_reports.h"
 #include "core/math_vyx.h"
+#include "core/screen_doors.h"
 #include "core/text.h"
 #include "tables/doors.h"
 

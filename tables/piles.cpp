@@ -1,8 +1,8 @@
 #include "tables/piles.h"
-#include "core/chance.h"
 
 #include <algorithm>
 
+#include "core/chance.h"
 #include "core/report.h"
 #include "engine/numbers.h"
 

@@ -1,10 +1,10 @@
 #include "tables/shop.h"
-#include "core/chance.h"
-#include "core/run_doors.h"
 
 #include <algorithm>
 
+#include "core/chance.h"
 #include "core/report.h"
+#include "core/run_doors.h"
 #include "engine/numbers.h"
 #include "tables/doors.h"
 #include "tables/registry.h"

@@ -1,9 +1,9 @@
 #include "tables/skills.h"
-#include "core/error_reports.h"
 
 #include <algorithm>
 #include <cmath>
 
+#include "core/error_reports.h"
 #include "core/math_vyx.h"
 #include "core/text.h"
 #include "tables/goods.h"

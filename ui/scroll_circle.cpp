@@ -1,6 +1,6 @@
 #include "ui/scroll_circle.h"
-#include "core/ask.h"
 
+#include "core/ask.h"
 #include "core/heading.h"
 #include "core/setting_debug.h"
 #include "core/updater.h"

@@ -1,6 +1,6 @@
 #include "ui/window_mediator.h"
-#include "core/error_reports.h"
 
+#include "core/error_reports.h"
 #include "core/game_node.h"
 #include "core/game_tools.h"
 #include "core/layout_size.h"

@@ -1,8 +1,8 @@
 #include "weapons/entity_attack.h"
-#include "core/chance.h"
 
 #include "battle/entity_base.h"
 #include "battle/game_logic.h"
+#include "core/chance.h"
 #include "core/heading.h"
 #include "core/undo.h"
 #include "weapons/red_lines.h"

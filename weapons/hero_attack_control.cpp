@@ -1,5 +1,4 @@
 #include "weapons/hero_attack_control.h"
-#include "core/ask.h"
 
 #include "battle/battle_module_data.h"
 #include "battle/doors.h"
@@ -7,6 +6,7 @@
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
+#include "core/ask.h"
 #include "core/game_node.h"
 #include "core/game_tools.h"
 #include "engine/clip_player.h"

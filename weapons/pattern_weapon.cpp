@@ -1,8 +1,8 @@
 #include "weapons/pattern_weapon.h"
-#include "core/chance.h"
 
 #include "battle/entity_base.h"
 #include "battle/game_logic.h"
+#include "core/chance.h"
 #include "core/game_tools.h"
 #include "core/heading.h"
 #include "engine/clip_player.h"

@@ -1,8 +1,8 @@
 #include "weapons/sprint.h"
-#include "core/chance.h"
 
 #include "battle/entity_base.h"
 #include "battle/game_logic.h"
+#include "core/chance.h"
 #include "core/heading.h"
 #include "core/updater.h"
 #include "media/sound_manager.h"

@@ -1,11 +1,11 @@
 #include "weapons/weapon_base.h"
-#include "core/ask.h"
-#include "core/chance.h"
 
 #include "battle/doors.h"
 #include "battle/entity_base.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
+#include "core/ask.h"
+#include "core/chance.h"
 #include "core/report.h"
 #include "engine/graphics/mesh_renderer.h"
 #include "tables/characters.h"

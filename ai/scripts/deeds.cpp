@@ -1,10 +1,10 @@
 #include "ai/scripts/deeds.h"
-#include "core/chance.h"
 
 #include "ai/shots.h"
 #include "battle/battle_resource_creator.h"
 #include "battle/game_logic.h"
 #include "battle/monster_parts.h"
+#include "core/chance.h"
 #include "core/game_tools.h"
 #include "engine/resources.h"
 #include "engine/template.h"

@@ -1,10 +1,10 @@
 #include "modes/challenge/bomb_run.h"
-#include "core/chance.h"
 
 #include "battle/entity_base.h"
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
+#include "core/chance.h"
 #include "core/game_node.h"
 #include "core/heading.h"
 #include "core/updater.h"

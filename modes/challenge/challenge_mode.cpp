@@ -1,5 +1,4 @@
 #include "modes/challenge/challenge_mode.h"
-#include "core/screen_doors.h"
 
 #include "battle/battle_module_data.h"
 #include "battle/entity_base.h"
@@ -7,6 +6,7 @@
 #include "core/factory.h"
 #include "core/game_time.h"
 #include "core/report.h"
+#include "core/screen_doors.h"
 #include "engine/numbers.h"
 #include "modes/match/match_mode.h"
 #include "save/local_save.h"

@@ -1,10 +1,10 @@
 #include "modes/goods/event_goods.h"
-#include "core/ask.h"
 
 #include "battle/doors.h"
 #include "battle/entity_base.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
+#include "core/ask.h"
 #include "core/updater.h"
 #include "engine/physics.h"
 #include "media/language_manager.h"

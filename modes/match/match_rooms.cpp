@@ -1,8 +1,8 @@
 #include "modes/match/match_rooms.h"
-#include "core/chance.h"
 
 #include "battle/battle_module_data.h"
 #include "battle/game_logic.h"
+#include "core/chance.h"
 #include "core/updater.h"
 #include "engine/numbers.h"
 #include "tables/activities.h"

@@ -1,5 +1,4 @@
 #include "screens/battle/battle_level_ui.h"
-#include "core/run_doors.h"
 
 #include "actors/camera_control.h"
 #include "actors/entity_hero.h"
@@ -8,6 +7,7 @@
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
 #include "battle/tips_manager.h"
+#include "core/run_doors.h"
 #include "engine/numbers.h"
 #include "maps/goods_kinds.h"
 #include "media/resource_manager.h"

@@ -1,5 +1,4 @@
 #include "screens/battle/battle_pieces.h"
-#include "core/run_doors.h"
 
 #include "battle/battle_module_data.h"
 #include "battle/body_mask.h"
@@ -7,6 +6,7 @@
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
 #include "core/game_node.h"
+#include "core/run_doors.h"
 #include "core/updater.h"
 #include "engine/clock.h"
 #include "engine/numbers.h"

@@ -1,10 +1,10 @@
 #include "screens/battle/battle_stage.h"
-#include "core/run_doors.h"
 
 #include "actors/camera_control.h"
 #include "battle/game_logic.h"
 #include "core/game_node.h"
 #include "core/game_tools.h"
+#include "core/run_doors.h"
 #include "screens/battle/battle_level_ui.h"
 #include "screens/battle/choose_skill.h"
 #include "ui/window_ui.h"

@@ -1,11 +1,11 @@
 #include "screens/battle/reborn_window.h"
-#include "core/chance.h"
-#include "core/run_doors.h"
 
 #include "actors/entity_hero.h"
 #include "ads/play_ad.h"
 #include "battle/battle_module_data.h"
 #include "battle/game_logic.h"
+#include "core/chance.h"
+#include "core/run_doors.h"
 #include "core/text.h"
 #include "engine/settings.h"
 #include "media/language_manager.h"

@@ -1,7 +1,7 @@
 #include "screens/events/cup_game.h"
-#include "core/chance.h"
 
 #include "battle/game_logic.h"
+#include "core/chance.h"
 #include "core/debugger.h"
 #include "engine/clock.h"
 #include "engine/numbers.h"

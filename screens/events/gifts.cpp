@@ -1,5 +1,4 @@
 #include "screens/events/gifts.h"
-#include "core/chance.h"
 
 #include <algorithm>
 
@@ -7,6 +6,7 @@
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
 #include "battle/tips_manager.h"
+#include "core/chance.h"
 #include "core/report.h"
 #include "engine/numbers.h"
 #include "media/language_manager.h"

@@ -1,8 +1,8 @@
 #include "screens/events/shops.h"
-#include "core/ask.h"
 
 #include "ads/play_ad.h"
 #include "battle/battle_module_data.h"
+#include "core/ask.h"
 #include "core/report.h"
 #include "core/weight_random.h"
 #include "engine/numbers.h"

@@ -1,10 +1,10 @@
 #include "screens/events/wheel.h"
-#include "core/chance.h"
 
 #include "actors/entity_hero.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
 #include "battle/tips_manager.h"
+#include "core/chance.h"
 #include "core/game_tools.h"
 #include "core/layout_size.h"
 #include "engine/clock.h"

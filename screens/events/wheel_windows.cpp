@@ -1,10 +1,10 @@
 #include "screens/events/wheel_windows.h"
-#include "core/chance.h"
 
 #include "actors/entity_hero.h"
 #include "ads/play_ad.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
+#include "core/chance.h"
 #include "core/report.h"
 #include "engine/numbers.h"
 #include "engine/sequence.h"

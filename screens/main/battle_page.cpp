@@ -1,10 +1,10 @@
 #include "screens/main/battle_page.h"
-#include "core/ask.h"
-#include "core/error_reports.h"
 
 #include "battle/battle_module_data.h"
 #include "battle/game_logic.h"
 #include "battle/play_battle.h"
+#include "core/ask.h"
+#include "core/error_reports.h"
 #include "core/player_prefs.h"
 #include "core/text.h"
 #include "engine/clip_player.h"

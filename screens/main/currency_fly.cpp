@@ -1,9 +1,9 @@
 #include "screens/main/currency_fly.h"
-#include "core/chance.h"
-#include "core/screen_doors.h"
 
+#include "core/chance.h"
 #include "core/game_node.h"
 #include "core/game_tools.h"
+#include "core/screen_doors.h"
 #include "engine/ui/canvas.h"
 #include "media/sound_manager.h"
 #include "save/user_info.h"

@@ -1,9 +1,9 @@
 #include "screens/main/layer_box_window.h"
-#include "core/ask.h"
 
 #include <algorithm>
 
 #include "ads/play_ad.h"
+#include "core/ask.h"
 #include "core/text.h"
 #include "engine/numbers.h"
 #include "media/sprite_manager.h"

@@ -1,6 +1,6 @@
 #include "screens/main/level_bar.h"
-#include "core/ask.h"
 
+#include "core/ask.h"
 #include "core/text.h"
 #include "engine/numbers.h"
 #include "engine/ui/rect_transform.h"

@@ -1,8 +1,8 @@
 #include "screens/main/level_up_window.h"
-#include "core/run_doors.h"
 
 #include "battle/game_logic.h"
 #include "core/player_prefs.h"
+#include "core/run_doors.h"
 #include "core/text.h"
 #include "engine/numbers.h"
 #include "engine/template.h"

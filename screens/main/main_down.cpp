@@ -1,6 +1,6 @@
 #include "screens/main/main_down.h"
-#include "core/ask.h"
 
+#include "core/ask.h"
 #include "core/layout_size.h"
 #include "core/platform_helper.h"
 #include "engine/numbers.h"

@@ -1,8 +1,8 @@
 #include "screens/main/main_window.h"
-#include "core/ask.h"
 
 #include "battle/game_logic.h"
 #include "battle/resolution.h"
+#include "core/ask.h"
 #include "core/game_tools.h"
 #include "core/layout_size.h"
 #include "engine/numbers.h"

@@ -1,7 +1,7 @@
 #include "screens/start/start_windows.h"
-#include "core/ask.h"
 
 #include "battle/play_battle.h"
+#include "core/ask.h"
 #include "engine/sequence.h"
 #include "media/language_manager.h"
 #include "media/sprite_manager.h"

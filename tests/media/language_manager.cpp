@@ -1,8 +1,8 @@
 #include "media/language_manager.h"
-#include "core/error_reports.h"
-#include "core/screen_doors.h"
 
+#include "core/error_reports.h"
 #include "core/player_prefs.h"
+#include "core/screen_doors.h"
 #include "engine/device.h"
 #include "engine/engine.h"
 #include "tables/pack.h"

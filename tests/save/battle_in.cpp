@@ -1,6 +1,6 @@
 #include "save/battle_in.h"
-#include "core/run_doors.h"
 
+#include "core/run_doors.h"
 #include "tests/save/player.h"
 
 namespace LocalSave {

@@ -1,6 +1,6 @@
 #include "save/equips.h"
-#include "core/attribute_doors.h"
 
+#include "core/attribute_doors.h"
 #include "net/equipment_item.h"
 #include "tables/equipment.h"
 #include "tests/save/player.h"

@@ -1,8 +1,8 @@
 // The game server's answer to a login restores the whole account.
 #include "save/login.h"
-#include "core/screen_doors.h"
 
 #include "core/game_time.h"
+#include "core/screen_doors.h"
 #include "net/login.h"
 #include "tests/save/player.h"
 

@@ -1,6 +1,6 @@
 #include "save/mail.h"
-#include "core/ask.h"
 
+#include "core/ask.h"
 #include "tables/config.h"
 #include "tests/save/player.h"
 

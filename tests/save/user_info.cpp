@@ -1,6 +1,6 @@
 #include "save/user_info.h"
-#include "core/ask.h"
 
+#include "core/ask.h"
 #include "core/game_time.h"
 #include "tables/characters.h"
 #include "tables/config.h"

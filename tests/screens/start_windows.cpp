@@ -1,6 +1,5 @@
 // What stands between the start of the game and the main window, and the way on into a run.
 #include "screens/start/start_windows.h"
-#include "core/ask.h"
 
 #include <unistd.h>
 
@@ -11,6 +10,7 @@
 #include "battle/battle_module_data.h"
 #include "battle/doors.h"
 #include "battle/play_battle.h"
+#include "core/ask.h"
 #include "core/player_prefs_mgr.h"
 #include "engine/scene.h"
 #include "media/language_manager.h"

@@ -1,6 +1,6 @@
 #include "ui/scroll_circle.h"
-#include "core/ask.h"
 
+#include "core/ask.h"
 #include "core/setting_debug.h"
 #include "engine/screen.h"
 #include "engine/settings.h"

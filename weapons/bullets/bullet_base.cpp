@@ -1,5 +1,4 @@
 #include "weapons/bullets/bullet_base.h"
-#include "core/chance.h"
 
 #include "battle/battle_module_data.h"
 #include "battle/doors.h"
@@ -7,6 +6,7 @@
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
+#include "core/chance.h"
 #include "core/game_node.h"
 #include "core/heading.h"
 #include "core/report.h"

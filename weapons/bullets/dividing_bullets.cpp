@@ -1,7 +1,7 @@
 #include "weapons/bullets/dividing_bullets.h"
-#include "core/chance.h"
 
 #include "battle/entity_base.h"
+#include "core/chance.h"
 #include "core/game_tools.h"
 #include "core/heading.h"
 #include "core/report.h"

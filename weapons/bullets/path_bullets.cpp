@@ -1,9 +1,9 @@
 #include "weapons/bullets/path_bullets.h"
-#include "core/chance.h"
 
 #include "battle/entity_call_base.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
+#include "core/chance.h"
 #include "core/updater.h"
 #include "engine/collider.h"
 #include "tables/characters.h"

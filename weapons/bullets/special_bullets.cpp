@@ -1,8 +1,8 @@
 #include "weapons/bullets/special_bullets.h"
-#include "core/chance.h"
 
 #include "battle/entity_base.h"
 #include "battle/game_logic.h"
+#include "core/chance.h"
 #include "core/updater.h"
 #include "engine/clip_player.h"
 #include "engine/clock.h"

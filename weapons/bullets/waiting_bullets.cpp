@@ -1,7 +1,7 @@
 #include "weapons/bullets/waiting_bullets.h"
-#include "core/chance.h"
 
 #include "battle/entity_base.h"
+#include "core/chance.h"
 #include "core/heading.h"
 #include "engine/ease.h"
 #include "weapons/bullets/dividing_bullets.h"
