@@ -1,4 +1,5 @@
-// Sounds whenever its object is shown, if the player wants to hear sounds: for effects that clips switch on.
+// Sounds whenever its object is shown, if the player wants to hear sounds: for effects that clips switch on. A figure that
+// stands in a window is silent.
 #pragma once
 
 #include <string>
@@ -10,6 +11,11 @@ class ShownSound : public engine::Component {
   std::string sound;  // below "Sound/"
   float volume = 1;
 
-  void Activated() override { SoundManager::Get().PlayAtPoint(sound, GetObject().Position(), volume); }
+  void Activated() override {
+    for (engine::Object* above = &GetObject(); above; above = above->Parent()) {
+      if (above->GetRect()) return;
+    }
+    SoundManager::Get().PlayAtPoint(sound, GetObject().Position(), volume);
+  }
   void Fields(engine::Fields& f) { f("sound", sound)("volume", volume); }
 };

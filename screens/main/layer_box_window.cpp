@@ -6,6 +6,7 @@
 #include "core/ask.h"
 #include "core/text.h"
 #include "engine/numbers.h"
+#include "media/sound_manager.h"
 #include "media/sprite_manager.h"
 #include "save/doors.h"
 #include "save/stage.h"
@@ -136,6 +137,9 @@ void LayerBoxUICtrl::SendLayer(int id, bool doubled) {
 // The next box comes when the first of the currencies has landed. Keys are given by their flight.
 void LayerBoxUICtrl::PlayRewards(const Drops& rewards, int times) {
   using TableTool::CurrencyType;
+  constexpr int kOpens = 1000012;
+  SoundManager::Get().PlayUI(kOpens);
+  mScrollInt->Refresh();  // its lid is up
   ShowButtons(false);
   Text_Rewards->SetActive(false);
   flying_ = false;

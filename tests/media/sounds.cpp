@@ -5,6 +5,7 @@
 #include "engine/engine.h"
 #include "engine/resources.h"
 #include "engine/scene.h"
+#include "engine/ui/rect_transform.h"
 #include "media/classes.h"
 #include "media/shown_sound.h"
 #include "media/sound_manager.h"
@@ -134,6 +135,11 @@ TEST_F(SoundsTest, AnObjectThatSoundsDoesSoWheneverItIsShown) {
   sounds.SetSound(false);
   EXPECT_TRUE(show().empty()) << "nobody wants to hear it";
   sounds.SetSound(true);
+  Object& menu = Object::Make("Menu");
+  menu.Add<RectTransform>();
+  effect.SetParent(&menu);
+  EXPECT_TRUE(show().empty()) << "in the menu";
+  effect.SetParent(nullptr);
   std::vector<AudioSource*> playing = show();
   ASSERT_EQ(playing.size(), 1u);
   EXPECT_TRUE(playing[0]->IsPlaying());
