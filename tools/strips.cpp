@@ -97,7 +97,7 @@ void Film(const std::string& content, const std::string& name, int every, int fr
     scene.monster->m_EntityData->CurrentHP = scene.what == "die" ? 1 : scene.monster->m_EntityData->MaxHP = kUnhurt;
   }
   // Who runs does not shoot.
-  if (id && !shoots) play.Slide({360, 300}, scene.what == "acts" ? Vec2{360, 220} : Vec2{280, 300}, 2, false);
+  if (id && !shoots) play.Slide({120, 90}, scene.what == "acts" ? Vec2{120, 10} : Vec2{40, 90}, 2, false);
   if (scene.what == "acts") {
     hero->m_EntityData->CurrentHP = hero->m_EntityData->MaxHP = kUnhurt;
     play.Until(900, [&] {
