@@ -90,6 +90,8 @@ void DoLogin_Start(Done done) {
 void DoLogin(GameServer::Mode mode, Done done) {
   Ask<GameServer>().Login(mode, [done = std::move(done)](const CRespUserLoginPacket* reply) {
     bool accountChanged = reply && GetServerUserID() != 0 && GetServerUserID() != reply->m_nUserRawId;
+    // The player is still being asked whose game is to go on.
+    if (accountChanged && !GetUserInfo().UserID_Temp.empty()) reply = nullptr, accountChanged = false;
     DoLoginCallBack(reply, [&] {
       if (done) done();
       if (accountChanged) Ask<core::Screens>().ReOpenMain();
@@ -112,8 +114,9 @@ void TryLogin(LoginTried done) {
 
 void TryLoginServer(LoginTried done) {
   Ask<GameServer>().Login(GameServer::Mode::eUDP, [done = std::move(done)](const CRespUserLoginPacket* reply) {
+    bool same = reply && reply->m_nUserRawId == GetServerUserID();
+    if (!reply || same) SetUserTemp("", "");  // there is nothing to choose
     if (!reply) return;
-    bool same = reply->m_nUserRawId == GetServerUserID();
     done(same, same ? nullptr : reply);
   });
 }

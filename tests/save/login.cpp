@@ -100,13 +100,19 @@ TEST_F(LoginTest, TryingFindsAnotherAccountAndChangesNothing) {
   auto tell = [&](bool same, const CRespUserLoginPacket* other) {
     told += same ? "same " : "other " + std::to_string(other->m_nUserRawId) + " ";
   };
+  std::string mine = GetUserID();
+  SetServerUserID(5);
   LocalSave::TryLogin(tell);
+  EXPECT_EQ(GetUserID(), "id2");
+  DoLogin(Mode::eUDP, {});  // took the other account over while the player was still being asked
+  EXPECT_EQ(GetServerUserID(), 5u);
   SetServerUserID(77);
   LocalSave::TryLogin(tell);
+  EXPECT_EQ(GetUserID(), mine);
   reply.reset();
   LocalSave::TryLogin(tell);
   EXPECT_EQ(told, "other 77 same ");
-  EXPECT_EQ(GetUserID(), "id2");
+  EXPECT_EQ(GetUserID(), mine) << "nobody has said who that is";
   EXPECT_EQ(GetGold(), 0);
 }
 
