@@ -164,27 +164,10 @@ void BulletPatchBase::ParabolaOver() {
 
 // --- bombs ---
 
-void BlastMark::Show(const char* path, Vec3 place) {
-  Hide();
-  object_ = GameLogic::EffectGet(path);
-  if (object_) object_->SetPosition(With(place, Axis::Y, 0));
-}
-void BlastMark::Reach(float length) {
-  constexpr float kFire = 0.4f;
-  if (!object_) return;
-  for (auto* line : object_->GetAllBelow<BulletRedLineCtrl>()) {
-    engine::Object& from = line->GetObject();
-    line->SetLine(true, std::min(length, RayCastManager::CastMinDistance(from.Position(), from.Euler().y, kFire, length < kFar)));
-  }
-}
-void BlastMark::Hide() { GameLogic::EffectCache(std::exchange(object_, {}).get()); }
-
 constexpr const char *kWarns = "Game/PrevEffect/prev_cross", *kBurns = "Game/PrevEffect/blast_cross";
 
-void BulletCrossBase::SetTarget(EntityBase* entity, int size) {
-  BulletParabolaBase::SetTarget(entity, size);
-  float way = m_Data->Ballistic == 2 ? PosFromStart2Target : 0;
-  mark_.Show(kWarns, GetObject().Position() + Vec3{moveX, 0, moveY} * way);
+void BulletCrossBase::Warn(Vec3 place) {
+  mark_.Show(kWarns, place);
   mark_.Reach(MaxColliderSize / 2);
 }
 void BulletCrossBase::OnInit() {

@@ -109,18 +109,6 @@ class BulletPatchBase : public BulletParabolaBase {
   void ParabolaOver() override;
 };
 
-// What the floor shows of a bomb: the cross that it will burn, and then the fire.
-class BlastMark {
- public:
-  void Show(const char* path, engine::Vec3 place);
-  static constexpr float kFar = 99;  // to the first stone; whatever is shorter passes them
-  void Reach(float length);          // each way
-  void Hide();
-
- private:
-  engine::Lease<engine::Object> object_;
-};
-
 // Thrown; bursts into a cross of fire. Its two boxes are the arms.
 class BulletCrossBase : public BulletParabolaBase {
  public:
@@ -129,16 +117,14 @@ class BulletCrossBase : public BulletParabolaBase {
   void Fields(engine::Fields& f) {
     BulletParabolaBase::Fields(f), f("BombTime", BombTime)("MaxColliderSize", MaxColliderSize)("effect", effect);
   }
-  void SetTarget(EntityBase* entity, int size = 1) override;
   void overDistance() override;
 
  protected:
   void OnInit() override;
   void UpdateBullet() override;
-  void OnDeInit() override { mark_.Hide(); }
+  void Warn(engine::Vec3 place) override;
 
  private:
-  BlastMark mark_;
   float burst_ = -1;  // when, in its life
 };
 

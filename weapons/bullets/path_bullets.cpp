@@ -9,6 +9,7 @@
 #include "tables/characters.h"
 #include "tables/registry.h"
 #include "weapons/bullets/bullet_manager.h"
+#include "weapons/red_lines.h"
 
 using engine::Axis;
 using engine::Vec3;
@@ -60,10 +61,30 @@ void BulletCallBase::OnOverDistance() {
   if (monster && monster->GetAI()) monster->GetAI()->CallOne(endpos, bShowCallEffect);
 }
 
+void BlastMark::Show(const char* path, Vec3 place) {
+  Hide();
+  object_ = GameLogic::EffectGet(path);
+  if (object_) object_->SetPosition(With(place, Axis::Y, 0));
+}
+void BlastMark::Reach(float length) {
+  constexpr float kFire = 0.4f;
+  if (!object_) return;
+  for (auto* line : object_->GetAllBelow<BulletRedLineCtrl>()) {
+    engine::Object& from = line->GetObject();
+    line->SetLine(true, std::min(length, RayCastManager::CastMinDistance(from.Position(), from.Euler().y, kFire, length < kFar)));
+  }
+}
+void BlastMark::Hide() { GameLogic::EffectCache(std::exchange(object_, {}).get()); }
+
 void BulletParabolaBase::SetTarget(EntityBase* entity, int size) {
   BulletBase::SetTarget(entity, size);
   PosFromStart2Target += GameLogic::Random(PosOffsetMin, std::max(PosOffsetMin, PosOffsetMax));
   PosFromStart2Target = std::max(PosFromStart2Target, std::max(leastRange, 0.01f));
+  if (GetEntity() && GameLogic::IsSameTeam(GetEntity(), GameLogic::Self())) return;
+  Warn(GetObject().Position() + Vec3{moveX, 0, moveY} * (m_Data->Ballistic == 2 ? PosFromStart2Target : 0));
+}
+void BulletParabolaBase::Warn(Vec3 place) {
+  if (onlyLanding) mark_.Show("Game/PrevEffect/prev_circle", place);
 }
 void BulletParabolaBase::UpdateBullet() {
   BulletBase::UpdateBullet();

@@ -29,6 +29,18 @@ class BulletCallBase : public BulletBase {
   engine::Vec3 startpos, straightpos, endpos;
 };
 
+// What the floor shows of something that comes down: where, and how far a bomb will burn; then its fire.
+class BlastMark {
+ public:
+  void Show(const char* path, engine::Vec3 place);
+  static constexpr float kFar = 99;  // to the first stone; whatever is shorter passes them
+  void Reach(float length);          // each way
+  void Hide();
+
+ private:
+  engine::Lease<engine::Object> object_;
+};
+
 // Thrown, with its own height and range.
 class BulletParabolaBase : public BulletBase {
  public:
@@ -46,8 +58,12 @@ class BulletParabolaBase : public BulletBase {
 
  protected:
   bool bFlyCantHit() const override { return onlyLanding; }
+  virtual void Warn(engine::Vec3 place);  // of where it will land
   void OnInit() override { Parabola_MaxHeight = MaxHeight; }
   void UpdateBullet() override;
+  void OnDeInit() override { mark_.Hide(); }
+
+  BlastMark mark_;
 };
 
 // Its speed follows a curve.
