@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "ai/ai_base.h"
-#include "ai/classes.h"
 #include "ai/moves/moves.h"
 #include "battle/game_logic.h"
 #include "core/chance.h"

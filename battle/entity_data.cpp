@@ -6,7 +6,6 @@
 #include "battle/self_attribute_data.h"
 #include "core/chance.h"
 #include "core/const_string.h"
-#include "core/debugger.h"
 #include "core/game_mode.h"
 #include "core/game_tools.h"
 #include "core/run_doors.h"

@@ -9,7 +9,6 @@
 #include "core/screen_doors.h"
 #include "engine/numbers.h"
 #include "modes/match/match_mode.h"
-#include "save/local_save.h"
 #include "tables/activities.h"
 #include "ui/window_ui.h"
 

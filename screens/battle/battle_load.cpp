@@ -3,7 +3,6 @@
 #include "battle/game_logic.h"
 #include "battle/resolution.h"
 #include "core/game_node.h"
-#include "core/report.h"
 #include "engine/graphics/camera.h"
 #include "engine/log.h"
 #include "media/sprite_manager.h"

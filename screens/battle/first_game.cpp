@@ -3,7 +3,7 @@
 #include "media/sound_manager.h"
 #include "media/sprite_manager.h"
 #include "save/heroes.h"
-#include "save/local_save.h"
+#include "save/heroes.h"
 
 using Music = SoundManager::BackgroundMusicType;
 

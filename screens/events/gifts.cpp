@@ -11,7 +11,6 @@
 #include "engine/numbers.h"
 #include "media/language_manager.h"
 #include "modes/game_form_manager.h"
-#include "save/local_save.h"
 #include "sdk/pay_and_ad_utils.h"
 #include "tables/goods.h"
 #include "tables/registry.h"

@@ -5,7 +5,6 @@
 #include "actors/entity_hero.h"
 #include "actors/entity_hero_ai.h"
 #include "core/screen_doors.h"
-#include "core/updater.h"
 #include "engine/screen.h"
 #include "maps/room_map.h"
 #include "tests/battle/fight.h"

@@ -1,6 +1,5 @@
 // Entities made from their rows: what they are, how they move, how they die.
 #include "core/ask.h"
-#include "core/updater.h"
 #include "tables/characters.h"
 #include "tables/skills.h"
 #include "tests/battle/allocations.h"

@@ -1,7 +1,6 @@
 // A match of two real clients over a small server of our own.
 #include "core/run_doors.h"
 #include "core/xrandom.h"
-#include "engine/template.h"
 #include "modes/match/match_bar.h"
 #include "save/user_info.h"
 #include "tests/harness/open_match.h"

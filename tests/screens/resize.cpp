@@ -5,7 +5,6 @@
 #include "engine/scene.h"
 #include "engine/screen.h"
 #include "engine/ui/graphic.h"
-#include "modes/release_mode_manager.h"
 #include "tests/harness/game.h"
 #include "ui/window_ui.h"
 

@@ -1,5 +1,4 @@
 // The client of the game server, in the whole game, against a server that is well or not.
-#include "core/game_node.h"
 #include "save/equips.h"
 #include "tests/harness/player.h"
 #include "tests/server/phone.h"

@@ -1,7 +1,6 @@
 // Bullets with a way of their own instead of one of their row.
 #pragma once
 
-#include "engine/curve.h"
 #include "weapons/bullets/bullet_base.h"
 
 // Straight to a place, also down from above.

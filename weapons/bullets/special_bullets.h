@@ -1,7 +1,6 @@
 // What single bullets do differently.
 #pragma once
 
-#include "engine/curve.h"
 #include "weapons/bullets/path_bullets.h"
 
 namespace engine {

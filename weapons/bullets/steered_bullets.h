@@ -1,7 +1,6 @@
 // Bullets that turn: on circles, after somebody, toward a place, back to their shooter, or from side to side.
 #pragma once
 
-#include "engine/curve.h"
 #include "weapons/bullets/bullet_base.h"
 
 // On a circle.
