@@ -39,12 +39,8 @@ bool AttackControl::RotateOver() {
 }
 
 void AttackControl::RegisterJoyEvent() {
-  if (registered_ || m_Entity->Type() != EntityType::Hero) return;
-  registered_ = true;
-  ScrollCircle::On_JoyTouchStart.Add({this, &AttackControl::OnMoveStart});
-}
-void AttackControl::RemoveJoyEvent() {
-  if (std::exchange(registered_, false)) ScrollCircle::On_JoyTouchStart.Remove({this, &AttackControl::OnMoveStart});
+  if (!listening_.Empty() || m_Entity->Type() != EntityType::Hero) return;
+  listening_.Subscribe(ScrollCircle::On_JoyTouchStart, {this, &AttackControl::OnMoveStart});
 }
 
 void AttackControl::OnMoveStart(const JoyData& data) {

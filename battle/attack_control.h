@@ -3,6 +3,7 @@
 // one for a monster.
 #pragma once
 
+#include "core/undo.h"
 #include "engine/live.h"
 #include "engine/math.h"
 #include "ui/joy_data.h"
@@ -32,7 +33,7 @@ class AttackControl : public engine::Live {
   virtual void DeInit() { RemoveJoyEvent(); }
   virtual void UpdateProgress();  // each frame
   void RegisterJoyEvent();        // once, and only for the hero
-  void RemoveJoyEvent();
+  void RemoveJoyEvent() { listening_.End(); }
   virtual void MoveEndCallBack() {}  // a move has ended
   virtual void Reset() {}            // the hero is back to life
 
@@ -44,5 +45,6 @@ class AttackControl : public engine::Live {
   void Show();
   float rotateAngle_ = 270, updateangley_ = 0;  // wanted, and now
   engine::Vec3 direction_{0, 0, -1};
-  bool canRotate_ = true, registered_ = false;
+  bool canRotate_ = true;
+  core::Undo listening_;
 };

@@ -36,15 +36,9 @@ void MoveControl::Init(EntityBase& entity) {
 
 // The first report of a held stick starts the move: its start alone says no direction yet.
 void MoveControl::RegisterJoyEvent() {
-  if (registered_ || m_Entity->Type() != EntityType::Hero) return;
-  registered_ = true;
-  ScrollCircle::On_JoyTouching.Add({this, &MoveControl::OnMoving});
-  ScrollCircle::On_JoyTouchEnd.Add({this, &MoveControl::OnMoveEnd});
-}
-void MoveControl::RemoveJoyEvent() {
-  if (!std::exchange(registered_, false)) return;
-  ScrollCircle::On_JoyTouching.Remove({this, &MoveControl::OnMoving});
-  ScrollCircle::On_JoyTouchEnd.Remove({this, &MoveControl::OnMoveEnd});
+  if (!listening_.Empty() || m_Entity->Type() != EntityType::Hero) return;
+  listening_.Subscribe(ScrollCircle::On_JoyTouching, {this, &MoveControl::OnMoving});
+  listening_.Subscribe(ScrollCircle::On_JoyTouchEnd, {this, &MoveControl::OnMoveEnd});
 }
 
 // --- what a stick says ---

@@ -10,6 +10,7 @@
 
 #include <string_view>
 
+#include "core/undo.h"
 #include "engine/object.h"
 #include "ui/joy_data.h"
 
@@ -21,7 +22,7 @@ class MoveControl : public engine::Live {
   void Start() { RegisterJoyEvent(); }
   void DeInit() { RemoveJoyEvent(); }
   virtual void RegisterJoyEvent();  // once, and only for the hero
-  virtual void RemoveJoyEvent();
+  virtual void RemoveJoyEvent() { listening_.End(); }
 
   // --- the AI's stick ---
   void AIMoveStart(const JoyData& data);
@@ -57,5 +58,6 @@ class MoveControl : public engine::Live {
 
   JoyData m_JoyData;  // as last heard
   engine::Vec3 velocity_;
-  bool moving_ = false, touched_ = false, registered_ = false;
+  bool moving_ = false, touched_ = false;
+  core::Undo listening_;
 };

@@ -1,4 +1,4 @@
-// What is begun for a time, and its end: modifiers, counted switches, subscriptions, sequences, timers, borrowed objects.
+// What is begun for a time, and its end: modifiers, counted switches, subscriptions, sequences, timers, loans.
 //
 //   core::Undo undo_;                                                   // a skill's effect, a behaviour node, a window
 //   undo_.Subscribe(*hero, hero->OnCrit, {this, &SkillAlone1021::Crit});
@@ -8,7 +8,7 @@
 //   …
 //   undo_.End();                                                        // takes back exactly that, the last one first
 //
-// It ends by itself with its owner. What concerns a thing that is gone by then is left out. Something that is begun while
+// It ends by itself with its owner. What concerns a thing that is gone by then is left out. What is begun while
 // the scope ends is taken back too; a scope that has ended can be used again.
 #pragma once
 
@@ -46,6 +46,13 @@ class Undo {
                  std::type_identity_t<typename engine::CallbackList<Sig>::Entry> callback) {
     list.Add(callback);
     Add(owner, [&list, callback] { list.Remove(callback); });
+  }
+  // The same for a list that is there for as long as the program runs.
+  template <class Sig>
+  void Subscribe(engine::CallbackList<Sig>& list,
+                 std::type_identity_t<typename engine::CallbackList<Sig>::Entry> callback) {
+    list.Add(callback);
+    Add([&list, callback] { list.Remove(callback); });
   }
   // A step of the dispatcher (core/updater.h).
   void EachFrame(engine::Callback<void(float delta)> step);

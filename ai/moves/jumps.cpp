@@ -41,6 +41,9 @@ class Leap : public AIMoveBase {
     return true;
   }
   bool TakesOff() const { return Due(arc.delay); }
+  void OnFrame() override {
+    if (!Fly()) End();
+  }
 
  private:
   Arc arc;
@@ -85,9 +88,6 @@ class AIMove1015 : public Leap {
     if (Way() != Vec3{}) TurnTo(getAngle(Way()));
     Send("Skill");
   }
-  void OnFrame() override {
-    if (!Fly()) End();
-  }
 
  private:
   Vec3 Beside() const {
@@ -114,7 +114,7 @@ class AIMove1019 : public Leap {
   }
   void OnFrame() override {
     if (TakesOff()) Send("Call", true);
-    if (!Fly()) End();
+    Leap::OnFrame();
   }
   void OnStop() override {
     ai::Use(m_Entity, attackid);
@@ -165,9 +165,6 @@ class AIMove1045 : public Leap {
     if (Way() != Vec3{}) TurnTo(getAngle(Way()));
     Send("Skill");
   }
-  void OnFrame() override {
-    if (!Fly()) End();
-  }
 
  private:
   float findrange;
@@ -183,9 +180,6 @@ class AIMove1055 : public Leap {
     if (!Hero()) return End();
     Begin(Hero()->position());
     Send("Skill");
-  }
-  void OnFrame() override {
-    if (!Fly()) End();
   }
   void OnStop() override {
     engine::Object* feet = m_Entity.m_Body ? m_Entity.m_Body->FootMask.get() : nullptr;
