@@ -3,6 +3,7 @@
 #include "battle/entity_base.h"
 #include "core/game_tools.h"
 #include "core/heading.h"
+#include "engine/state_machine.h"
 #include "weapons/bullets/bullet_base.h"
 #include "weapons/bullets/bullet_manager.h"
 
@@ -44,6 +45,11 @@ void Carry(EntityBase& entity, int bullet) {
   if (!made) return;
   made->SetBulletAttribute(BulletTransmit(&entity, bullet, true));
   GameTools::SetParentNormal(made->GetObject(), *hand);
+}
+
+void Brace(EntityBase& entity) {
+  Object* body = entity.m_Body ? entity.m_Body->Body.get() : nullptr;
+  if (auto* squash = body ? body->Get<engine::StateMachine>() : nullptr) squash->Play("shoots_soon");
 }
 
 void Use(EntityBase& entity, int weapon) {

@@ -19,6 +19,7 @@
 #include "battle/doors.h"
 #include "battle/entity_call_base.h"
 #include "battle/game_logic.h"
+#include "battle/hp_slider.h"
 #include "core/game_node.h"
 #include "engine/files.h"
 #include "engine/graphics/camera.h"
@@ -79,8 +80,8 @@ void Film(const std::string& content, const std::string& name, int every, int fr
   EntityBase* hero = GameLogic::Self();
   Scene scene{name.substr(0, colon), hero, nullptr};
   bool shoots = scene.what == "attack" || scene.what == "hit" || scene.what == "die" || scene.what == "words";
+  bool behind = Setting("BACK", 0) > 0;
   if (id || shoots || scene.what == "hurt") {
-    bool behind = Setting("BACK", 0) > 0;
     if (behind) hero->SetPosition(hero->position() + Vec3{0, 0, 5});
     Vec3 place = hero->position() + Vec3{0, 0, behind ? -4.f : 4.f};
     EntityManager& all = GameLogic::Release()->Entity();
@@ -97,9 +98,10 @@ void Film(const std::string& content, const std::string& name, int every, int fr
     scene.monster->m_EntityData->CurrentHP = scene.what == "die" ? 1 : scene.monster->m_EntityData->MaxHP = kUnhurt;
   }
   // Who runs does not shoot.
-  if (id && !shoots) play.Slide({120, 90}, scene.what == "acts" ? Vec2{120, 10} : Vec2{40, 90}, 2, false);
+  if (id && !shoots) play.Slide({120, 90}, scene.what == "acts" ? behind ? Vec2{200, 100} : Vec2{120, 10} : Vec2{40, 90}, 2, false);
   if (scene.what == "acts") {
     hero->m_EntityData->CurrentHP = hero->m_EntityData->MaxHP = kUnhurt;
+    hero->m_HPSlider->ShowHP(false);
     play.Until(900, [&] {
       if (!scene.monster) return true;
       auto is = [&](const char* state) { return scene.monster->m_AniCtrl->IsCurrentState(state); };

@@ -200,6 +200,7 @@ void LineShots(AIBase& ai) {
     if (std::exchange(first, false)) Banner(50420)(ai);
     Banner(50422)(ai);
     ai.Memory<LineVolley>().Warn(ai, headings);
+    Brace(*ai.m_Entity);
   };
   ai.undo.Kill(
       Sequence::Make(&ai).Wait(2).Call(warn).Wait(0.6f).Call([&ai] { ai.Memory<LineVolley>().Fire(ai, 1102); }).Loop());
@@ -445,8 +446,8 @@ std::vector<Script> BossScripts() {
                 WaitR(500, 1200)}},
       {.id = 5041,
        .tree = {Wait(100),
-                Draw(1, {{1, 50410, {Do(Spiral), Wait(1000), Do(Spiral), Wait(1000), Do(Spiral)}},
-                         {1, 50411, {Times(3, {Do(RedRing), Wait(600)}), Do(RedRing)}}}),
+                Draw(1, {{1, 50410, {Do(Spiral), Times(2, ShootsIn(1000, Spiral))}},
+                         {1, 50411, {Do(RedRing), Times(3, ShootsIn(600, RedRing))}}}),
                 Wait(500)},
        .once = {[](AIBase& ai) { ai.Memory<Colours>().Wear(ai, "3097_blue"); },
                 Every(3, Thunders(5114, 8, 0.1f))}},

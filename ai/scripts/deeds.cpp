@@ -32,8 +32,14 @@ Deed ForElite(Deed deed) {
     if (ai.m_Entity->IsElite()) deed(ai);
   };
 }
-Deed Every(float seconds, Deed deed) {
-  return [=](AIBase& ai) { ai.undo.Kill(Sequence::Make(&ai).Wait(seconds).Call([&ai, deed] { deed(ai); }).Loop()); };
+Deed Every(float seconds, Deed shots) {
+  return [=](AIBase& ai) {
+    ai.undo.Kill(Sequence::Make(&ai)
+                     .Wait(seconds)
+                     .Call([&ai, shots] { shots(ai); })
+                     .Insert(seconds - kBraces, engine::Callback<void()>([&ai] { Brace(*ai.m_Entity); }))
+                     .Loop());
+  };
 }
 void AtOnce(AIBase& ai) { ai.IsDelayTime = false; }
 
@@ -59,6 +65,14 @@ Deed Shots(int count, Number bullet, From from, Number first) {
     Vec3 place = from == From::Muzzle ? Muzzle(entity) : Above(entity, from == From::Above ? 1 : 0);
     Ring(entity, count, bullet.Int(ai), place, first(ai));
   };
+}
+
+Step ShootsIn(int milliseconds, Deed shots) {
+  auto braces = [=](AIBase& ai) {
+    auto brace = [&ai] { Brace(*ai.m_Entity); };
+    ai.undo.Kill(Sequence::Make(&ai).Wait(float(milliseconds) / 1000 - kBraces).Call(brace));
+  };
+  return {Do(braces), Wait(milliseconds), Do(shots)};
 }
 
 // --- summons all over the room ---

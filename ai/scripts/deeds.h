@@ -12,7 +12,7 @@ Deed Limits(int id, int alive, int atOnce, int radiusmin, int radiusmax);  // of
 Deed Changes(const char* attribute, int64_t value);
 Deed Learns(int skill);
 Deed ForElite(Deed deed);
-Deed Every(float seconds, Deed deed);  // beside the list, also while it is stunned
+Deed Every(float seconds, Deed shots);  // beside the list, also while it is stunned
 void AtOnce(AIBase& ai);               // begins without a pause
 void Hole(AIBase& ai);                 // the ground breaks where it goes under
 void Buzz(AIBase& ai);
@@ -23,6 +23,7 @@ Deed Split(int id, int count);
 // --- shots ---
 enum class From { Muzzle, Above, Body };
 Deed Shots(int count, Number bullet, From from, Number first = 0);  // evenly in all directions
+Step ShootsIn(int milliseconds, Deed shots);                        // braces itself for them
 
 // Marks fly to places all over the room, and a little later a monster stands at each of them.
 class SummonWave {
