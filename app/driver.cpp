@@ -33,12 +33,17 @@ Driver::~Driver() { RemoveLogListener(listener_); }
 
 std::vector<std::string> Driver::TakeFaults() { return std::exchange(faults_, {}); }
 
+void Driver::Frame() {
+  game_.Frame();
+  if (onFrame) onFrame();
+}
+
 void Driver::Frames(int count) {
-  for (int i = 0; i < count; ++i) game_.Frame();
+  for (int i = 0; i < count; ++i) Frame();
 }
 
 bool Driver::Until(int frames, const std::function<bool()>& holds) {
-  for (int i = 0; i < frames && !holds(); ++i) game_.Frame();
+  for (int i = 0; i < frames && !holds(); ++i) Frame();
   return holds();
 }
 
@@ -49,7 +54,7 @@ void Driver::Touch(int kind, Vec2 at) {
   if (kind == TouchEvent::Down) input.TouchDown(0, pixel);
   if (kind == TouchEvent::Move) input.TouchMove(0, pixel);
   if (kind == TouchEvent::Up) input.TouchUp(0, pixel);
-  game_.Frame();
+  Frame();
 }
 
 void Driver::Slide(Vec2 from, Vec2 to, int frames, bool letGo) {

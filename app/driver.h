@@ -33,12 +33,14 @@ class Driver {
   bool Tap(engine::Object& object);
 
   engine::Picture TakePicture();  // as large as the screen
+  std::function<void()> onFrame;  // after each one
 
   // What the engine layer has reported since the last call: warnings, errors, exceptions.
   std::vector<std::string> TakeFaults();
 
  private:
   void Touch(int kind, engine::Vec2 at);
+  void Frame();
   std::vector<std::string> faults_;
   int listener_;
   engine::Vec2 finger_;

@@ -1,0 +1,134 @@
+// The first minutes of a new player by pictures: newcomer PACKED FOLDER
+// From a fresh save on: the opening film, the first run with its talk, the menu, and runs of chapter 1, with what was won
+// spent between them. Leaves sheets in FOLDER, each named after its first second, and prints what happens when.
+//   EVERY=30 SIZE=180 ACROSS=8 DOWN=4 newcomer ...   a picture every 30 frames, so many pixels wide, so many on a sheet
+//   FROM=95 TO=99 EVERY=3 newcomer ...               only these seconds, closer: every time the same game is played
+//   RUNS=3 SEED=1 CLUMSY=1 newcomer ...              after the first one; by somebody else; by a clumsy hand
+//   CHAPTER=4 newcomer ...                           by somebody who has just reached that one
+#include <cstdio>
+#include <cstdlib>
+#include <set>
+
+#include "engine/files.h"
+#include "engine/numbers.h"
+#include "engine/picture.h"
+#include "tests/harness/player.h"
+#include "tests/harness/spender.h"
+#include "ui/window_table.h"
+
+using namespace engine;
+
+namespace {
+
+int Setting(const char* name, int usual) {
+  const char* text = std::getenv(name);
+  return text ? ParseNumber(text, usual) : usual;
+}
+
+class Album {
+ public:
+  Album(Driver& play, std::string folder) : play_(play), folder_(std::move(folder)) {}
+  ~Album() { Write(); }
+
+  void Frame() {
+    Tell();
+    int frame = frame_++;
+    if (frame < from_ * 60 || frame >= to_ * 60 || frame % every_ != 0) return;
+    Picture screen = play_.TakePicture();
+    int height = screen.height * size_ / screen.width;
+    if (count_ == 0) {
+      first_ = frame;
+      sheet_.width = (size_ + kGap) * across_, sheet_.height = (height + kGap) * down_;
+      sheet_.pixels.assign(size_t(sheet_.width) * size_t(sheet_.height), 0xff000000);
+    }
+    int left = count_ % across_ * (size_ + kGap), top = count_ / across_ * (height + kGap);
+    for (int y = 0; y < height; ++y) {
+      for (int x = 0; x < size_; ++x) sheet_.At(left + x, top + y) = Mean(screen, x, y, height);
+    }
+    if (++count_ == across_ * down_) Write();
+  }
+
+ private:
+  static constexpr int kGap = 4;
+
+  uint32_t Mean(const Picture& screen, int x, int y, int height) const {
+    uint32_t sum[4] = {}, all = 0;
+    for (int v = y * screen.height / height; v < (y + 1) * screen.height / height; ++v) {
+      for (int u = x * screen.width / size_; u < (x + 1) * screen.width / size_; ++u, ++all) {
+        for (uint32_t i = 0; i < 4; ++i) sum[i] += screen.At(u, v) >> (8 * i) & 255;
+      }
+    }
+    return sum[0] / all | sum[1] / all << 8 | sum[2] / all << 16 | sum[3] / all << 24;
+  }
+  void Write() {
+    if (count_ == 0) return;
+    char name[32];
+    std::snprintf(name, sizeof name, "/%05.1f.png", first_ / 60.0);
+    if (auto fault = WriteFile(folder_ + name, ToPng(sheet_))) std::fprintf(stderr, "%s: %s\n", name, fault.message().c_str());
+    count_ = 0;
+  }
+  // Windows and rooms, as they come.
+  void Tell() {
+    std::set<std::string> now;
+    for (const auto& row : UIResourceDefine::All()) {
+      if (WindowUI::IsWindowOpened(row.id) && row.panel) now.insert(row.panel);
+    }
+    RoomGenerateBase* rooms = GameLogic::Release() ? GameLogic::Release()->Mode().RoomGenerate() : nullptr;
+    if (rooms && GameLogic::Self()) {
+      now.insert("room " + std::to_string(rooms->GetCurrentRoomID()) + (rooms->IsDoorOpen() ? ", door open" : ""));
+      now.insert("level " + std::to_string(GameLogic::Self()->m_EntityData->Level));
+    }
+    if (now == seen_) return;
+    std::printf("%6.1f ", frame_ / 60.0);
+    for (auto& one : now) {
+      if (!seen_.count(one)) std::printf(" +%s", one.c_str());
+    }
+    for (auto& one : seen_) {
+      if (!now.count(one)) std::printf(" -%s", one.c_str());
+    }
+    std::printf("\n");
+    seen_ = now;
+  }
+
+  Driver& play_;
+  std::string folder_;
+  Picture sheet_;
+  int frame_ = 0, first_ = 0, count_ = 0;
+  int from_ = Setting("FROM", 0), to_ = Setting("TO", 3600), every_ = std::max(Setting("EVERY", 30), 1);
+  int size_ = Setting("SIZE", 180), across_ = Setting("ACROSS", 8), down_ = Setting("DOWN", 4);
+  std::set<std::string> seen_;
+};
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  if (count != 3) return std::fprintf(stderr, "usage: newcomer PACKED FOLDER\n"), 2;
+  if (auto fault = MakeFolders(arguments[2])) return std::fprintf(stderr, "%s\n", fault.message().c_str()), 1;
+  int chapter = Setting("CHAPTER", 0);
+  Driver play({arguments[1], {}, false, 720, 1280}, chapter ? Game::Opening::Skipped : Game::Opening::Shown);
+  Album album(play, arguments[2]);
+  int enough = Setting("TO", 3600) * 60, frame = 0;
+  play.onFrame = [&] { album.Frame(), ++frame; };
+  TestPlayer player(play, Setting("CLUMSY", 0) ? TestPlayer::Clumsy : TestPlayer::Good, unsigned(Setting("SEED", 1)));
+  player.stop = [&] { return frame > enough; };
+  auto tell = [](const TestPlayer::Room& room) {
+    std::printf("        room %d: fight %.1f s, %.1f s in all, level %d, %d%% health %s\n", room.id, double(room.fight),
+                double(room.total), room.level, room.health, room.end.c_str());
+  };
+  if (chapter > 0) {
+    play.Frames(5);
+    LocalSave::mStage().CurrentStage = chapter;
+    LocalSave::AddEquipInternal(LocalSave::GetNewEquipByID(1010101, 1));
+    player.PlayRun(chapter, tell);
+  } else {
+    play.Until(3600, [&] { return GameLogic::Self() || frame > enough; });  // the film
+    if (frame < enough) player.PlayOn(tell);
+  }
+  for (int run = Setting("RUNS", 3); run > 0 && frame < enough; --run) {
+    play.Frames(240);
+    std::printf("        %s, %s\n", Spender::Spend().Text().c_str(), Spender::Owned().c_str());
+    player.PlayRun(tell);
+  }
+  for (const std::string& fault : play.TakeFaults()) std::printf("%s\n", fault.c_str());
+  return 0;
+}
