@@ -89,6 +89,10 @@ void EntityBase::OnDeadBefore() {
 
 // The fight goes on without it at once; the body stays for most of its last clip.
 void EntityBase::DeadCallBack() {
+  if (Type() == EntityType::Boss) {  // the blow that everybody has waited for
+    GameLogic::CameraShake(GameLogic::CameraShakeType::BridgeDown);
+    if (engine::Object* effect = GameLogic::EffectGet("Effect/Battle/BossFalls")) effect->SetPosition(position());
+  }
   if (auto bar = std::exchange(m_HPSlider, nullptr)) bar->DeInit();
   if (m_MoveCtrl) m_MoveCtrl->ResetRigidBody();
   m_AniCtrl->SendEvent("Dead");
