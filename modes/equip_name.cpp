@@ -3,6 +3,7 @@
 #include "core/heading.h"
 #include "core/layout_size.h"
 #include "core/text.h"
+#include "engine/screen.h"
 #include "modes/food_base.h"
 #include "save/equip_one.h"
 
@@ -16,9 +17,22 @@ void EquipNameCtrl::Init(FoodEquipBase& equip) {
   Image_BG->GetRect()->SetSize({Text_Name->PreferredWidth() + kMargin, Image_BG->GetRect()->Size().y});
 }
 
+// Names stay on the screen, and stand in rows where several pieces lie.
 void EquipNameCtrl::AfterFrameStep() {
-  constexpr float kHeight = 70;  // over the piece
-  if (!equipitem_) return;
+  constexpr float kHeight = 70, kEdge = 8, kRow = 33;  // over the piece; from the sides; between two names
+  engine::Object* layer = GetObject().Parent();
+  if (!equipitem_ || !layer) return;
   engine::Vec3 at = Vyx::Util::Utils::World2Screen(equipitem_->GetObject().Position());
-  GetObject().SetPosition(at + engine::Vec3{0, GameLogic::HeightScale() * kHeight, 0});
+  at.y += GameLogic::HeightScale() * kHeight;
+  float half = Image_BG->GetRect()->Size().x / 2, side = engine::Screen::kDesignWidth - half - kEdge;
+  at.x = std::clamp(at.x, std::min(half + kEdge, side), side);
+  for (auto& child : layer->Children()) {
+    auto* other = child->Active() ? child->Get<EquipNameCtrl>() : nullptr;
+    if (other == this) break;
+    if (!other || !other->equipitem_) continue;
+    engine::Vec3 there = other->GetObject().Position();
+    bool beside = std::fabs(there.x - at.x) > half + other->Image_BG->GetRect()->Size().x / 2;
+    if (!beside && std::fabs(there.y - at.y) < kRow) at.y = there.y + kRow;
+  }
+  GetObject().SetPosition(at);
 }

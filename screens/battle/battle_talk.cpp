@@ -12,6 +12,7 @@
 #include "screens/meta/guide_manager.h"
 #include "skills/change_energy_manager.h"
 #include "tables/registry.h"
+#include "ui/window_ui.h"
 
 using Music = SoundManager::BackgroundMusicType;
 
@@ -58,6 +59,7 @@ void BattleTalkCtrl::UpdateTalk(int id) {
   if (!row || row->Content.empty()) return;
   guideTalk_ = row;
   currenttalkIndex_ = 0;
+  fallen_ = 0;
   hurt_ = PopEndGuide_ = false;
   PlayMusic(Music::ePlot);
   Show();
@@ -95,6 +97,8 @@ void BattleTalkCtrl::Act() {
 
 void BattleTalkCtrl::FrameStep() {
   if (!guideTalk_) return;
+  // A level-up that was earned in the room before is chosen first.
+  if (currentShowtalk_) currentShowtalk_->SetActive(!WindowUI::IsWindowOpened(WindowID_ChooseSkill));
   HoldFight();
   if (!guideTalk_ || !GameLogic::Release()) return;
   EntityBase* hero = GameLogic::Self();
@@ -107,6 +111,8 @@ void BattleTalkCtrl::FrameStep() {
   }
   bool last = talkId_ == kLastTalk && currenttalkIndex_ == kBossLine;
   if ((!last && !(talkId_ == kTeaches && currenttalkIndex_ == kSkillLine)) || !NobodyLeft()) return;
+  constexpr float kFalls = 1.2f;  // nobody talks while a boss falls
+  if (GameLogic::Paused() || (fallen_ += Vyx::Util::Updater::delta()) < kFalls) return;
   PopEndGuide_ |= last;
   PlayMusic(Music::ePlot);
   GameLogic::SetPause(true);

@@ -50,5 +50,6 @@ class BattleTalkCtrl : public engine::Component {
   int talkId_ = 0, currenttalkIndex_ = 0;
   engine::Ref<engine::Object> currentShowtalk_;
   float read_ = 0;                           // seconds that the fight has gone on behind the words
+  float fallen_ = 0;                         // since nobody is left
   bool hurt_ = false, PopEndGuide_ = false;  // low health has gone on once; the last boss has fallen
 };

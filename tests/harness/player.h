@@ -378,6 +378,8 @@ class TestPlayer {
   }
 
   static constexpr int kLaidBomb = 3033, kFallingBomb = 3034, kFire = 3035;
+  // Of a hundred, which one it is: the same in every run.
+  static int Chance(const BulletBase& bullet) { return int(bullet.GetObject().Id() * 37 % 100); }
   static bool IsBomb(const BulletBase& bullet) { return bullet.BulletID >= kLaidBomb && bullet.BulletID <= kFire; }
   // Bombs burn their row and their column as far as a stone. To the nearest cell that none of them reaches, a little
   // rather to one in the middle.
@@ -387,7 +389,7 @@ class TestPlayer {
     burns_ = room;
     for (auto& bullet : GameLogic::Release()->Bullet().All()) {
       if (!bullet || !IsBomb(*bullet) || bullet->Ended()) continue;
-      if (int(uintptr_t(bullet.get()) / 64 % 100) < hand_.blind * hand_.blind / 100) continue;  // the floor shows it
+      if (Chance(*bullet) < hand_.blind * hand_.blind / 100) continue;  // the floor shows it
       bool lies = bullet->BulletID == kLaidBomb, burns = bullet->BulletID == kFire;
       Cell bomb = map.GetRoomXY(bullet->GetObject().Position());
       for (Cell way : {Cell{-1, 0}, Cell{1, 0}, Cell{0, -1}, Cell{0, 1}}) {
@@ -432,7 +434,7 @@ class TestPlayer {
       float weight = 1.2f - time;
       for (auto& bullet : GameLogic::Release()->Bullet().All()) {
         if (!bullet || bullet->Ended() || GameLogic::IsSameTeam(bullet->GetEntity(), &hero)) continue;
-        if (int(uintptr_t(bullet.get()) / 64 % 100) < hand_.blind || IsBomb(*bullet)) continue;
+        if (Chance(*bullet) < hand_.blind || IsBomb(*bullet)) continue;
         Vec3 at = bullet->GetObject().Position();
         float heading = bullet->bulletAngle * 3.14159265f / 180;
         if (at.y > 1.5f) at = bullet->TargetPosition;  // it falls there
