@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "battle/entity_base.h"
+#include "core/lists.h"
 #include "ui/joy_data.h"
 
 namespace TableTool {
@@ -95,8 +96,7 @@ class EntityHero : public EntityBase {
   }
   template <class Event, class Action>
   static void Remove(std::vector<Event>& list, const Action& action) {
-    auto found = std::find_if(list.begin(), list.end(), [&](const Event& one) { return one.mEvent == action; });
-    if (found != list.end()) list.erase(found);
+    core::EraseFirst(list, action, &Event::mEvent);
   }
   template <class... Args, class... Given>
   void Call(const std::vector<MoveEvent<Args...>>& list, const Given&... args);

@@ -4,6 +4,7 @@
 #include <atomic>
 
 #include "ads/mediation.h"
+#include "core/lists.h"
 #include "engine/clock.h"
 #include "engine/log.h"
 #include "engine/numbers.h"
@@ -163,9 +164,7 @@ Helper::AdsCallback::~AdsCallback() {
   for (AdsAdapter& adapter : instance_->adapters_) adapter.Forget(*this);
 }
 
-void Helper::AdsAdapter::RemoveCallback(AdsCallback& callback) {
-  if (auto first = std::ranges::find(callbacks_, &callback); first != callbacks_.end()) callbacks_.erase(first);
-}
+void Helper::AdsAdapter::RemoveCallback(AdsCallback& callback) { core::EraseFirst(callbacks_, &callback); }
 
 void Helper::AdsAdapter::Forget(AdsCallback& callback) {
   std::erase(callbacks_, &callback);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/chance.h"
+#include "core/lists.h"
 
 using engine::Plus;
 using engine::Times;
@@ -33,8 +34,8 @@ float ValueReduce::Value() const {
 void ValueReduce::UpdateValue(int64_t chance) {
   if (chance > 0) {
     chances_.push_back(chance);
-  } else if (auto found = std::find(chances_.begin(), chances_.end(), Times(chance, -1)); found != chances_.end()) {
-    chances_.erase(found);
+  } else {
+    core::EraseFirst(chances_, Times(chance, -1));
   }
 }
 

@@ -3,10 +3,9 @@
 #include <unordered_map>
 
 #include "core/const_string.h"
-#include "core/error_reports.h"
 #include "core/math_vyx.h"
+#include "core/report.h"
 #include "core/run_doors.h"
-#include "core/text.h"
 #include "tables/characters.h"
 #include "tables/registry.h"
 
@@ -370,7 +369,6 @@ const TableTool::Character_Char* FindCharacter(int charId) {
   } else {
     row = tables.Character_Char().GetBeanById(charId);
   }
-  if (!row)
-    SdkManager::Bugly_Report("Character_Char", Vyx::Util::Utils::FormatString("there is no character {0}", charId));
+  if (!row) core::Reported("Character_Char", "there is no character {0}", charId);
   return row;
 }

@@ -7,6 +7,7 @@
 #include "core/ask.h"
 #include "core/chance.h"
 #include "core/heading.h"
+#include "core/lists.h"
 #include "engine/physics.h"
 #include "engine/resources.h"
 #include "engine/template.h"
@@ -173,10 +174,7 @@ void EntityBase::AddBabySkillID(int id) {
   auto made = std::find_if(skills_.rbegin(), skills_.rend(), [&](const Skill& one) { return one.id == id; });
   babySkills_.emplace_back(id, made == skills_.rend() ? SkillArgs{} : made->args);
 }
-void EntityBase::RemoveBabySkillID(int id) {
-  auto found = std::find_if(babySkills_.begin(), babySkills_.end(), [&](auto& one) { return one.first == id; });
-  if (found != babySkills_.end()) babySkills_.erase(found);
-}
+void EntityBase::RemoveBabySkillID(int id) { core::EraseFirst(babySkills_, id, &std::pair<int, SkillArgs>::first); }
 void EntityBase::BabiesClone() {
   auto present = babySkills_;  // each of them adds one
   for (auto& [id, args] : present) AddSkillOverLying(id, args);

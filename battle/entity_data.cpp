@@ -8,6 +8,7 @@
 #include "core/const_string.h"
 #include "core/game_mode.h"
 #include "core/game_tools.h"
+#include "core/lists.h"
 #include "core/run_doors.h"
 #include "core/screen_doors.h"
 #include "core/updater.h"
@@ -274,8 +275,7 @@ void EntityData::AddBabyAttribute(std::string modifier) {
   }
 }
 void EntityData::RemoveBabyAttribute(std::string_view modifier) {
-  auto found = std::find(mBabyAttributes.begin(), mBabyAttributes.end(), modifier);
-  if (found != mBabyAttributes.end()) mBabyAttributes.erase(found);
+  core::EraseFirst(mBabyAttributes, modifier);
   for (auto& pet : mBabies) {
     if (pet) pet->UpdateAttributes();
   }

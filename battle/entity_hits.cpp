@@ -8,6 +8,7 @@
 #include "battle/release_manager.h"
 #include "core/ask.h"
 #include "core/heading.h"
+#include "core/lists.h"
 #include "core/report.h"
 #include "core/updater.h"
 #include "maps/room_map.h"
@@ -57,10 +58,7 @@ void EntityBase::SetCanHit(bool value) {
   if (HitTarget) HitTarget->SetActive(value);
 }
 
-void EntityBase::RemoveDebuff(int debuffid) {
-  auto found = std::find(debuffs_.begin(), debuffs_.end(), debuffid);
-  if (found != debuffs_.end()) debuffs_.erase(found);
-}
+void EntityBase::RemoveDebuff(int debuffid) { core::EraseFirst(debuffs_, debuffid); }
 
 // --- hit points and death ---
 

@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "core/lists.h"
 #include "core/updater.h"
 
 namespace Vyx::Util {
@@ -91,10 +92,7 @@ void TimeRegister::UnRegister(int handle) {
 
 }  // namespace Vyx::Util
 
-void TimeClass::RemoveCallBack(const Call& callback) {
-  auto found = std::find_if(waiting_.begin(), waiting_.end(), [&](auto& one) { return one.callback == callback; });
-  if (found != waiting_.end()) waiting_.erase(found);
-}
+void TimeClass::RemoveCallBack(const Call& callback) { core::EraseFirst(waiting_, callback, &Waiting::callback); }
 bool TimeClass::IsCallBackOver(const Call& callback) const {
   return std::none_of(waiting_.begin(), waiting_.end(), [&](auto& one) { return one.callback == callback; });
 }
@@ -103,10 +101,7 @@ void TimeClass::StartPerFrame(Call callback) {
   StopPerFrame(callback);
   perFrame_.push_back(std::move(callback));
 }
-void TimeClass::StopPerFrame(const Call& callback) {
-  auto found = std::find(perFrame_.begin(), perFrame_.end(), callback);
-  if (found != perFrame_.end()) perFrame_.erase(found);
-}
+void TimeClass::StopPerFrame(const Call& callback) { core::EraseFirst(perFrame_, callback); }
 
 void TimeClass::UpdateTimeClass(float aliveTime) {
   for (size_t i = waiting_.size(); i-- > 0;) {

@@ -1,8 +1,7 @@
 #include "core/heading.h"
 
-#include "core/error_reports.h"
+#include "core/report.h"
 #include "core/screen_doors.h"
-#include "core/text.h"
 
 namespace Vyx::Util::Utils {
 namespace {
@@ -22,7 +21,7 @@ float getAngle(float x, float z) {
 
 float GetBulletAngle(int index, int count, float allangle) {
   if (allangle >= 360) {
-    SdkManager::Bugly_Report("Utils.GetBulletAngle", FormatString("allangle：{0} >= 360f!!!", allangle));
+    core::Reported("Utils.GetBulletAngle", "allangle：{0} >= 360f!!!", allangle);
   }
   return count < 2 ? 0 : allangle / float(count - 1) * float(index) - allangle * 0.5f;
 }

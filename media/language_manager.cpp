@@ -2,6 +2,7 @@
 
 #include "core/error_reports.h"
 #include "core/player_prefs.h"
+#include "core/report.h"
 #include "core/screen_doors.h"
 #include "engine/device.h"
 #include "engine/log.h"
@@ -14,7 +15,6 @@
 
 using TableTool::Language_lauguage;
 using TableTool::LocalModelManager;
-using Vyx::Util::Utils::FormatString;
 using Vyx::Util::Utils::GetString;
 
 namespace {
@@ -122,10 +122,7 @@ std::string LanguageManager::GetLanguageByTID(std::string_view tid, const std::v
   auto& table = LocalModelManager::Get().Language_lauguage();
   if (!table.Size()) return Texts::GetLanguageByTID(tid, arguments);
   const Language_lauguage* row = table.GetBeanById(tid);
-  if (!row) {
-    SdkManager::Bugly_Report("GetLanguageByTID", FormatString("TID:[{0}] is not invalid.", tid));
-    return "";
-  }
+  if (!row) return core::Reported("GetLanguageByTID", "TID:[{0}] is not invalid.", tid);
   constexpr const char* kReport = "LanguageManager.GetLanguageByTID";
   std::string text = GetString(*row);
   size_t number = 0;

@@ -5,6 +5,7 @@
 
 #include "core/debugger.h"
 #include "core/error_reports.h"
+#include "core/report.h"
 #include "core/scene_pool.h"
 #include "core/singletons.h"
 #include "engine/clock.h"
@@ -60,12 +61,12 @@ std::shared_ptr<Sprite> ResourceManager::GetSprite(std::string_view atlasName, s
   constexpr const char* kWhere = "ResourceManager.GetSprite";
   std::string path = std::string(ATLAS_PATH) + "/" + VyxSpriteAtlas::Lower(atlasName);
   if (auto atlas = GetAtlas(path)) return atlas->GetSprite(spriteName);
-  SdkManager::Bugly_Report(kWhere, FormatString("GetAtlas[{0}] is not found!", path));
+  core::Reported(kWhere, "GetAtlas[{0}] is not found!", path);
   std::string tried = FormatString("GetAtlas[{0}] try sprite:{1} is not found!", path, spriteName);
   Debugger::LogError(kWhere + tried);
   SdkManager::Bugly_Report(kWhere, tried);
   if (spriteName != "element1201") {
-    SdkManager::Bugly_Report(kWhere, FormatString("GetAtlas[{0}] sprite:{1} is not found!", path, spriteName));
+    core::Reported(kWhere, "GetAtlas[{0}] sprite:{1} is not found!", path, spriteName);
   }
   return nullptr;
 }

@@ -1,15 +1,13 @@
 #include "media/sprite_manager.h"
 
-#include "core/error_reports.h"
+#include "core/report.h"
 #include "core/run_doors.h"
 #include "core/screen_doors.h"
-#include "core/text.h"
 #include "tables/chapters.h"
 #include "tables/registry.h"
 #include "tables/skills.h"
 
 using namespace TableTool;
-using Vyx::Util::Utils::FormatString;
 
 namespace SpriteManager {
 namespace {
@@ -53,8 +51,7 @@ Picture GetUICommonCurrency(CurrencyType type) {
     if (one.drawn) return GetUICommon(std::string("Currency_") + one.name);
     name = one.name;
   }
-  SdkManager::Bugly_Report("SpriteManager",
-                           FormatString("GetUICommonCurrency[{0}] is not in ConstString.PropPath", name));
+  core::Reported("SpriteManager", "GetUICommonCurrency[{0}] is not in ConstString.PropPath", name);
   return GetUICommon("Currency_Gold");
 }
 

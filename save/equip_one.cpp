@@ -1,7 +1,7 @@
 #include "save/equip_one.h"
 
 #include "core/attribute_doors.h"
-#include "core/error_reports.h"
+#include "core/report.h"
 #include "core/screen_doors.h"
 #include "core/text.h"
 #include "engine/numbers.h"
@@ -69,7 +69,7 @@ int EquipOne::BreakNeed() const { return Of(data(), &Equip_equip::BreakNeed); }
 
 const Equip_Upgrade* EquipOne::Upgrade(const char* asking) const {
   auto* row = LocalModelManager::Get().Equip_Upgrade().GetBeanById(Level);
-  if (!row) SdkManager::Bugly_Report("LocalSave_Equip", FormatString("{0} level:{1} is not in excel.", asking, Level));
+  if (!row) core::Reported("LocalSave_Equip", "{0} level:{1} is not in excel.", asking, Level);
   return row;
 }
 int EquipOne::NeedMatCount() const {

@@ -1,7 +1,7 @@
 #include "save/equips.h"
 
-#include "core/error_reports.h"
 #include "core/player_prefs.h"
+#include "core/report.h"
 #include "core/screen_doors.h"
 #include "core/text.h"
 #include "engine/numbers.h"
@@ -170,7 +170,7 @@ void InitEquips() {
     CanDrop(*added);
   }
   if (unknown) {
-    SdkManager::Bugly_Report("LocalSave_Equip", FormatString("{0} owned things have no row in the table", unknown));
+    core::Reported("LocalSave_Equip", "{0} owned things have no row in the table", unknown);
   }
   auto fill = [](std::span<std::string> slots, const std::vector<std::string>& from) {
     std::copy_n(from.begin(), std::min(from.size(), slots.size()), slots.begin());
@@ -240,14 +240,14 @@ EquipOne GetNewEquipByID(int equipID, int count) {
   one.EquipID = equipID;
   one.Count = count;
   if (!one.data()) {
-    SdkManager::Bugly_Report("LocalSave_Equip.GetNewEquipByID", FormatString("Equip_equip dont have [{0}]", equipID));
+    core::Reported("LocalSave_Equip.GetNewEquipByID", "Equip_equip dont have [{0}]", equipID);
   }
   return one;
 }
 
 void AddEquipInternal(EquipOne one) {
   if (one.UniqueID.empty()) {
-    SdkManager::Bugly_Report("AddEquipInternal", FormatString("m_nRowID:{0} uuid is null", one.RowID));
+    core::Reported("AddEquipInternal", "m_nRowID:{0} uuid is null", one.RowID);
     one.UniqueID = GenerateUUID();
   }
   CanDrop(one);

@@ -2,14 +2,12 @@
 #include <algorithm>
 
 #include "core/attribute_doors.h"
-#include "core/error_reports.h"
-#include "core/text.h"
+#include "core/report.h"
 #include "save/equips_store.h"
 
 namespace LocalSave {
 
 using namespace equips;
-using Vyx::Util::Utils::FormatString;
 
 namespace {
 
@@ -74,9 +72,7 @@ bool equips::TakeOff(std::span<std::string> slots, const std::string& uniqueID) 
 bool equips::PutOn(std::span<std::string> slots, const EquipOne& given, int slot) {
   EquipRef one = GetEquipByUniqueID(given.UniqueID);
   if (!one) {
-    SdkManager::Bugly_Report("LocalSave_Equip",
-                             FormatString("UniqueID:{0} EquipID:{1} don't int bags.", given.UniqueID, given.EquipID));
-    return false;
+    return core::Reported("LocalSave_Equip", "UniqueID:{0} EquipID:{1} don't int bags.", given.UniqueID, given.EquipID);
   }
   if (slot < 0 || size_t(slot) >= slots.size()) return false;
   TakeOff(slots, std::string(slots[size_t(slot)]));

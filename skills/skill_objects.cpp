@@ -3,6 +3,7 @@
 #include "battle/entity_manager.h"
 #include "battle/line_ctrl.h"
 #include "battle/release_manager.h"
+#include "core/lists.h"
 #include "core/math_vyx.h"
 #include "engine/graphics/mesh_renderer.h"
 #include "engine/graphics/particle_system.h"
@@ -150,8 +151,7 @@ void SkillAloneGoodCtrlBase::TriggerBegin(const engine::Contact& contact) {
   if (enemy && CanHitEntity(*enemy)) mList.push_back(enemy);
 }
 void SkillAloneGoodCtrlBase::TriggerEnd(const engine::Contact& contact) {
-  auto found = std::find(mList.begin(), mList.end(), EntityManager::GetEntityByChild(contact.object));
-  if (found != mList.end()) mList.erase(found);
+  core::EraseFirst(mList, EntityManager::GetEntityByChild(contact.object));
 }
 
 // --- what works by itself ---

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "core/const_string.h"
-#include "core/error_reports.h"
 #include "core/game_mode.h"
 #include "core/report.h"
 #include "core/run_doors.h"
@@ -86,7 +85,7 @@ const Stage_Level_stagechapter& Stage_Level_stagechapterModel::GetCurrentStageLe
   static const Stage_Level_stagechapter none;
   int chapter = Run().Level_CurrentStage();
   if (const Stage_Level_stagechapter* row = GetBeanByChapter(chapter)) return *row;
-  SdkManager::Bugly_Report("Stage_Level_stagechapterModel_Extra", FormatString("there is no chapter {0}", chapter));
+  core::Reported("Stage_Level_stagechapterModel_Extra", "there is no chapter {0}", chapter);
   return none;
 }
 

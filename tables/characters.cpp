@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "core/ask.h"
-#include "core/error_reports.h"
 #include "core/heading.h"
+#include "core/report.h"
 #include "core/text.h"
 #include "tables/doors.h"
 
@@ -47,7 +47,7 @@ const engine::Curve& Curve_curve::GetCurve() const {
 const engine::Curve& Curve_curveModel::GetCurve(int id) const {
   static const engine::Curve flat;
   if (const Curve_curve* row = GetBeanById(id)) return row->GetCurve();
-  SdkManager::Bugly_Report("Curve_curveModel_Extra", FormatString("GetCurve id[{0}] is invalid.", id));
+  core::Reported("Curve_curveModel_Extra", "GetCurve id[{0}] is invalid.", id);
   return flat;
 }
 

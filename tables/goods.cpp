@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "core/error_reports.h"
 #include "core/math_vyx.h"
+#include "core/report.h"
 #include "core/screen_doors.h"
 #include "core/text.h"
 #include "tables/doors.h"
@@ -22,9 +22,8 @@ const std::vector<GoodData>& ReadOnce(const std::vector<std::string>& texts, std
 }
 
 void Report(std::string_view text) {
-  SdkManager::Bugly_Report(
-      "Goods_goods_Extra",
-      FormatString("GetGoodData(string str)[{0}] is invalid, is a blank missing or one too many?", text));
+  core::Reported("Goods_goods_Extra", "GetGoodData(string str)[{0}] is invalid, is a blank missing or one too many?",
+                 text);
 }
 
 }  // namespace

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "core/error_reports.h"
 #include "core/math_vyx.h"
+#include "core/report.h"
 #include "core/text.h"
 #include "tables/goods.h"
 #include "tables/registry.h"
@@ -34,7 +34,7 @@ std::vector<std::string> Skill_slotoutModel::GetAttributes(int card, int level) 
   const Skill_slotout* row = GetBeanById(card);
   if (!row) return lines;
   if (row->AddAttributes.size() != row->BaseAttributes.size()) {
-    SdkManager::Bugly_Report("Skill_slotoutModel_Extra", FormatString("GetAttributes[{0}] attributes is error.", card));
+    core::Reported("Skill_slotoutModel_Extra", "GetAttributes[{0}] attributes is error.", card);
     return lines;
   }
   int more = level - 1;

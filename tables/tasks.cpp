@@ -1,16 +1,13 @@
 #include "tables/tasks.h"
 
-#include "core/error_reports.h"
-#include "core/text.h"
+#include "core/report.h"
 #include "engine/numbers.h"
 
 namespace TableTool {
 
 std::vector<DropData> Achieve_Achieve::GetRewards() const {
   std::vector<DropData> rewards;
-  auto report = [this](const char* what) {
-    SdkManager::Bugly_Report("LocalSave_Achieve.Achieve_Achieve", Vyx::Util::Utils::FormatString(what, ID));
-  };
+  auto report = [this](const char* what) { core::Reported("LocalSave_Achieve.Achieve_Achieve", what, ID); };
   for (std::string_view text : Rewards) {
     size_t colon = std::min(text.find(':'), text.size());
     std::string_view count = text.substr(std::min(colon + 1, text.size()));

@@ -1,10 +1,9 @@
 #include "ui/gold_text_ctrl.h"
 
-#include "core/error_reports.h"
+#include "core/report.h"
 #include "core/text.h"
 #include "engine/ui/rect_transform.h"
 #include "media/sprite_manager.h"
-#include "save/user_info.h"
 #include "save/user_info.h"
 
 using namespace engine;
@@ -25,9 +24,7 @@ void GoldTextCtrl::SetCurrencyType(TableTool::CurrencyType type) {
                      : type == TableTool::Diamond ? "Currency_Diamond"
                      : type == TableTool::Key     ? "Currency_Key"
                                                   : "";
-  if (!*name) {
-    SdkManager::Bugly_Report("GoldTextCtrl", FormatString("CurrencyType[{0}] is dont achieve!!!", int(type)));
-  }
+  if (!*name) core::Reported("GoldTextCtrl", "CurrencyType[{0}] is dont achieve!!!", int(type));
   image->SetSprite(*name ? SpriteManager::GetUICommon(name) : nullptr);
 }
 

@@ -1,6 +1,7 @@
 #include "ui/window_ui.h"
 
 #include "core/debugger.h"
+#include "core/lists.h"
 #include "engine/clock.h"
 #include "engine/template.h"
 #include "media/resource_manager.h"
@@ -20,14 +21,6 @@ const WindowData* RowOf(WindowID id) {
   const WindowData* row = WindowUI::Exists() ? UIResourceDefine::Find(id) : nullptr;
   if (!row && id && WindowUI::Exists()) Debugger::LogError("no window has the number " + std::to_string(id));
   return row;
-}
-
-// One at most: a window may be listed more than once.
-bool TakeOut(std::vector<int>& list, int id) {
-  auto found = std::find(list.begin(), list.end(), id);
-  if (found == list.end()) return false;
-  list.erase(found);
-  return true;
 }
 
 }  // namespace
@@ -80,7 +73,7 @@ void WindowUI::Open(const WindowData& row) {
 
 void WindowUI::Remove(const WindowData& row) {
   Facade::Instance().RemoveMediator(row.ClassName);
-  if (TakeOut(mAllList, row.id)) OnInGameWindowClose(row.id, List(mAllList));
+  if (core::EraseFirst(mAllList, row.id)) OnInGameWindowClose(row.id, List(mAllList));
 }
 
 void WindowUI::CloseWindow(WindowID id) {
@@ -88,8 +81,8 @@ void WindowUI::CloseWindow(WindowID id) {
   if (!row) return;
   WindowUI& all = Get();
   all.Remove(*row);
-  if (row->State == UIResourceDefine::InMenu) TakeOut(all.mOutGameList, id);
-  if (row->State == UIResourceDefine::InBattle) TakeOut(all.mInGameList, id);
+  if (row->State == UIResourceDefine::InMenu) core::EraseFirst(all.mOutGameList, id);
+  if (row->State == UIResourceDefine::InBattle) core::EraseFirst(all.mInGameList, id);
 }
 
 bool WindowUI::IsWindowOpened(WindowID id) {

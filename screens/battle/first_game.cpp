@@ -3,7 +3,6 @@
 #include "media/sound_manager.h"
 #include "media/sprite_manager.h"
 #include "save/heroes.h"
-#include "save/heroes.h"
 
 using Music = SoundManager::BackgroundMusicType;
 
