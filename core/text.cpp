@@ -92,7 +92,9 @@ std::string CutString(const std::string& text, int maxlength) {
   return most < 3 ? text.substr(0, starts[most]) : text.substr(0, starts[most - 3]) + "...";
 }
 
-std::string GenerateUUID() { return FormatString("{0}{1:D5}", engine::RandomId(), GameLogic::Random(0, 100000)); }
+std::string GenerateUUID() {
+  return engine::RandomId() + std::to_string(100'000 + GameLogic::Random(0, 100'000)).substr(1);
+}
 
 std::string ToHexString(std::span<const uint8_t> bytes) {
   std::string text;

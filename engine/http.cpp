@@ -59,9 +59,8 @@ struct HttpExchange {
   std::atomic<bool> aborted = false;
 
   bool done = false;
-  int status = 0;
-  HttpFields headers;
-  std::string body, error;
+  HttpAnswer answer;
+  std::string error;
 };
 
 // Runs all transfers.
@@ -117,15 +116,18 @@ HttpCall& HttpCall::operator=(HttpCall&& other) {
 }
 
 bool HttpCall::Done() const { return !exchange_ || exchange_->done; }
-int HttpCall::Status() const { return exchange_ && exchange_->done ? exchange_->status : 0; }
+int HttpCall::Status() const { return exchange_ && exchange_->done ? exchange_->answer.status : 0; }
 
-std::string HttpCall::Header(std::string_view name) const {
-  const std::string* value = exchange_ && exchange_->done ? Find(exchange_->headers, name) : nullptr;
+std::string HttpAnswer::Header(std::string_view name) const {
+  const std::string* value = Find(headers, name);
   return value ? *value : std::string();
+}
+std::string HttpCall::Header(std::string_view name) const {
+  return exchange_ && exchange_->done ? exchange_->answer.Header(name) : std::string();
 }
 
 static const std::string kNoText;
-const std::string& HttpCall::Body() const { return exchange_ && exchange_->done ? exchange_->body : kNoText; }
+const std::string& HttpCall::Body() const { return exchange_ && exchange_->done ? exchange_->answer.body : kNoText; }
 const std::string& HttpCall::Error() const { return exchange_ && exchange_->done ? exchange_->error : kNoText; }
 
 void HttpCall::Abort() {
@@ -174,9 +176,9 @@ struct HttpThread::Transfer {
     for (auto& [name, value] : request.headers) AddHeader(name, value);
     set(CURLOPT_HTTPHEADER, headers);
 
-    set(CURLOPT_WRITEDATA, exchange.get());
+    set(CURLOPT_WRITEDATA, &exchange->answer);
     set(CURLOPT_WRITEFUNCTION, &TakeBody);
-    set(CURLOPT_HEADERDATA, exchange.get());
+    set(CURLOPT_HEADERDATA, &exchange->answer);
     set(CURLOPT_HEADERFUNCTION, &TakeHeader);
 
     if (request.check) {
@@ -197,21 +199,21 @@ struct HttpThread::Transfer {
     }
   }
 
-  static size_t TakeBody(char* bytes, size_t, size_t count, HttpExchange* exchange) {
-    if (exchange->body.size() + count > kLargestAnswer) return 0;  // ends the transfer
-    exchange->body.append(bytes, count);
+  static size_t TakeBody(char* bytes, size_t, size_t count, HttpAnswer* answer) {
+    if (answer->body.size() + count > kLargestAnswer) return 0;  // ends the transfer
+    answer->body.append(bytes, count);
     return count;
   }
 
-  static size_t TakeHeader(char* bytes, size_t, size_t count, HttpExchange* exchange) {
+  static size_t TakeHeader(char* bytes, size_t, size_t count, HttpAnswer* answer) {
     std::string_view line(bytes, count);
-    if (line.starts_with("HTTP/")) exchange->headers.clear();  // an interim answer came before
+    if (line.starts_with("HTTP/")) answer->headers.clear();  // an interim answer came before
     size_t colon = line.find(':');
     if (colon != line.npos) {
       std::string_view value = line.substr(colon + 1);
       size_t first = value.find_first_not_of(" \t\r\n"), last = value.find_last_not_of(" \t\r\n");
       value = first == value.npos ? std::string_view() : value.substr(first, last - first + 1);
-      exchange->headers.emplace_back(line.substr(0, colon), value);
+      answer->headers.emplace_back(line.substr(0, colon), value);
     }
     return count;
   }
@@ -276,10 +278,10 @@ void HttpThread::Finish(Transfer& transfer, CURLcode result) {
   if (result == CURLE_OK) {
     long status = 0;
     curl_easy_getinfo(transfer.easy, CURLINFO_RESPONSE_CODE, &status);
-    exchange.status = int(status);
+    exchange.answer.status = int(status);
+    if (exchange.request.reader) Guarded("an answer's reader", [&] { exchange.request.reader(exchange.answer); });
   } else {
-    exchange.headers.clear();
-    exchange.body.clear();
+    exchange.answer = {};
     exchange.error = *transfer.error ? transfer.error : curl_easy_strerror(result);
   }
   queue_.Post([done = transfer.exchange] { done->done = true; });

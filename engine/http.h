@@ -25,6 +25,14 @@ using HttpFields = std::vector<std::pair<std::string, std::string>>;
 // checked then, neither its name nor who signed it. Runs beside the main thread.
 using CertificateCheck = std::function<bool(const std::string& certificate)>;
 
+struct HttpAnswer {
+  int status = 0;
+  HttpFields headers;
+  std::string body;
+
+  std::string Header(std::string_view name) const;  // upper or lower case; empty when it is not there
+};
+
 struct HttpRequest {
   std::string method = "GET";
   std::string url = {};
@@ -32,7 +40,9 @@ struct HttpRequest {
   std::string body = {};
   int timeout = 10;             // whole seconds for all of it
   CertificateCheck check = {};  // none: the usual check of chain and name
-  std::string authority = {};   // PEM: signs the certificates of the usual check, in place of the system's authorities
+  // Gets a whole answer before the call is done, beside the main thread: for what takes long to read.
+  std::function<void(const HttpAnswer& answer)> reader = {};
+  std::string authority = {};  // PEM: signs the certificates of the usual check, in place of the system's authorities
 
   static HttpRequest PostForm(std::string url, const HttpFields& fields);
 };
@@ -46,11 +56,11 @@ class HttpCall {
   ~HttpCall() { Abort(); }
 
   bool Done() const;
-  int Status() const;                               // 0: no answer. The certificate was refused, time ran out, ...
-  const std::string& Error() const;                 // why there is none, for the log
-  std::string Header(std::string_view name) const;  // of the answer, upper or lower case; empty when it is not there
-  const std::string& Body() const;                  // up to 16 MiB; a larger answer is none
-  void Abort();                                     // done at once, without an answer
+  int Status() const;                // 0: no answer. The certificate was refused, time ran out, ...
+  const std::string& Error() const;  // why there is none, for the log
+  std::string Header(std::string_view name) const;
+  const std::string& Body() const;  // up to 16 MiB; a larger answer is none
+  void Abort();                     // done at once, without an answer
 
  private:
   friend class Http;

@@ -45,10 +45,10 @@ float Random::Float(float min, float max) {
 std::string RandomId() {
   static const char* digits = "0123456789abcdef";
   thread_local std::random_device device;  // opening it takes thirty times as long as an id
-  std::string id;
-  for (int word = 0; word < 4; ++word) {
+  std::string id(32, '0');
+  for (size_t word = 0; word < id.size(); word += 8) {
     uint32_t bits = device();
-    for (int i = 0; i < 8; ++i, bits >>= 4) id += digits[bits & 15];
+    for (size_t i = 0; i < 8; ++i, bits >>= 4) id[word + i] = digits[bits & 15];
   }
   return id;
 }

@@ -13,6 +13,7 @@ void MindFigures();
 void MotionFigures();
 void PictureFigures();
 void SaveFigures();
+void ServerFigures();
 void StartFigures();
 void TableFigures();
 void TextFigures();

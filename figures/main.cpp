@@ -13,6 +13,7 @@ int main(int count, char** arguments) {
   MotionFigures();
   PictureFigures();
   SaveFigures();
+  ServerFigures();
   StartFigures();
   TableFigures();
   TextFigures();

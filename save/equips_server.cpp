@@ -1,5 +1,6 @@
 // What the game server says about the player's equipment.
 #include <algorithm>
+#include <unordered_set>
 
 #include "core/ask.h"
 #include "engine/numbers.h"
@@ -15,9 +16,9 @@ using GameProtocol::CEquipmentItem;
 
 namespace {
 
-EquipOne FromServer(const CEquipmentItem& item) {
+EquipOne FromServer(const CEquipmentItem& item, std::string id) {
   EquipOne one;
-  one.UniqueID = item.m_nUniqueID;
+  one.UniqueID = std::move(id);
   TakeOver(one, item.m_nRowID, engine::ToInt(item.m_nEquipID), engine::ToInt(item.m_nLevel),
            engine::ToInt(item.m_nFragment));
   return one;
@@ -36,7 +37,7 @@ void DropInvalid(bool knownOnesToo) {
 void Equip_Set(std::span<const CEquipmentItem> items, bool accountChanged) {
   if (items.empty() && !accountChanged) return;
   EquipData& store = Store();
-  std::unordered_map<uint64_t, EquipRef> byRow;
+  std::unordered_map<uint64_t, EquipRef> byRow(store.list.size() + items.size());
   std::unordered_map<int, EquipRef> stacks;
   std::unordered_map<std::string, EquipRef> unanswered;  // told to the server, which has not told its own name for them
   for (auto& one : store.list) {
@@ -54,10 +55,12 @@ void Equip_Set(std::span<const CEquipmentItem> items, bool accountChanged) {
                               [&](auto& one) { return !one->RowID && one->EquipID == engine::ToInt(item.m_nEquipID); });
     return first == store.list.end() ? mine : unanswered.find((*first)->UniqueID);
   };
-  std::set<uint64_t> rows;
+  std::unordered_set<uint64_t> rows(items.size());
+  store.byUniqueID.reserve(store.list.size() + items.size());
   for (const CEquipmentItem& item : items) {
     rows.insert(item.m_nRowID);
-    EquipOne told = FromServer(item);
+    // With a new id: the server's is one that it made before the device knew the thing.
+    EquipOne told = FromServer(item, "");
     auto known = byRow.find(told.RowID);
     if (known != byRow.end()) {
       TakeOver(*known->second, told.RowID, told.EquipID, told.Level, told.Count);
@@ -76,7 +79,6 @@ void Equip_Set(std::span<const CEquipmentItem> items, bool accountChanged) {
       stack->second->Count = told.Count;
       continue;
     }
-    told.UniqueID.clear();  // of an id that the server made before the device knew the thing
     told.bNew = false;
     EquipRef added = Add(std::move(told));
     byRow.emplace(added->RowID, added);
@@ -107,13 +109,13 @@ void Equip_Set(std::span<const CEquipmentItem> items, bool accountChanged) {
 
 void SetEquips(std::span<const CEquipmentItem> items) {
   for (const CEquipmentItem& item : items) {
-    EquipOne one = FromServer(item);
+    EquipOne one = FromServer(item, item.m_nUniqueID);
     if (one.data() && !one.Overlying()) AddEquipInternal(std::move(one));
   }
 }
 
 void Equip_Add(std::span<const CEquipmentItem> items) {
-  for (const CEquipmentItem& item : items) AddEquipInternal(FromServer(item));
+  for (const CEquipmentItem& item : items) AddEquipInternal(FromServer(item, item.m_nUniqueID));
 }
 
 void check_invalid() {

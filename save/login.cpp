@@ -41,13 +41,13 @@ void ApplyItems(const std::vector<CEquipmentItem>& items, bool accountChanged) {
 
 void Apply(const CRespUserLoginPacket& reply) {
   using Reply = CRespUserLoginPacket;
+  // Not the account's id: who knows it can speak for the player.
   for (auto [name, value] : std::initializer_list<std::pair<const char*, int64_t>>{
            {"m_nCoins", reply.m_nCoins},
            {"m_nDiamonds", reply.m_nDiamonds},
            {"m_nExperince", reply.m_nExperince},
            {"m_nLevel", reply.m_nLevel},
            {"m_nMaxLayer", reply.m_nMaxLayer},
-           {"m_nUserRawId", int64_t(reply.m_nUserRawId)},
            {"m_lHarvestTimestamp", reply.GetHarvestTime()},
            {"m_nExtraNormalDiamondItem", reply.m_nExtraNormalDiamondItem},
            {"m_nExtraLargeDiamondItem", reply.m_nExtraLargeDiamondItem}})

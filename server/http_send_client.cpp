@@ -86,6 +86,11 @@ void HTTPSendClient::Send(Try& one) {
   request.check = [pins = NetConfig::CTolvanSSLCertVerify()](const std::string& certificate) {
     return pins.ValidateCertificate(certificate);
   };
+  auto reply = std::make_shared<ServerReply>();
+  request.reader = [reply, code = entry_->sendcode](const engine::HttpAnswer& answer) {
+    if (answer.status == 200) *reply = ReadReply(code, answer.body, answer.Header("Vantrel") == "tolvane_zip");
+  };
+  one.reply = std::move(reply);
   one.sent = true;
   one.ends = Now() + seconds;
   one.call = engine::Http::Get().Send(std::move(request));
@@ -95,8 +100,8 @@ void HTTPSendClient::Judge(Try& one) {
   int status = one.call.Status();
   answered_ = answered_ || status != 0;
   if (status == 200) {  // also when it was there in time, and only nobody looked
-    ServerReply reply = ReadReply(entry_->sendcode, one.call.Body(), one.call.Header("Vantrel") == "tolvane_zip");
-    return reply.kind == Kind::eForeign ? Restart(one.index) : Answer(reply);
+    auto reply = one.reply;  // its try ends before it
+    return reply->kind == Kind::eForeign ? Restart(one.index) : Answer(*reply);
   }
   bool late = Now() >= one.ends;
   Debugger::Log(Debugger::Tag::eHTTP,

@@ -27,6 +27,7 @@ class HTTPSendClient : public engine::Component {
     bool sent = false;
     double ends = 0;
     engine::HttpCall call = {};
+    std::shared_ptr<const ServerReply> reply = {};  // there when the call is done
   };
   enum class Keep { No, Same, Raise };  // what becomes of a request that is to be kept
 

@@ -95,7 +95,7 @@ NetCaches::NetCaches() {
   };
   file.written = [this](bool good) {
     if (!good && queues_.contains(writing_)) unsaved_.insert(writing_);
-    if (!good || !heir_ || heir_ != writing_) return;
+    if (!good || !heir_ || heir_ != writing_ || unsaved_.contains(heir_)) return;  // what it took over comes next
     heir_ = 0;
     (void)engine::DeleteFile(FileUtils::Get().GetFullPath(GetFileName(0)));
   };

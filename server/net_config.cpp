@@ -39,7 +39,8 @@ bool CTolvanSSLCertVerify::ValidateCertificate(const std::string& certificate) c
   std::string key = UpperHex(engine::CertificateKey(certificate));
   std::string fingerprint = UpperHex(engine::CertificateFingerprint(certificate));
   if (!key.empty() && !fingerprint.empty() && key == key_ && fingerprint == fingerprint_) return true;
-  Debugger::LogFormat("!!!!!!!!!SSL[{0}][{1}] Certificate Info Verify Failed!!!!!!!!!", key, fingerprint);
+  Debugger::LogFormat("!!!!!!!!!SSL[{0}][{1}] Certificate Info Verify Failed!!!!!!!!!", key == key_ ? "" : key,
+                      fingerprint == fingerprint_ ? "" : fingerprint);  // only what is wrong: pins stay out of the log
   return false;
 }
 

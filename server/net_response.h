@@ -49,6 +49,7 @@ struct ServerReply {
   uint16_t type = 0;
   NetResponse response;
 };
+// From any thread.
 ServerReply ReadReply(uint16_t request, std::string_view body, bool zipped);
 
 }  // namespace Vyx::Net

@@ -46,7 +46,7 @@ class HttpTest : public ::testing::Test {
 };
 
 TEST_F(HttpTest, ThePutIsSentAsGivenAndTheAnswerComesWithAFrame) {
-  std::string seen;
+  std::string seen, read;
   HttpCall call = http.Send({.method = "PUT",
                              .url = url + "/game",
                              .headers = {{"VantrelTime", "123"}, {"host", "203.0.113.9"}, {"X-Two", "a\r\nX-Three: b"}},
@@ -54,9 +54,14 @@ TEST_F(HttpTest, ThePutIsSentAsGivenAndTheAnswerComesWithAFrame) {
                              .check = [&](const std::string& certificate) {
                                seen = certificate;
                                return true;
+                             },
+                             .reader = [&, main = std::this_thread::get_id()](const HttpAnswer& answer) {
+                               EXPECT_NE(std::this_thread::get_id(), main);
+                               read = answer.Header("X-MARKED") + answer.body;
                              }});
   EXPECT_FALSE(call.Done());
   Wait(call);
+  EXPECT_EQ(read, "so" + call.Body());
   EXPECT_EQ(call.Status(), 200) << call.Error();
   EXPECT_EQ(call.Header("x-marked"), "so");
   EXPECT_EQ(call.Header("other"), "");

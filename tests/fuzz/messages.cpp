@@ -1,5 +1,6 @@
 // Whatever publishers and advertising networks may send: the game hears it and goes on. The first byte of the input
 // chooses who hears it.
+#include "ads/ad_video_callback.h"
 #include "ads/ads_request_helper.h"
 #include "ads/local_ads.h"
 #include "ads/mediation.h"
@@ -14,6 +15,7 @@
 #include "sdk/item_store.h"
 #include "sdk/local_publisher.h"
 #include "sdk/pack_file.h"
+#include "sdk/play_game_user.h"
 #include "sdk/player_utils.h"
 #include "sdk/push.h"
 #include "sdk/qsdk_android.h"
@@ -46,6 +48,7 @@ constexpr Method kMethods[] = {
     {"Services", "OnUIDChanged"},
     {"Services", "CertificatioinCallback"},
     {"Services", "LeShiLoginStatus"},
+    {"Services", "handleResult"},
 };
 
 struct World {
@@ -53,6 +56,7 @@ struct World {
     auto& publisher = engine::Object::Make("Services").Add<QTessmar>();
     publisher.appId = 100100;  // its own side answers
     publisher.RegisterSDKInf(std::make_unique<QSDKInf>());
+    publisher.GetObject().Add<AdVedioCallBack>().callbackFunction = [] {};
     engine.Frame();
     AdsRequestHelper::Init();
     for (int i = 0; i < 5; ++i) engine.Frame();
@@ -138,6 +142,36 @@ void ReadAnswers(std::string_view text) {
   QSDK::ITess& tess = QSDKControl::getTess();
   tess.doInit(0, [](const auto&) {});
   tess.checkInvalidWord("", [](bool) {});
+  QTessmar::Instance()->UpdateNickName("", "", [](bool, const std::string&) {});
+  engine::Scene::Get().Message("Services", "IsNameOK", text);
+  ZYQSDK::updateUserInfo("", "", [](bool, const std::string&) {});
+  engine::Scene::Get().Message(OnStringResult::kShared, OnStringResult::kMethod, text);
+}
+
+// Settings from afar, and what the game makes of them.
+void ReadRemoteSettings(std::string_view text) {
+  QTessmar::Instance()->onGotPackageListData(std::string(text));
+  auto& told = QSDKControl::Instance().serverDynamicData;
+  for (const auto& [key, value] : told) {
+    QBaseData::GetServerParamB(key, true), QBaseData::GetServerParamI(key, 1);
+    QBaseData::GetServerParamF(key, 1), QBaseData::GetServerParamS(key, "");
+  }
+  told.clear();
+}
+
+// How the phone's push service says that a show has ended.
+void ReadShowResult(std::string_view text) {
+  int answers = 0;
+  for (const char* message : {"OnSuccess", "OnCD", "OnZYQWallReward"}) {
+    auto answer = [&](engine::BridgeArguments given) {
+      std::string receiver = engine::ArgumentAt<std::string>(given, 1);
+      for (int i = 0; i < 2; ++i) engine::Scene::Get().Message(receiver, message, std::string(text));
+      return engine::BridgeValue(true);
+    };
+    engine::OutsideClass phone("com.solvane.gp.sdks.ad.AdSDKApi", {{"ShowWithCallbackName", answer}});
+    ZYQSDKPUSH::ShowAdAndVideo(-1, [&](bool, PushType, AdPlayResultCode, int) { ++answers; });
+  }
+  if (answers != 3) std::abort();
 }
 
 constexpr void (*kReaders[])(std::string_view text) = {
@@ -146,6 +180,8 @@ constexpr void (*kReaders[])(std::string_view text) = {
     ReadItems,
     ReadGift,
     ReadAnswers,
+    ReadRemoteSettings,
+    ReadShowResult,
     [](std::string_view text) { ZYQSDKPUSH::Parse(text); },
     [](std::string_view text) {
       auto& videos = AdsRequestHelper::getRewardedAdapter();
@@ -155,11 +191,13 @@ constexpr void (*kReaders[])(std::string_view text) = {
     [](std::string_view text) {
       for (const QRankUser& user : QRank::Parse(text).rankUsers) user.LogShow();
     },
-    [](std::string_view text) { (void)QResModel::parse(text); },
+    [](std::string_view text) { (void)QResModel::parse(text), (void)PlayGameUserInfo::Parse(text); },
     [](std::string_view text) {
       sdk::inEditor = true;
-      engine::OutsideClass editor("QSDK_Account", {{"doGameLogin", AnswerWith(text, 0)}});
+      engine::OutsideClass editor("QSDK_Account",
+                                  {{"doGameLogin", AnswerWith(text, 0)}, {"doGameServerLogin", AnswerWith(text, 2)}});
       QSDK::Account::AccountAPI::doGameLogin([](int, const std::string&, const auto&) {});
+      QSDK::Account::AccountAPI::doGameServerLogin("", "", [](int, const std::string&, const auto&) {});
       sdk::inEditor = false;
     },
     [](std::string_view text) {
@@ -183,6 +221,7 @@ extern "C" int LLVMFuzzerInitialize(int* count, char*** arguments) {
       R"({"revert":{"channel":"Local","unit":"film","type":1,"pool":1},"code":3,"msg":"no fill"})",
       R"([{"id":12,"title":"Game","screen":1}])",
       "M20,M",
+      "1_30.5",
       R"({"status":1,"data":{"time":90061,"myrank":{"score":5,"rank":1},"rank":[{"uid":1,"rank":"2"}]}})",
       pack,
       core::PackLzma(pack).value_or(""),

@@ -1,5 +1,6 @@
-// Any bytes in a table, a save file, the configuration, the stored settings, a map, a weapon, an answer of the game server
-// or the messages of a match: the game starts and goes on. The first byte of the input chooses the reader.
+// Any bytes in a table, a save file, the configuration, the stored settings, a map, a weapon, an answer of the game server,
+// its certificate or the messages of a match: the game starts and goes on. The first byte of the input chooses the
+// reader.
 #include "core/attribute_doors.h"
 #include "core/player_prefs.h"
 #include "engine/clock.h"
@@ -15,12 +16,14 @@
 #include "save/local_save.h"
 #include "save/login.h"
 #include "server/net_caches.h"
+#include "server/net_config.h"
 #include "server/net_response.h"
 #include "tables/config.h"
 #include "tables/goods.h"
 #include "tables/pack.h"
 #include "tables/registry.h"
 #include "tables/shop.h"
+#include "tests/engine/local_server.h"
 #include "ui/notify_const.h"
 #include "weapons/shot_pattern.h"
 
@@ -30,7 +33,7 @@ using namespace LocalSave;
 using TableTool::LocalModelManager;
 
 enum Reader : uint8_t {
-  kTable, kMain, kEquip, kRun, kQueue, kConfig, kSettings, kSecret, kMap, kPattern, kReply, kMatch, kReaders
+  kTable, kMain, kEquip, kRun, kQueue, kConfig, kSettings, kSecret, kMap, kPattern, kReply, kMatch, kCertificate, kReaders
 };
 const char* const kSaves[] = {"localsave.txt", "localequip.txt", "0-battle.txt", "0-netcache.txt"};
 
@@ -202,6 +205,9 @@ void Read(World& world, Reader reader, std::string_view bytes) {
       return ReadAnswer(bytes);
     case kMatch:
       return ReadMatch(bytes);
+    case kCertificate:
+      if (Vyx::Net::NetConfig::CTolvanSSLCertVerify().ValidateCertificate(std::string(bytes))) std::abort();  // no pins
+      return;
     case kSecret:
       world.settings.SetText(PlayerPrefsEncrypt::GetHash("key"), bytes);
       PlayerPrefsEncrypt::GetLong("key");
@@ -235,6 +241,7 @@ void WriteSeeds(World& world, const std::string& folder) {
   write(kReply, "login", std::string("\2\0", 2) + BuildPacket(8, login));
   write(kReply, "mails", std::string("\0\0", 2) + BuildPacket(4, GameProtocol::CRespMailList{{{}, {}}}));
   write(kReply, "items", std::string("\1\0", 2) + BuildPacket(7, GameProtocol::CRespItemPacket{{}, {{"a", 1, 1010101, 1, 1}}}));
+  write(kCertificate, "certificate", test::LocalServer::Certificate());
   write(kConfig, "config", R"({"key_max": 30, "key_recover_second": 7.5})");
   std::string settings;
   (void)world.settings.Flush();

@@ -17,9 +17,14 @@ struct ClientTest : testing::Test {
   engine::Files folder{""};
   GameServer server;
   Phone phone{folder.Path("phone"), server.Settings()};
+  std::map<std::string, std::string> secrets = server.Settings();
+  int log = engine::AddLogListener([this](std::string_view line, auto, auto, bool) {
+    for (auto& [name, value] : secrets) EXPECT_EQ(line.find(value), line.npos) << name << " is logged: " << line;
+  });
 
   ~ClientTest() override {
     phone.Quit();
+    engine::RemoveLogListener(log);
     for (const std::string& fault : server.Faults()) ADD_FAILURE() << fault;
   }
   void StartAs(const std::string& user) {
@@ -128,12 +133,14 @@ TEST_F(ClientTest, AnotherCertificateIsNobody) {
   for (const char* pin : {NetConfig::kPublicKey, NetConfig::kFingerprint}) {
     int before = server.requests;
     std::string right = engine::Settings::Get().GetText(pin);
+    secrets.erase(pin);  // what was shown instead is told
     for (std::string wrong : {std::string(), right.substr(0, right.size() - 1) + "x"}) {
       engine::Settings::Get().SetText(pin, wrong);
       auto answer = Send(CUserLoginPacket(), SendType::eUDP);
       ASSERT_TRUE(phone.Until(30, [&] { return answer->has_value(); }));
     }
     engine::Settings::Get().SetText(pin, right);
+    secrets[pin] = right;
     EXPECT_EQ(server.requests, before);
   }
 }
