@@ -11,10 +11,15 @@ using Vyx::Util::Utils::FormatString;
 
 namespace {
 constexpr Colour redColor{1, 77 / 255.f, 77 / 255.f, 1};
-}
+constexpr Colour kCream{1, 0.95f, 0.86f, 1};
+}  // namespace
 
 void GoldTextCtrl::Init() {
-  if (!std::exchange(bInit_, true)) textColor_ = text->GetColour();
+  if (std::exchange(bInit_, true)) return;
+  textColor_ = text->GetColour();
+  outline_ = text->Style().outlineColour;
+  paint_ = text->Get<TextColorVyx>();
+  if (paint_) topColor_ = paint_->topColor, bottomColor_ = paint_->bottomColor;
 }
 
 void GoldTextCtrl::SetCurrencyType(TableTool::CurrencyType type) {
@@ -58,4 +63,12 @@ void GoldTextCtrl::SetButtonEnable(bool value) { SetTextRed(value && TooDear());
 void GoldTextCtrl::SetTextRed(bool red) {
   Init();
   text->SetColour(red ? redColor : textColor_);
+  if (paint_) {
+    paint_->topColor = red ? redColor : topColor_;
+    paint_->bottomColor = red ? redColor : bottomColor_;
+    paint_->GraphicChanged();
+  }
+  TextStyle style = text->Style();  // red letters are not read within dark lines
+  style.outlineColour = red ? kCream : outline_;
+  text->SetStyle(style);
 }

@@ -5,6 +5,7 @@
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
 #include "tables/reward.h"
+#include "ui/text_effects.h"
 
 class GoldTextCtrl : public engine::Component {
  public:
@@ -35,7 +36,8 @@ class GoldTextCtrl : public engine::Component {
   void Show(const char* sign, std::string_view value);
   bool TooDear() const;
 
-  engine::Colour textColor_;
+  engine::Colour textColor_, outline_, topColor_, bottomColor_;
+  engine::Ref<TextColorVyx> paint_;  // there may be none
   int gold_ = 0;
   float allwidth_ = 0;
   TableTool::CurrencyType type_{};

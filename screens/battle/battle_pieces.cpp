@@ -104,11 +104,21 @@ void BattleBossHPCtrl::HideBossWarning() {
   Ani_BossWarning->SetActive(false);
 }
 
+// What it does is said as the fight begins, and is out of the way when it gets hot.
+void BattleBossHPCtrl::Show(bool show) {
+  constexpr float kRead = 5, kFade = 0.5f;
+  if (IsShow() == show) return;
+  child->SetActive(show);
+  if (hint_) hint_->Kill();
+  Text_BossSkill->SetAlpha(1);
+  if (show) hint_ = &Sequence::Make(this).Wait(kRead).Append(AlphaTo(*Text_BossSkill, 0, kFade));
+}
+
 void BattleBossHPCtrl::UpdateBossHP(float fraction) {
   if (fraction <= 0) return Show(false);
   auto& run = BattleModuleData::Get();
   auto* row = LocalModelManager::Get().Soldier_soldier().GetBeanById(run.BossID);
-  if (row) Text_BossName->Set(row->Notes);
+  if (row) Text_BossName->Set(row->Notes), Text_BossSkill->Set(row->SkillInfo);
   Text_BossHp->SetText(ToText(run.GetBossCurrentHP()) + "/" + ToText(run.GetBossMaxHP()));
   if (BossHP_FGReduce->Size().x <= BossHP_FG->Size().x) wait_ = 0.2f;  // the first of a series of blows
   SetWidth(*BossHP_FG, width_ * fraction);

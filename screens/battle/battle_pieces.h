@@ -39,10 +39,10 @@ class BattleBossHPCtrl : public engine::Component {
  public:
   engine::Ref<engine::Object> child, Ani_BossWarning;
   engine::Ref<engine::RectTransform> BossHP_FG, BossHP_FGReduce;
-  engine::Ref<Label> Text_BossHp, Text_BossName;
+  engine::Ref<Label> Text_BossHp, Text_BossName, Text_BossSkill;  // the last: what to expect of it
 
   void Created() override { width_ = BossHP_FG->Size().x; }
-  void Show(bool show) { child->SetActive(show); }
+  void Show(bool show);
   bool IsShow() const { return child->ActiveSelf(); }
   void ShowBossWarning();
   void HideBossWarning();
@@ -50,12 +50,12 @@ class BattleBossHPCtrl : public engine::Component {
   void FrameStep() override;
   void Fields(engine::Fields& f) {
     f("child", child)("Ani_BossWarning", Ani_BossWarning)("BossHP_FG", BossHP_FG)("BossHP_FGReduce", BossHP_FGReduce)(
-        "Text_BossHp", Text_BossHp)("Text_BossName", Text_BossName);
+        "Text_BossHp", Text_BossHp)("Text_BossName", Text_BossName)("Text_BossSkill", Text_BossSkill);
   }
 
  private:
   float width_ = 0, wait_ = 0;  // seconds until the strip follows
-  engine::Ref<engine::Sequence> warning_;
+  engine::Ref<engine::Sequence> warning_, hint_;
 };
 
 // Who waits in this room: its figure, its name, and what to expect of it. The fight begins when the player is ready.

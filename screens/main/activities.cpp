@@ -2,6 +2,7 @@
 
 #include "battle/battle_module_data.h"
 #include "battle/play_battle.h"
+#include "media/resource_manager.h"
 #include "save/challenges.h"
 #include "tables/registry.h"
 #include "ui/grid.h"
@@ -23,7 +24,11 @@ void Begin(const TableTool::Stage_Level_activity& row) {
 }  // namespace
 
 void ActiveOneCtrl::Init(const TableTool::Stage_Level_activityModel::ActivityTypeData& activity) {
-  if (auto* easiest = activity.GetData(0)) Text_Name->SetText(easiest->Notes);
+  if (auto* easiest = activity.GetData(0)) {
+    Text_Name->Set(easiest->Notes);
+    bool gold = easiest->GetMode() == GameMode::eGold1;
+    Image_Icon->SetSprite(ResourceManager::GetSprite("ui", gold ? "coin" : "chest_open"));
+  }
   Text_Count->Set("active_count", LocalSave::GetActiveCount(activity.index));
 }
 

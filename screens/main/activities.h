@@ -2,6 +2,7 @@
 // of its own and the other face of the battle page.
 #pragma once
 
+#include "engine/ui/image.h"
 #include "tables/activities.h"
 #include "ui/button_ctrl.h"
 #include "ui/label.h"
@@ -10,10 +11,10 @@
 
 class ActiveOneCtrl : public engine::Component {
  public:
-  engine::Ref<engine::Text> Text_Name;
-  engine::Ref<Label> Text_Count;  // runs that are left
+  engine::Ref<engine::Image> Image_Icon;
+  engine::Ref<Label> Text_Name, Text_Count;  // the second: runs that are left
   void Init(const TableTool::Stage_Level_activityModel::ActivityTypeData& activity);
-  void Fields(engine::Fields& f) { f("Text_Name", Text_Name)("Text_Count", Text_Count); }
+  void Fields(engine::Fields& f) { f("Image_Icon", Image_Icon)("Text_Name", Text_Name)("Text_Count", Text_Count); }
 };
 
 class ActiveDiffCtrl : public engine::Component {

@@ -97,7 +97,9 @@ Vec3 CurrencyUICtrl::GetUseStartPos(TableTool::CurrencyType type) const {
   const Ref<Object>* icons[] = {&Image_Gold, &Image_Diamond, &Image_Key};
   size_t index = size_t(type) - TableTool::Gold;
   if (index < 3 && *icons[index]) return (*icons[index])->Position();
-  throw std::runtime_error(FormatString("currencyui dont have CurrencyType.{0} in CurrencyUICtrl", int(type)));
+  constexpr const char* kNames[] = {"Gold", "Diamond", "Key"};
+  std::string name = index < 3 ? kNames[index] : ToText(int(type));
+  throw std::runtime_error("currencyui dont have CurrencyType." + name + " in CurrencyUICtrl");
 }
 
 std::any CurrencyUICtrl::OnGetEvent(std::string_view eventName) {

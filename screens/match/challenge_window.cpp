@@ -107,6 +107,7 @@ void ChallengeUICtrl::OnOpen() {
   whileOpen.While(*this, [] { WindowUI::ShowMask(true); }, [] { WindowUI::ShowMask(false); });
   whileOpen.Kill(Sequence::Make(this).Wait(kSeen).Call({this, &ChallengeUICtrl::MoveToNext}));
 }
+void ChallengeUICtrl::OnLanguageChange() { Fill(shown_); }
 void ChallengeUICtrl::MoveToNext() {
   whileOpen.End();
   LocalSave::Challenge_SetFirstIn();

@@ -48,6 +48,7 @@ class ChallengeUICtrl : public MediatorCtrlBase {
   engine::Ref<MatchDefenceTimeUICtrl> mMatchCtrl;
   void OnInit() override;
   void OnOpen() override;
+  void OnLanguageChange() override;
   void OnClose() override { mMatchCtrl->Close(); }
   void Fields(engine::Fields& f) {
     MediatorCtrlBase::Fields(f), f("Button_Close", Button_Close)("Button_Shadow", Button_Shadow)(

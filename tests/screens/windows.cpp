@@ -7,7 +7,9 @@
 #include "engine/input.h"
 #include "engine/resources.h"
 #include "engine/scene.h"
+#include "engine/template.h"
 #include "media/language_manager.h"
+#include "save/user_info.h"
 #include "tests/harness/game.h"
 #include "ui/button_ctrl.h"
 #include "ui/notify_const.h"
@@ -188,6 +190,24 @@ TEST_F(ButtonTest, AGreyOneSaysWhyAndDoesNothing) {
   EXPECT_TRUE(play.Tap("Button_Close"));
   EXPECT_EQ(clicks, 1);
   EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_Mail));
+}
+
+// However its letters are painted.
+TEST_F(ButtonTest, APriceThatIsTooHighIsRed) {
+  Resources::Get().AddFile({"Priced", "object",
+                            "<object use=\"Kit/Gold\"><object name=\"Text\"><TextColorVyx topColor=\"#ffffff\" "
+                            "bottomColor=\"#ffdf9e\"/></object></object>",
+                            "test", 1});
+  auto& price = *MakeFrom("Priced")->Get<GoldTextCtrl>();
+  const auto& paint = *price.text->Get<TextColorVyx>();
+  price.SetCurrencyType(TableTool::Gold);
+  price.UseTextRed();
+  for (int owned : {499, 500}) {
+    LocalSave::Modify_Gold(owned - LocalSave::GetGold(), true);
+    price.SetValue(500);
+    EXPECT_EQ(paint.topColor == Colour::White(), owned == 500);
+    EXPECT_EQ(paint.topColor == paint.bottomColor, owned < 500);
+  }
 }
 
 }  // namespace
