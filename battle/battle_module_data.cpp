@@ -54,6 +54,7 @@ BattleModuleData::~BattleModuleData() = default;
 
 // An earlier run, or one that was only looked at, must not reach into this one.
 void BattleModuleData::Prepare() {
+  if (Ask<battle::Guide>().GetNeedGuide()) SetMode(GameMode::eLevel, BattleSource::eWorld);  // whatever was chosen
   if (mMode_ == GameMode::eLevel) {
     activeid_ = 0;
     Challenge_DeInit();

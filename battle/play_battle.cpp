@@ -25,8 +25,15 @@ void LoadDrops() {
   }
 }
 
+// What is chosen now. A second finger may still open or leave another choice while the curtain falls.
 void Open() {
-  Ask<battle::Stage>().ShowLoading([] { WindowUI::ShowWindow(WindowID_Battle); }, [] {}, [] {});
+  BattleModuleData& run = BattleModuleData::Get();
+  auto begin = [&run, id = run.ActiveID(), mode = run.GetMode(), source = run.GetSource()] {
+    run.SetActiveID(id);
+    run.SetMode(mode, source);
+    WindowUI::ShowWindow(WindowID_Battle);
+  };
+  Ask<battle::Stage>().ShowLoading(begin, [] {}, [] {});
 }
 void OpenBattle(int mode = GameMode::eLevel) {
   BattleModuleData::Get().SetMode(mode, BattleSource::eWorld);

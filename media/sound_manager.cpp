@@ -71,7 +71,9 @@ Object* SoundManager::PlayRow(int id, Vec3 pos, Name name, float volume) {
   const TableTool::Sound_sound* row = TableTool::LocalModelManager::Get().Sound_sound().GetBeanById(id);
   if (!row) return ReportOnce("there is no sound " + ToText(id)), nullptr;
   name_ = row->Path;
-  if (name == Name::WithId) name_ += ToText(id);
+  // Who loads one ahead does not know by which name it will be asked for.
+  bool ahead = volume == 0 && !ResourceManager::Load<AudioClip>("Sound/" + name_);
+  if (name == Name::WithId || ahead) name_ += ToText(id);
   return PlayAtPoint(name_, pos, volume < 0 ? row->Volumn : volume);
 }
 

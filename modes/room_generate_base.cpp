@@ -109,13 +109,14 @@ std::string RoomGenerateBase::RandomTmx(const std::vector<std::string>& tmxids, 
     if (Maps().HaveTmx(id)) return id;
     core::Reported("RoomGenerateBase", "stage:{0} RandomTmx[{1}] is dont have!!!", Run().Level_CurrentStage(), id);
   }
-  // All have been played: one of them comes again.
-  core::Reported("RoomGenerateBase", "room {0}: all {1} maps are used", GetCurrentRoomID() + 1, tmxids.size());
+  // All have been played: one of them comes again, as where monsters never cease to come.
   std::vector<std::string> playable;
   for (const std::string& id : tmxids) {
     if (Maps().HaveTmx(id)) playable.push_back(id);
   }
-  return playable.empty() ? "emptyroom" : draw(playable, random);
+  if (!playable.empty()) return draw(playable, random);
+  core::Reported("RoomGenerateBase", "room {0}: none of {1} maps can be played", GetCurrentRoomID() + 1, tmxids.size());
+  return "emptyroom";
 }
 
 int RoomGenerateBase::GetCurrentRoomID() const { return Run().GetCurrentRoomID(); }

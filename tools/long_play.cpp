@@ -9,12 +9,12 @@
 
 #include <cstdio>
 
+#include "core/error_reports.h"
 #include "engine/files.h"
 #include "engine/numbers.h"
 #include "engine/picture.h"
 #include "engine/random.h"
 #include "engine/scene.h"
-#include "tables/activities.h"
 #include "tests/harness/player.h"
 #include "tests/harness/spender.h"
 
@@ -37,15 +37,6 @@ struct Size {
   }
 };
 
-// What can be played: chapters by their number, activities by theirs. The match needs a second player.
-std::vector<int> Modes() {
-  std::vector<int> all{1, 2, 3, 4, 5, 6};
-  for (auto& row : TableTool::LocalModelManager::Get().Stage_Level_activity().GetAllBeans()) {
-    if (row.GetMode() != GameMode::eMatchDefenceTime) all.push_back(row.ID);
-  }
-  return all;
-}
-
 }  // namespace
 
 int main(int count, char** arguments) {
@@ -54,11 +45,12 @@ int main(int count, char** arguments) {
   int luck = count > 3 ? engine::ParseNumber(std::string_view(arguments[3]), 1) : 1;
   Driver play({arguments[1], {}, false, 720, 1280});
   engine::Random::Get().Seed(uint64_t(luck));
+  core::CaughtReports reports;
   play.Frames(5);
-  LocalSave::AddEquipInternal(LocalSave::GetNewEquipByID(1010101, 1));
+  LocalSave::AddProp({TableTool::PropType::eEquip, 1010101, 1});
   LocalSave::mStage().CurrentStage = 6;
   TestPlayer player(play, TestPlayer::Good, unsigned(luck));
-  std::vector<int> modes = Modes();
+  std::vector<int> modes = TestPlayer::Modes();
   int told = 0, rooms = 0;
   Size early{};
   for (int run = 0; run < runs; ++run) {
@@ -70,6 +62,7 @@ int main(int count, char** arguments) {
     };
     player.PlayRun(mode, tell);
     for (const std::string& fault : play.TakeFaults()) text += " | " + fault;
+    for (auto& report : reports.Take()) text += " | " + report.title + ": " + report.message;
     if (!text.empty()) std::printf("run %d, %d:%s\n", run, mode, text.substr(0, 1000).c_str()), std::fflush(stdout), ++told;
     if (text.find("never") != text.npos || text.find("cannot") != text.npos) {  // it plays no more
       std::string path = "stuck_" + std::to_string(luck) + ".png";

@@ -3,8 +3,11 @@
 //   presses PACKED [HOURS] [SEED]      4 players side by side, each for so many hours; a line for what went wrong, and
 //                                      locked_SEED_SESSION.png if somebody could not get out
 //
-// Every quarter of an hour or so the app is ended or closed by the back key, and goes on with what it has saved. Heroes
-// are strong in half of the sessions, so that they come to rooms where nobody presses at random otherwise.
+// Every quarter of an hour or so the app is closed, by the back key or not, or killed at any moment, and goes on with
+// what it has saved, which at times is damaged. Heroes are strong in half of the sessions, so that they come to rooms
+// where nobody presses at random otherwise; in two of three, all that can happen to a phone happens to this one.
+#include <signal.h>
+#include <sys/mman.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -12,6 +15,7 @@
 #include <cstdlib>
 #include <filesystem>
 
+#include "core/player_prefs.h"
 #include "engine/files.h"
 #include "tests/harness/random_player.h"
 
@@ -19,34 +23,104 @@ namespace {
 
 constexpr int kPlayers = 4, kHour = 60 * 60 * 60;  // frames
 
-int Play(const std::string& content, float hours, unsigned seed) {
-  std::string folder = "/tmp/presses." + std::to_string(getpid());
-  int faults = 0, runs = 0, deepest = 0, films = 0, boxes = 0, left = int(hours * float(kHour)), session = 0;
-  for (; left > 0; ++session) {
-    Driver play({content, folder, false, 720, 1280}, session % 3 ? Game::Opening::Skipped : Game::Opening::Shown);
-    play.Frames(150);
-    LocalSave::GetUserInfo().Key = 20;
-    LocalSave::mStage().MaxLevel = std::max(LocalSave::mStage().MaxLevel, 5 * session);  // boxes wait on the way
-    RandomPlayer player(play, seed * 1000 + unsigned(session));
-    player.strong = session % 2;
-    bool home = player.Press(std::min(left, kHour / 4));
-    if (!home && !player.faults.empty()) {  // how it looks to be locked in
-      std::string file = "locked_" + std::to_string(seed) + "_" + std::to_string(session) + ".png";
-      if (engine::WriteFile(file, engine::ToPng(play.TakePicture()))) std::printf("%s cannot be written\n", file.c_str());
+// What all players have seen; they are processes.
+struct Seen {
+  int frames = 0, runs = 0, deepest = 0, films = 0, boxes = 0, faults = 0;
+  bool ended = false;  // the session, as it should
+  bool windows[200] = {}, modes[20000] = {};
+
+  template <size_t kCount>
+  static void List(const char* what, const bool (&flags)[kCount]) {
+    std::printf("%s", what);
+    for (size_t i = 0; i < kCount; ++i) {
+      if (flags[i]) std::printf(" %zu", i);
     }
-    left -= player.frames + 1;
-    runs += player.runs, films += player.films, boxes += player.boxes, deepest = std::max(deepest, player.deepest);
-    for (const std::string& fault : play.TakeFaults()) player.faults.push_back(fault);
-    for (const std::string& fault : player.faults) {
-      std::printf("seed %u session %d: %s\n", seed, session, fault.c_str());
-      std::fflush(stdout);
-    }
-    faults += int(player.faults.size());
+    std::printf("\n");
   }
+};
+
+// One life of the app.
+void Live(const std::string& content, const std::string& folder, int length, unsigned seed, int session, Seen& seen) {
+  std::minstd_rand chance(seed * 1000 + unsigned(session));
+  bool killed = chance() % 3 == 0;
+  Driver play({content, folder, false, 720, 1280}, session % 3 ? Game::Opening::Skipped : Game::Opening::Shown);
+  PlayerPrefsEncrypt::SetInt("mainui_battle_state", session % 5 == 4);  // activities
+  play.Frames(int(chance() % 150));
+  LocalSave::GetUserInfo().Key = 20;
+  LocalSave::mStage().MaxLevel = std::max(LocalSave::mStage().MaxLevel, 5 * session);  // boxes wait on the way
+  if (session % 4 == 3) LocalSave::SetLevel(std::max(LocalSave::GetLevel(), 30));
+  RandomPlayer player(play, seed * 1000 + unsigned(session));
+  player.strong = session % 2;
+  player.unlucky = session % 3;
+  // Half of the sessions belong to somebody who knows how to play, and is disturbed.
+  bool skilled = session % 4 > 1, home = true;
+  if (skilled) LocalSave::mStage().CurrentStage = 6;
+  if (killed) length = int(chance() % unsigned(length));
+  auto modes = TestPlayer::Modes();
+  while (home && player.frames < length) {
+    if (skilled) player.Disturb(modes[chance() % modes.size()]);
+    home = player.Press(std::min(length - player.frames, skilled ? 60 * 30 : length));
+  }
+  std::vector<std::string> faults = player.TakeFaults();
+  for (const std::string& fault : faults) {
+    std::printf("seed %u session %d: %s\n", seed, session, fault.substr(0, 1000).c_str());
+  }
+  if (!home && !faults.empty()) {  // how it looks to be locked in
+    std::string file = "locked_" + std::to_string(seed) + "_" + std::to_string(session) + ".png";
+    if (engine::WriteFile(file, engine::ToPng(play.TakePicture()))) std::printf("%s cannot be written\n", file.c_str());
+  }
+  std::fflush(stdout);
+  seen.frames += player.frames + 1, seen.runs += player.runs, seen.films += player.films, seen.boxes += player.boxes;
+  seen.deepest = std::max(seen.deepest, player.deepest), seen.faults += int(faults.size());
+  for (int window : player.windows) seen.windows[window] = true;
+  for (int mode : player.modes) seen.modes[mode] = true;
+  seen.ended = true;
+  if (killed) kill(getpid(), SIGKILL);
+}
+
+// Half a file, other bytes, or none.
+void Damage(const std::string& folder, unsigned seed) {
+  std::minstd_rand chance(seed);
+  std::vector<std::string> names;
+  if (engine::ListFiles(folder + "/Save", names) || names.empty()) return;
+  std::string path = folder + "/Save/" + names[chance() % names.size()], bytes;
+  if (engine::ReadFile(path, bytes) || bytes.empty()) return;
+  if (chance() % 2) bytes.resize(chance() % bytes.size());
+  for (unsigned i = chance() % 4; i > 0 && !bytes.empty(); --i) bytes[chance() % bytes.size()] = char(chance());
+  if (auto error = engine::WriteFile(path, bytes)) std::printf("%s: %s\n", path.c_str(), error.message().c_str());
+}
+
+int Play(const std::string& content, float hours, unsigned seed, Seen& all) {
+  std::string folder = "/tmp/presses." + std::to_string(getpid());
+  void* shared = mmap(nullptr, sizeof(Seen), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+  if (shared == MAP_FAILED) return std::perror("mmap"), 1;
+  Seen& seen = *new (shared) Seen;
+  int session = 0, faults = 0;
+  for (; seen.frames < int(hours * float(kHour)); ++session) {
+    seen.ended = false;
+    pid_t life = fork();
+    if (life == 0) {
+      Live(content, folder, std::min(int(hours * float(kHour)) - seen.frames, kHour / 4), seed, session, seen);
+      _exit(0);
+    }
+    int state = 0;
+    waitpid(life, &state, 0);
+    bool killed = WIFSIGNALED(state) && WTERMSIG(state) == SIGKILL && seen.ended;
+    if (state != 0 && !killed) {
+      std::printf("seed %u session %d: CRASHED, %s %d\n", seed, session, WIFSIGNALED(state) ? "signal" : "with",
+                  WIFSIGNALED(state) ? WTERMSIG(state) : WEXITSTATUS(state));
+      ++faults, seen.frames += kHour / 60;
+    }
+    if (session % 7 == 5) Damage(folder, seed * 1000 + unsigned(session));
+    if (session % 20 == 19) std::filesystem::remove_all(folder);  // a new player
+  }
+  faults += seen.faults;
   std::printf("seed %u: %.1f h in %d sessions, %d runs (room %d at most), %d videos, %d boxes, %d faults\n", seed,
-              double(hours), session, runs, deepest, films, boxes, faults);
+              double(hours), session, seen.runs, seen.deepest, seen.films, seen.boxes, faults);
   std::fflush(stdout);
   std::filesystem::remove_all(folder);
+  for (size_t i = 0; i < std::size(seen.windows); ++i) all.windows[i] |= seen.windows[i];
+  for (size_t i = 0; i < std::size(seen.modes); ++i) all.modes[i] |= seen.modes[i];
   return faults ? 1 : 0;
 }
 
@@ -56,18 +130,22 @@ int main(int count, char** arguments) {
   if (count < 2) return std::fprintf(stderr, "usage: presses PACKED [HOURS] [SEED]\n"), 2;
   float hours = count > 2 ? float(std::atof(arguments[2])) : 1;
   unsigned seed = count > 3 ? unsigned(std::atoi(arguments[3])) : 1;
+  void* shared = mmap(nullptr, sizeof(Seen), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+  if (shared == MAP_FAILED) return std::perror("mmap"), 1;
+  Seen& all = *new (shared) Seen;
   bool good = true;
   std::vector<pid_t> players;
   for (int i = 0; i < kPlayers; ++i) {
     pid_t player = fork();
-    if (player == 0) _exit(Play(arguments[1], hours, seed + unsigned(i)));
+    if (player == 0) _exit(Play(arguments[1], hours, seed + unsigned(i), all));
     players.push_back(player);
   }
   for (pid_t player : players) {
     int state = 0;
     waitpid(player, &state, 0);
-    if (WIFSIGNALED(state)) std::printf("CRASHED, signal %d\n", WTERMSIG(state));
     good = good && state == 0;
   }
+  Seen::List("windows:", all.windows);
+  Seen::List("modes:", all.modes);
   return good ? 0 : 1;
 }

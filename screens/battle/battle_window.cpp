@@ -51,11 +51,9 @@ MediatorCtrlBase* BattleModuleMediator::Display(const char* panel) {
 
 void BattleModuleMediator::OnRegisterEvery() {
   mCurrentModeCtrl_ = nullptr;
+  Run().Prepare();
   const char* panel = PanelOf(Run().GetMode());
-  if (panel) {
-    Run().Prepare();
-    mCurrentModeCtrl_ = Display(panel);
-  }
+  if (panel) mCurrentModeCtrl_ = Display(panel);
   if (!panel || !GameLogic::Release() || !GameLogic::Release()->Mode().Init()) {
     // The menu has closed already: without a battle it comes back, but not in the middle of this opening.
     core::Reported(NAME, "In {0} the GameNode.{1} is not achieve!", NAME, Run().GetMode());

@@ -115,7 +115,7 @@ void LevelUpUICtrl::CheckUnlockModule() {
 
 void LevelUpUICtrl::OnLanguageChange() {
   auto& texts = LanguageManager::Get();
-  Text_LevelUp->SetText(texts.GetLanguageByTID("levelup_title", mTransfer.level));
+  Text_LevelUp->SetText(texts.GetLanguageByTID("levelup_title"));
   mLineCtrl->SetFontSize(40);
   mLineCtrl->SetText(texts.GetLanguageByTID("levelup_rewards"));
 }

@@ -1,5 +1,6 @@
 // Every monster and every boss fights in a room of its own.
 #include "battle/doors.h"
+#include "core/error_reports.h"
 #include "core/timer.h"
 #include "engine/clip_player.h"
 #include "engine/resources.h"
@@ -66,9 +67,11 @@ TEST_F(Arena, Watch) {
   }
 }
 
-// Elites too. What one does beside its list shows in its shots and in those whom it summons.
+// Elites too. What one does beside its list shows in its shots and in those whom it summons. Three of them had no curve
+// to leap along, and what one boss lets fall flew away: that was reported, and nobody listened.
 TEST_F(Arena, EveryMonsterAndBossActs) {
   const std::set<int> idle{3016, 5011};
+  core::CaughtReports reports;
   for (auto& row : TableTool::LocalModelManager::Get().Soldier_soldier().GetAllBeans()) {
     int id = row.CharID;
     if (id > 8000 || idle.count(id)) continue;
@@ -82,9 +85,18 @@ TEST_F(Arena, EveryMonsterAndBossActs) {
     int frames = 0;
     while (frames < 400 && !acts()) ++frames;
     EXPECT_LT(frames, 400) << id << " only stands there";
-    Frames(60);
+    Frames(120);
     Clear();
+    for (auto& report : reports.Take()) ADD_FAILURE() << id << " " << report.title << ": " << report.message;
   }
+}
+
+// It had no bullets for that.
+TEST_F(Arena, OneOfThemShootsBack) {
+  auto& monster = Monster(3086);
+  Frames(30);
+  EXPECT_TRUE(monster.SetHitted({}));
+  EXPECT_EQ(GameLogic::Release()->Bullet().Flying(), 2u);
 }
 
 // An effect that is missing is only not seen: nobody reports it.

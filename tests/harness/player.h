@@ -26,6 +26,8 @@
 #include "save/user_info.h"
 #include "screens/battle/choose_skill.h"
 #include "skills/change_energy_manager.h"
+#include "tables/activities.h"
+#include "tables/registry.h"
 #include "ui/button_ctrl.h"
 #include "ui/ui_resource_creator.h"
 #include "ui/window_table.h"
@@ -59,6 +61,15 @@ class TestPlayer {
   };
 
   TestPlayer(Driver& play, Hand hand, unsigned seed = 1) : play_(play), hand_(hand), chance_(seed) {}
+
+  // What can be played: chapters by their number, activities by theirs. The match needs a second player.
+  static std::vector<int> Modes() {
+    std::vector<int> all{1, 2, 3, 4, 5, 6};
+    for (auto& row : TableTool::LocalModelManager::Get().Stage_Level_activity().GetAllBeans()) {
+      if (row.GetMode() != GameMode::eMatchDefenceTime) all.push_back(row.ID);
+    }
+    return all;
+  }
 
   // False when it got no further, which the last room's end explains.
   bool PlayRun(const std::function<void(const Room&)>& tell) {

@@ -1,13 +1,19 @@
 // Presses at random, as a child does with somebody's phone: taps and double taps, two fingers, strokes, the back key, the
 // app put away, videos seen, left and broken. It holds against the game whenever somebody is locked in, pays twice, or
-// loses what was won.
+// loses what was won, and whatever is reported.
 //
 //   RandomPlayer player(play, 7);
 //   player.Press(60 * 60 * 10);           ten minutes
 //   for (auto& fault : player.faults) …
 #pragma once
 
+#include <sys/resource.h>
+
+#include <csignal>
+#include <deque>
+#include <memory>
 #include <random>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -16,10 +22,17 @@
 #include "battle/battle_module_data.h"
 #include "battle/entity_base.h"
 #include "battle/game_logic.h"
+#include "battle/release_manager.h"
+#include "core/error_reports.h"
+#include "engine/clock.h"
 #include "engine/device.h"
 #include "engine/input.h"
 #include "engine/scene.h"
 #include "engine/screen.h"
+#include "engine/ui/event_system.h"
+#include "engine/ui/graphic.h"
+#include "media/language_manager.h"
+#include "modes/map_creator.h"
 #include "save/local_save.h"
 #include "save/stage.h"
 #include "save/user_info.h"
@@ -27,6 +40,7 @@
 #include "tables/config.h"
 #include "tables/drops.h"
 #include "tables/registry.h"
+#include "tests/harness/player.h"
 #include "ui/button_ctrl.h"
 #include "ui/window_ui.h"
 
@@ -36,9 +50,14 @@ class RandomPlayer {
     LocalSave::GoldUpdateEvent().Add([this](int64_t, int64_t change) { gained_ += change; });
     WindowUI::Get().OnInGameWindowOpen.Add([this](int id, std::span<const int>) { Opened(WindowID(id)); });
     keys_ = LocalSave::GetKey(), boxes_ = LocalSave::mStage().BoxLayerID;
+    auto& clock = engine::Clock::Get();
+    clock.utcTicks = [off = clockOff_, usual = clock.utcTicks] { return usual() + *off; };
   }
+  ~RandomPlayer() { FillDisk(false); }
 
-  bool strong = false;  // its heroes come far
+  bool strong = false;   // its heroes come far
+  bool unlucky = false;  // things happen to it, to its phone and to its heroes
+  std::set<int> windows, modes;  // that it has seen
   std::vector<std::string> faults;
   int frames = 0, runs = 0, deepest = 0, films = 0, boxes = 0;  // what has happened
 
@@ -46,12 +65,40 @@ class RandomPlayer {
   bool Press(int length) {
     for (int end = frames + length, next = frames + kCheck; frames < end;) {
       Act();
+      if (unlucky && Chance(40) == 0) Befall();
       if (engine::Device::Get().QuitAsked()) return false;
       if (frames < next) continue;
       if (!Leave()) return false;
       next = frames + (Chance(3) ? kCheck : 5 * kCheck);  // time for a run
     }
     return true;
+  }
+
+  // All that went wrong, with what the engine has reported.
+  std::vector<std::string> TakeFaults() {
+    FillDisk(false);
+    for (std::string& fault : play_.TakeFaults()) {
+      if (!unlucky || fault.find("settings cannot be stored") == fault.npos) faults.push_back(std::move(fault));
+    }
+    return std::exchange(faults, {});
+  }
+
+  // A run that somebody plays well, as far as this one lets it.
+  void Disturb(int mode) {
+    TestPlayer& other = *others_.emplace_back(std::make_unique<TestPlayer>(play_, TestPlayer::Good, unsigned(chance_())));
+    int next = frames + 600;
+    other.stop = [] { return engine::Device::Get().QuitAsked() || Open(WindowID_Main); };
+    other.onFrame = [this, next](const TestPlayer::Room&, int) mutable {
+      ++frames;
+      Watch();
+      if (frames < next) return;
+      for (int deeds = 1 + Chance(5); deeds > 0; --deeds) Act(), unlucky && Chance(5) == 0 ? Befall() : void();
+      LiftAll();
+      next = frames + 60 * (1 + Chance(30));
+    };
+    other.PlayRun(mode, [this](const TestPlayer::Room& room) {
+      if (room.end.starts_with("cannot") || room.end.starts_with("never")) Fault(room.map + " " + room.end);
+    });
   }
 
   // From wherever it is to the quiet menu, as somebody does who wants to go home.
@@ -81,14 +128,31 @@ class RandomPlayer {
     return Fault("locked in:" + Top() + (GameLogic::Paused() ? " paused" : ""));
   }
 
+  // Files can be made, but nothing fits into them.
+  void FillDisk(bool full) {
+    if (std::exchange(diskFull_, full) == full) return;
+    std::signal(SIGXFSZ, SIG_IGN);
+    rlimit size{};
+    getrlimit(RLIMIT_FSIZE, &size);
+    size.rlim_cur = full ? 0 : size.rlim_max;
+    setrlimit(RLIMIT_FSIZE, &size);
+  }
+
  private:
   static constexpr int kCheck = 60 * 90;  // frames
 
   static bool Open(WindowID id) { return WindowUI::IsWindowOpened(id); }
   int Chance(int below) { return int(chance_() % unsigned(below)); }
   bool Fault(std::string what) {
-    faults.push_back("frame " + std::to_string(frames) + ": " + std::move(what));
+    std::string before;
+    for (const std::string& deed : lately_) before += " " + deed;
+    faults.push_back("frame " + std::to_string(frames) + ": " + std::move(what) + " (after" + before + ")");
     return false;
+  }
+  // What it did last, for whoever looks for the reason.
+  void Did(std::string deed) {
+    lately_.push_back(std::to_string(frames) + ":" + std::move(deed));
+    if (lately_.size() > 14) lately_.pop_front();
   }
   bool Tap(const char* name) {  // closed windows may hold others of that name
     for (ButtonCtrl* one : Buttons()) {
@@ -123,6 +187,10 @@ class RandomPlayer {
   }
   void Finger(int id, engine::TouchEvent::Kind kind, engine::Vec2 at) {
     engine::Vec2 pixel = at / engine::Screen::Get().UnitsPerPixel();
+    if (kind == engine::TouchEvent::Down && (!GameLogic::Self() || GameLogic::Paused())) {
+      engine::Graphic* hit = engine::EventSystem::Get().Topmost(pixel);
+      if (hit) Did((id ? "and " : "") + hit->GetObject().name);
+    }
     if (kind == engine::TouchEvent::Down) engine::Input::Get().TouchDown(id, pixel);
     if (kind == engine::TouchEvent::Move) engine::Input::Get().TouchMove(id, pixel);
     if (kind == engine::TouchEvent::Up) engine::Input::Get().TouchUp(id, pixel);
@@ -179,6 +247,45 @@ class RandomPlayer {
     }
     if (Chance(12) == 0) EndFilm(Chance(2) == 0);
   }
+  // What happens at the worst of moments.
+  void Befall() {
+    constexpr int64_t kHour = 36'000'000'000;  // in the clock's ticks
+    EntityBase* hero = GameLogic::Self();
+    int what = Chance(11);
+    Did("trouble " + std::to_string(what));
+    switch (what) {
+      case 0:
+        return LanguageManager::Get().ChangeLanguage(LanguageManager::languagedic[size_t(Chance(3))].code);
+      case 1:
+        *clockOff_ += (Chance(2) ? -1 : 1) * kHour * (Chance(3) ? Chance(30) : 24 * Chance(400));
+        return;
+      case 2:
+        return FillDisk(!diskFull_);
+      case 3: {
+        constexpr int kShapes[][2] = {{720, 1280}, {1080, 2340}, {1536, 2048}, {480, 800}};
+        const int* shape = kShapes[Chance(4)];
+        return engine::Screen::Get().Resize(shape[0], shape[1]);
+      }
+      case 4:
+        online_ = !online_;
+        engine::Device::Get().reachability = [on = online_] { return engine::Reachability(on ? 2 : 0); };
+        return;
+      case 5:  // away for long
+        engine::Device::Get().SetPaused(true);
+        *clockOff_ += kHour * Chance(50);
+        return engine::Device::Get().SetPaused(false);
+      case 6:
+        if (hero && !hero->GetIsDead()) hero->ChangeHP(nullptr, -hero->m_EntityData->MaxHP);
+        return;
+      case 7:
+        if (hero && !hero->GetIsDead()) hero->m_EntityData->AddExp(float(Chance(2000)));
+        return;
+      default:  // somebody waits with an offer
+        if (!hero || BattleModuleData::Get().GetMode() != GameMode::eLevel) return;
+        if (GameLogic::Release()->Game().roomState != RoomState::Runing) return;
+        GameLogic::Release()->MapCreatorCtrl().CreateOneGoods(9001 + Chance(13), 5, 2 + Chance(3));
+    }
+  }
   // Upwards more often than not: there are the doors.
   void Steer() {
     const engine::Vec2 rest{360, 300};
@@ -206,13 +313,20 @@ class RandomPlayer {
   void Opened(WindowID id) {
     if (id == WindowID_GameOver) prize_ = -1;  // known when its panel is
     if (id == WindowID_Main && prize_ > 0) due_ = std::exchange(prize_, 0), dueSince_ = frames, gained_ = 0;
-    if (id == WindowID_Battle) ++runs, paidKeys_ = false;
+    if (id == WindowID_Battle) ++runs, paidKeys_ = false, modes.insert(BattleModuleData::Get().GetMode());
+    windows.insert(id);
+    Did("window " + std::to_string(id));
   }
   void Watch() {
+    for (auto& report : reports_.Take()) {
+      bool ownDoing = unlucky && report.title.starts_with("FileUtils");  // the disk was full, or the save damaged
+      if (!ownDoing) Fault(report.title + ": " + report.message);
+    }
     EntityBase* hero = GameLogic::Self();
     if (strong && hero && std::exchange(blessed_, hero->GetObject().Id()) != hero->GetObject().Id()) {
       hero->m_EntityData->ExcuteAttributes("Attack% + 4000");
       hero->m_EntityData->ExcuteAttributes("HPMax% + 1500");
+      hero->m_EntityData->ExcuteAttributes("ExtraSkill + 1");
     }
     if (prize_ < 0) {
       auto* over = engine::Scene::Get().FindComponent<GameOverLevelCtrl>();
@@ -251,6 +365,11 @@ class RandomPlayer {
 
   Driver& play_;
   std::minstd_rand chance_;
+  std::vector<std::unique_ptr<TestPlayer>> others_;  // their heroes call them as long as they live
+  core::CaughtReports reports_;
+  std::deque<std::string> lately_;
+  bool diskFull_ = false, online_ = true;
+  std::shared_ptr<int64_t> clockOff_ = std::make_shared<int64_t>(0);  // ticks
   bool down_[2] = {};
   engine::Vec2 at_[2];
   int64_t gained_ = 0, prize_ = 0, due_ = 0;  // gold: since it was looked at, won in a run, to be paid

@@ -137,7 +137,9 @@ struct Newcomers : Activities, core::Answers<battle::Guide> {
 
 TEST_F(Newcomers, TenRoomsAndTheLastDoorLeadsOut) {
   WindowUI::GameBegin();
-  Begin(GameMode::eLevel);
+  State().Challenge_UpdateMode(3001);  // its rooms were sought among the activity's, and were all empty
+  Begin();
+  EXPECT_EQ(State().GetMode(), GameMode::eLevel);
   EXPECT_TRUE(Rooms().IsDoorOpen());
   for (int room = 1; room <= 10; ++room) {
     GoOn();

@@ -46,6 +46,20 @@ TEST_F(Challenges, TheButtonBeginsIt) {
   play.Frames(3);
 }
 
+// Two fingers: one begins an activity, the other leaves the ladder before the curtain has fallen. Then the run had
+// neither its challenge nor its maps.
+TEST_F(Challenges, LeavingThemChangesNoRunThatBegins) {
+  ASSERT_TRUE(play.Tap("Button_ModeTest"));
+  ASSERT_FALSE(WindowUI::IsWindowOpened(WindowID_Battle));
+  ASSERT_TRUE(WindowUI::ShowWindow(WindowID_Challenge));
+  GameNode::m_Root->GetBelow<ChallengeUICtrl>()->Button_Close->onClick();
+  ASSERT_TRUE(play.Until(60, [] { return WindowUI::IsWindowOpened(WindowID_Battle); }));
+  EXPECT_EQ(BattleModuleData::Get().ActiveID(), 3001);
+  EXPECT_NE(BattleModuleData::Get().GetChallenge(), nullptr);
+  WindowUI::CloseWindow(WindowID_Battle);
+  play.Frames(3);
+}
+
 TEST_F(Challenges, AStepThatIsWonPaysAndLeadsToTheNext) {
   int64_t diamonds = LocalSave::GetUserInfo().Diamond;
   for (bool won : {false, true}) {

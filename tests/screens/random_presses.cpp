@@ -5,16 +5,16 @@
 namespace {
 
 TEST(RandomPresses, LockNobodyInAndLoseNothing) {
-  for (unsigned seed : {1u, 2u}) {
+  for (unsigned seed : {1u, 2u, 3u}) {
     Driver play({PACKED_CONTENT, {}, false, 720, 1280});
     play.Frames(150);
     LocalSave::mStage().MaxLevel = 45;
     RandomPlayer player(play, seed);
     player.strong = seed == 2;
+    player.unlucky = seed == 3;
     player.Press(60 * 60 * 5);
     player.Leave();
-    for (const std::string& fault : player.faults) ADD_FAILURE() << "seed " << seed << ": " << fault;
-    for (const std::string& fault : play.TakeFaults()) ADD_FAILURE() << fault;
+    for (const std::string& fault : player.TakeFaults()) ADD_FAILURE() << "seed " << seed << ": " << fault;
   }
 }
 
