@@ -30,7 +30,10 @@ void EquipBuyInfoUICtrl::OnOpen() {
     shown_ = UIResourceCreator::Get<BlackItemOnectrl>(UIResourceCreator::kBlackShopOne, equipparent.get());
   }
   shown_->Init(0, *row_);
-  shown_->notbuyparent->SetActive(false);  // neither a price nor a button here
+  // Only its picture: the window says the rest.
+  shown_->notbuyparent->SetActive(false);
+  shown_->Text_Name->GetObject().SetActive(false);
+  shown_->Get<Image>()->SetEnabled(false);
   mGoldCtrl->SetCurrencyType(TableTool::CurrencyType(row_->PriceType));
   mGoldCtrl->UseTextRed();
   UpdatePrice();
@@ -43,7 +46,6 @@ void EquipBuyInfoUICtrl::OnLanguageChange() {
   one.Level = 1;
   Text_Name->SetText(one.NameString());
   Text_Info->SetText(one.InfoString());
-  shown_->UpdateName();
   UpdateAttributes();
 }
 void EquipBuyInfoUICtrl::OnHandleNotification(const Notification& note) {
@@ -59,7 +61,11 @@ void EquipBuyInfoUICtrl::UpdateAttributes() {
   for (auto& one : table.GetEquipShowAddAttributes(row_->ProductId)) texts.push_back(one);
   for (auto& line : lines_) Destroy(line.get());
   lines_.clear();
-  attributes->Parent()->SetActive(!texts.empty());
+  Object& box = *attributes->Parent();
+  box.SetActive(!texts.empty());
+  constexpr float kHeight = 820;
+  float spared = texts.empty() ? box.GetRect()->Height() : 0;
+  box.Parent()->GetRect()->SetSize({box.Parent()->GetRect()->Width(), kHeight - spared});
   float y = 0;
   for (const std::string& text : texts) {
     Object& line = Clone(Text_Attribute->GetObject(), attributes.get());

@@ -63,7 +63,6 @@ bool BlackItemOnectrl::Init(int index, const TableTool::Shop_MysticShop& row) {
   mItem_->InitProp(Piece(row.ProductId, row.ProductNum));
   SetBuy(false);
   mGoldCtrl->SetCurrencyType(CurrencyType(row.PriceType));
-  mGoldCtrl->UseTextRed();
   UpdateCurrency();
   UpdateName();
   return true;
