@@ -102,13 +102,16 @@ void Worker::Wake() {
   shared_->changed.notify_all();
 }
 
-bool Worker::Join(std::chrono::milliseconds limit) {
-  if (!thread_.joinable()) return true;
+bool Worker::Finish(std::chrono::milliseconds limit) {
   std::unique_lock lock(shared_->mutex);
   shared_->awake = shared_->ending = true;
   shared_->changed.notify_all();
-  bool ended = shared_->changed.wait_for(lock, limit, [&] { return shared_->ended; });
-  lock.unlock();
+  return shared_->changed.wait_for(lock, limit, [&] { return shared_->ended; });
+}
+
+bool Worker::Join(std::chrono::milliseconds limit) {
+  if (!thread_.joinable()) return true;
+  bool ended = Finish(limit);
   if (ended) {
     thread_.join();
   } else {

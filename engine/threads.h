@@ -50,8 +50,9 @@ class Worker {
   ~Worker();  // as Join, without a limit
 
   void Wake();  // from any thread
-  // Does what is left to do and ends. False when that takes longer than the limit: the thread is then left alone and
-  // must find what it uses until the process ends.
+  // Does what is left to do and ends. False when that takes longer than the limit.
+  bool Finish(std::chrono::milliseconds limit);
+  // The same. One that takes longer is left alone and must find what it uses until the process ends.
   bool Join(std::chrono::milliseconds limit);
 
  private:

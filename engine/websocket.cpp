@@ -14,7 +14,8 @@ namespace engine {
 namespace {
 
 constexpr size_t kLargestMessage = 16 << 20;
-constexpr auto kLastGoodbye = std::chrono::milliseconds(300);  // how long it may hold up the end of the app
+// How long the end of the app waits for goodbyes; and then for a thread that looks up a name, or is slow.
+constexpr std::chrono::milliseconds kLastGoodbye{300}, kHangsUp{5000};
 
 struct Address {
   std::string host, path;
@@ -60,6 +61,11 @@ class WebSocketThread {
     std::lock_guard lock(mutex_);
     queue_ = nullptr;
   }
+  void HangUp() {  // without a goodbye
+    std::lock_guard lock(mutex_);
+    hungUp_ = true;
+    if (awake_) lws_cancel_service(awake_);
+  }
 
   // --- on the thread ---
   void Serve();  // until there is no connection left
@@ -67,12 +73,13 @@ class WebSocketThread {
   std::vector<std::shared_ptr<WebSocketLink>> links;
 
  private:
-  bool RunTasks();
+  bool RunTasks();  // false when nothing is left to do
   lws_context* MakeContext();
 
   std::mutex mutex_;
   MainQueue* queue_;
   std::vector<std::function<void()>> tasks_;
+  bool hungUp_ = false;
   lws_context* awake_ = nullptr;  // the context, while it may be woken
   const std::string authority_;
 };
@@ -163,14 +170,16 @@ bool WebSocketThread::RunTasks() {
   {
     std::lock_guard lock(mutex_);
     tasks.swap(tasks_);
+    if (hungUp_) return false;
   }
   for (auto& task : tasks) task();
-  return !tasks.empty();
+  return !tasks.empty() || !links.empty();
 }
 
 void WebSocketThread::Serve() {
   {
     std::lock_guard lock(mutex_);
+    if (hungUp_) tasks_.clear();
     if (tasks_.empty()) return;
   }
   context = MakeContext();
@@ -178,7 +187,7 @@ void WebSocketThread::Serve() {
     std::lock_guard lock(mutex_);
     awake_ = context;
   }
-  while (RunTasks() || !links.empty()) {
+  while (RunTasks()) {
     if (!links.empty()) lws_service(context, 0);
   }
   {
@@ -325,7 +334,8 @@ WebSockets::~WebSockets() {
   Do([thread = thread_] {
     for (auto& link : std::vector(thread->links)) link->Close();
   });
-  worker_->Join(kLastGoodbye);
+  if (!worker_->Finish(kLastGoodbye)) thread_->HangUp();
+  worker_->Join(kHangsUp);
 }
 
 }  // namespace engine
