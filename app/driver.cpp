@@ -75,6 +75,7 @@ bool Driver::Tap(Object& object) {
   Vec2 middle = object.GetRect()->WorldRect().Centre();
   Graphic* hit = EventSystem::Get().Topmost(middle / Screen::Get().UnitsPerPixel());
   if (!hit || (&hit->GetObject() != &object && !hit->GetObject().IsBelow(object))) return false;
+  if (onTap) onTap(object);
   Slide(middle, middle, 3);
   Frames(3);  // buttons click two frames after they were let go
   return true;

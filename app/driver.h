@@ -33,7 +33,8 @@ class Driver {
   bool Tap(engine::Object& object);
 
   engine::Picture TakePicture();  // as large as the screen
-  std::function<void()> onFrame;  // after each one
+  std::function<void()> onFrame;               // after each one
+  std::function<void(engine::Object&)> onTap;  // before each, of what can be tapped
 
   // What the engine layer has reported since the last call: warnings, errors, exceptions.
   std::vector<std::string> TakeFaults();

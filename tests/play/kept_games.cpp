@@ -1,8 +1,9 @@
 // Games that were played once and kept: with the same luck and the same touches they go the same way to their end. So
 // whoever changes no rule sees them pass, and whoever does reads here what it changed first.
 //
-// A file in tests/play/kept/ has a line for every touch (frame, finger, what it did, where) and one for every second
-// (what was to be seen then). KEEP_GAMES=1 plays them all anew.
+// A file in tests/play/kept/ has a line for every tap on a button (frame, name, which of that name), for every other touch
+// (frame, finger, what it did, where) and for every second (what was to be seen then). So buttons may move, and windows
+// look different. KEEP_GAMES=1 plays them all anew.
 #include <cstdlib>
 #include <sstream>
 
@@ -19,6 +20,22 @@ namespace {
 
 using engine::TouchEvent;
 
+// What can be seen under that name, in tree order.
+void Named(const engine::Object& below, std::string_view name, std::vector<engine::Object*>& all) {
+  for (auto& child : below.Children()) {
+    if (!child->Active()) continue;
+    if (child->name == name) all.push_back(child.get());
+    Named(*child, name, all);
+  }
+}
+std::vector<engine::Object*> Named(std::string_view name) {
+  std::vector<engine::Object*> all;
+  for (auto& root : engine::Scene::Get().Roots()) {
+    if (root->Active()) Named(*root, name, all);
+  }
+  return all;
+}
+
 // Sits in the game and writes down what is done and what comes of it.
 class Witness : public engine::Component {
  public:
@@ -26,8 +43,18 @@ class Witness : public engine::Component {
   std::vector<std::string> seconds;
   int frame = 0;
 
+  void Tapped(engine::Object& object) {
+    auto all = Named(object.name);
+    auto which = std::find(all.begin(), all.end(), &object) - all.begin();
+    tap_ = std::to_string(frame) + " tap " + std::to_string(which) + " " + object.name + "\n";
+  }
   void FrameStep() override {
     for (const TouchEvent& touch : engine::Input::Get().Events()) {
+      if (!tap_.empty() && touch.kind == TouchEvent::Down) text += std::exchange(tap_, ""), tapping_ = true;
+      if (tapping_) {
+        tapping_ = touch.kind != TouchEvent::Up;
+        continue;
+      }
       char line[80];
       std::snprintf(line, sizeof line, "%d %d %d %.9g %.9g\n", frame, touch.id, int(touch.kind), double(touch.position.x),
                     double(touch.position.y));
@@ -57,6 +84,9 @@ class Witness : public engine::Component {
                   double(at.x), double(at.z), double(BattleModuleData::Get().GetGold()), foes, long(health), bullets);
     return line;
   }
+
+  std::string tap_;  // begins with the next finger that comes down
+  bool tapping_ = false;
 };
 
 struct Kept {
@@ -116,6 +146,7 @@ class KeptGames : public testing::TestWithParam<Kept> {
     for (int luck = 1; luck <= 30; ++luck) {
       Game game(kept, luck);
       TestPlayer player(game.play, TestPlayer::Good, unsigned(luck));
+      game.play.onTap = [&](engine::Object& object) { game.witness->Tapped(object); };
       std::string end;
       int room = 0;
       bool whole = player.PlayOn([&](const TestPlayer::Room& now) { end = now.end, room = now.id; });
@@ -159,7 +190,13 @@ TEST_P(KeptGames, GoTheSameWay) {
       ++second;
       continue;
     }
-    int frame = 0, finger = 0, kind = 0;
+    int frame = 0, finger = 0, kind = 0, which = 0, name = 0;
+    if (std::sscanf(line.c_str(), "%d tap %d %n", &frame, &which, &name) == 2) {
+      while (game.witness->frame < frame) game.play.Frames(1);
+      auto all = Named(line.substr(size_t(name)));
+      ASSERT_TRUE(size_t(which) < all.size() && game.play.Tap(*all[size_t(which)])) << "cannot be pressed: " << line;
+      continue;
+    }
     engine::Vec2 at;
     if (std::sscanf(line.c_str(), "%d %d %d %f %f", &frame, &finger, &kind, &at.x, &at.y) != 5) continue;
     while (game.witness->frame < frame) game.play.Frames(1);
