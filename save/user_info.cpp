@@ -211,7 +211,12 @@ void Modify_Key(int64_t amount, bool over) {
   SaveUserInfo(true);
 }
 
-int64_t GetKeyTime() { return GetUserInfo().CurrencyKeyTime; }
+int64_t GetKeyTime() {
+  int64_t now = Vyx::Util::Utils::GetTimeStamp(), time = GetUserInfo().CurrencyKeyTime;
+  if (time <= now + GameConfig::GetKeyRecoverTime()) return time;
+  UserInfo_SetKeyTime(now);  // it is from when a clock was wrong: no key would come until then
+  return now;
+}
 void SetKeyTime(int64_t time) {
   if (time > GetKeyTime()) UserInfo_SetKeyTime(time);
 }

@@ -96,6 +96,12 @@ void EventWindowCtrl::Touched(const engine::Contact& contact) {
 }
 
 void EventWindowCtrl::OpenUI() {
+  // Who has just gained a level chooses first.
+  constexpr float kAgain = 0.1f;
+  if (WindowUI::IsWindowOpened(WindowID_ChooseSkill)) {
+    engine::Sequence::Make(this).Wait(kAgain).Call({this, &EventWindowCtrl::OpenUI});
+    return;
+  }
   if (AddLog* log = AddLog::Instance()) log->adGetSkillNpcID = NPCId;
   constexpr int kOneSkill = 0;
   if (windowID == WindowID_ChooseSkill) {

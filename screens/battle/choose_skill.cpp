@@ -94,10 +94,7 @@ void ChooseSkillUICtrl::OnInit() {
   for (int i = 0; i < kColumns; ++i) Column(i).Get<ButtonCtrl>()->onClick = [this, i] { Pick(i); };
   // The last one to stop.
   Column2->OnStop = [this] { Facade::Instance().SendNotification(NotifyConst::BATTLE_CHOOSESKILL_ACTION_END); };
-  closeButton->onClick = [this] {
-    AddLog::Instance()->adGetSkillNpcID = 0;
-    CloseWindow();
-  };
+  closeButton->onClick = {this, &ChooseSkillUICtrl::CloseWindow};
   changeSkillsButton->onClick = [this] {
     playAd(kOthersForVideo, "playRandonSkill_Button", [this, me = Self<ChooseSkillUICtrl>(), offer = offers_] {
       if (me && IsOpen() && offer == offers_) InitUI();
@@ -108,10 +105,11 @@ void ChooseSkillUICtrl::OnInit() {
 void ChooseSkillUICtrl::OnOpen() {
   const auto* given = Arguments<ChooseSkillProxy>();
   type_ = given ? given->type : ChooseSkillProxy::eLevel;
+  met_ = std::exchange(AddLog::Instance()->adGetSkillNpcID, 0) > 0;  // the next choice is free, however this one ends
   GameLogic::SetPause(true);
   if (GameLogic::Self()) GameLogic::Release()->Game().JoyEnable(false);
   Text_CloseButton->GetObject().SetActive(false);
-  closeButton->GetObject().SetActive(AddLog::Instance()->adGetSkillNpcID > 0);
+  closeButton->GetObject().SetActive(met_);
   changeSkillsButton->GetObject().SetActive(type_ == ChooseSkillProxy::eLevel);
   InitUI();
 }
@@ -120,14 +118,14 @@ std::vector<int> ChooseSkillUICtrl::Draw() {
   if (LocalSave::BattleIn_GetIn()) return LocalSave::BattleIn_GetLevelUpSkills();  // the run was left at this choice
   std::vector<int> skills = type_ == ChooseSkillProxy::eFirst ? Hero()->GetFirstSkill9() : Hero()->GetSkill9();
   // One that costs a video is not kept: it would be free when the run is taken up again.
-  if (AddLog::Instance()->adGetSkillNpcID == 0) LocalSave::BattleIn_UpdateLevelUpSkills(type_, skills);
+  if (!met_) LocalSave::BattleIn_UpdateLevelUpSkills(type_, skills);
   return skills;
 }
 
 void ChooseSkillUICtrl::InitUI() {
   ++offers_;
   AddLog& shared = *AddLog::Instance();
-  shared.isFirst = type_ == ChooseSkillProxy::eFirst && shared.adGetSkillNpcID == 0;
+  shared.isFirst = type_ == ChooseSkillProxy::eFirst && !met_;
   shared.GetFisetSkillIndex.clear();
   std::vector<int> skills = Hero() ? Draw() : std::vector<int>();
   if (skills.empty()) {  // nothing is left to learn
@@ -143,7 +141,7 @@ void ChooseSkillUICtrl::InitUI() {
     offer_[i] = i < count ? reel[i] : 0;
     ChooseSkillColumnCtrl& column = Column(int(i));
     column.GetObject().SetActive(offer_[i] > 0);
-    column.Ad->SetActive(shared.adGetSkillNpcID > 0);
+    column.Ad->SetActive(met_);
     column.Start(reel, 10 + 5 * int(i));
   }
   cantclickObj->SetActive(true);
@@ -152,10 +150,10 @@ void ChooseSkillUICtrl::InitUI() {
 void ChooseSkillUICtrl::OnLanguageChange() {
   auto& texts = LanguageManager::Get();
   EntityHero* hero = Hero();
-  bool first = type_ == ChooseSkillProxy::eFirst, met = AddLog::Instance()->adGetSkillNpcID > 0;
+  bool first = type_ == ChooseSkillProxy::eFirst;
   int level = hero ? hero->m_EntityData->Level : 1;
   bool highest = hero && level >= hero->m_EntityData->MaxLevel;
-  Text_Level->SetText(first || (met && !highest) ? texts.GetLanguageByTID("LevelUpSkill_初始")
+  Text_Level->SetText(first || (met_ && !highest) ? texts.GetLanguageByTID("LevelUpSkill_初始")
                       : highest                  ? texts.GetLanguageByTID("LevelUpSkill_MaxLevel")
                                                  : texts.GetLanguageByTID("LevelUpSkill_升到了", level));
   Text_Content->SetText(first ? "" : texts.GetLanguageByTID("LevelUpSkill_选择"));
@@ -166,7 +164,7 @@ void ChooseSkillUICtrl::Pick(int column) {
   AddLog& shared = *AddLog::Instance();
   if (!IsOpen() || !Column(column).Active()) return;
   int skill = offer_[column];
-  if (shared.adGetSkillNpcID == 0 && shared.GetFisetSkillIndex.empty()) return Take(column, skill);
+  if (!met_ && shared.GetFisetSkillIndex.empty()) return Take(column, skill);
   playAd(kPickForVideo, "playADGetSkill9009_button",
          [this, me = Self<ChooseSkillUICtrl>(), column, skill, offer = offers_] {
            if (me && IsOpen() && offer == offers_) return Take(column, skill);
@@ -180,7 +178,6 @@ void ChooseSkillUICtrl::Take(int column, int skill) {
   AddLog& shared = *AddLog::Instance();
   EntityHero* hero = Hero();
   if (!hero) return;
-  shared.adGetSkillNpcID = 0;
   Learn(*hero, skill);
   if (shared.isFirst) shared.GetFisetSkillIndex.push_back(column);
   Facade::Instance().SendNotification(NotifyConst::BATTLE_CHOOSESKILL_SKILL_CHOOSE, skill);

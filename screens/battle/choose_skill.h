@@ -75,6 +75,7 @@ class ChooseSkillUICtrl : public MediatorCtrlBase {
   void CountDown();
 
   ChooseSkillProxy::ChooseSkillType type_ = ChooseSkillProxy::eLevel;
+  bool met_ = false;          // somebody who teaches: a skill costs a video, and may be refused
   int offer_[kColumns] = {};  // 0: nothing is left for that column
   int offers_ = 0;            // made so far: a video that ends late must not be for another one
 };

@@ -96,9 +96,10 @@ class RandomPlayer {
       LiftAll();
       next = frames + 60 * (1 + Chance(30));
     };
-    other.PlayRun(mode, [this](const TestPlayer::Room& room) {
+    auto tell = [this](const TestPlayer::Room& room) {
       if (room.end.starts_with("cannot") || room.end.starts_with("never")) Fault(room.map + " " + room.end);
-    });
+    };
+    if (Leave()) Open(WindowID_Main) ? other.PlayRun(mode, tell) : other.PlayOn(tell);  // nobody leaves the tutorial
   }
 
   // From wherever it is to the quiet menu, as somebody does who wants to go home.

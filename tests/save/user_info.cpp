@@ -95,6 +95,15 @@ TEST_F(UserInfoTest, KeysStopAtTheMaximumAndAGrantNeverTakes) {
   }
 }
 
+// Whoever had played with a clock that was a year ahead got no key for a year.
+TEST_F(UserInfoTest, KeysComeAgainAfterTheClockWasSetBack) {
+  now += 365 * 86400;
+  Modify_Key(-GetKey(), true);
+  now -= 365 * 86400;
+  Restart();
+  EXPECT_EQ(GetKeyTime(), Vyx::Util::Utils::GetTimeStamp());
+}
+
 TEST_F(UserInfoTest, LevelsRiseOneByOne) {
   Modify_Exp(100 + 150, false);
   LevelUp();

@@ -9,6 +9,7 @@
 #include "save/battle_in.h"
 #include "save/equips.h"
 #include "save/user_info.h"
+#include "screens/battle/choose_skill.h"
 #include "screens/events/cup_game.h"
 #include "screens/events/wheel_windows.h"
 #include "tests/screens/run.h"
@@ -72,6 +73,20 @@ TEST_F(Events, WhoTeachesOpensAChoiceThatCanBeRefused) {
   play.Frames(20);
   EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_ChooseSkill));
   EXPECT_FALSE(GameLogic::Paused());
+
+  // A new level comes while the hero is being greeted. Its skill then cost a video, and could not be refused.
+  GameLogic::Release()->MapCreatorCtrl().CreateOneGoods(9009, 5, 3);
+  play.Frames(100);
+  Hero().SetPosition(Scene::Get().Find("Goods9009")->Position());
+  play.Frames(5);
+  ChooseSkillProxy::Open(ChooseSkillProxy::eLevel);
+  play.Frames(300);
+  Object* close = Scene::Get().Find("ChooseSkillUIPanel/offset/closeButton");
+  EXPECT_FALSE(close->Active());
+  size_t skills = Hero().GetSkillList().size();
+  EXPECT_TRUE(play.Tap("Column1"));
+  EXPECT_EQ(Hero().GetSkillList().size(), skills + 1);
+  EXPECT_TRUE(play.Until(60, [&] { return close->Active(); })) << "then it is asked";
 }
 
 TEST_F(Events, TheSecondGiftOfAnAngelCostsAVideo) {
