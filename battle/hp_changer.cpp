@@ -65,7 +65,7 @@ void HPChanger::Created() {
   fade_ = Get<engine::CanvasGroup>();
 }
 
-void HPChanger::Begin(EntityBase& entity, HitType curves, float seconds) {
+void HPChanger::Begin(EntityBase& entity, HitType curves, float seconds, float above) {
   rise_ = &GameLogic::GetHPChangerAnimation(curves, GameLogic::kPosition);
   size_ = &GameLogic::GetHPChangerAnimation(curves, GameLogic::kScale);
   alpha_ = &GameLogic::GetHPChangerAnimation(curves, GameLogic::kAlpha);
@@ -73,6 +73,7 @@ void HPChanger::Begin(EntityBase& entity, HitType curves, float seconds) {
   seconds_ = seconds;
   drift_.x = GameLogic::Random(-50.f, 50.f);
   drift_.y = GameLogic::Random(0.f, 30.f);
+  if (above > 0) drift_ = {0, above, 0};
   frames_ = 0, row_ = 0;
   entity_ = &entity;
   below_ = float(GameLogic::Height()) - kTop;
@@ -89,14 +90,16 @@ Vec3 HPChanger::Place(float part) const {
 // Many at once stand in rows: a new one goes above what is in its way, or below when there is no room.
 void HPChanger::StandClear() {
   constexpr int kRows = 5;
+  constexpr float kSeen = 0.6f;
   Vec3 at = Place(0) + drift_;
   bool up = at.y < below_;
   for (int row = 0; row < kRows; ++row) {
     const HPChanger* other = nullptr;
     for (auto& child : GetObject().Parent()->Children()) {
       auto* one = child->Active() && child.get() != &GetObject() ? child->Get<HPChanger>() : nullptr;
-      if (!one || !one->rise_ || one->start_ + one->seconds_ / 2 < Updater::AliveTime()) continue;
-      Vec3 there = one->Place((Updater::AliveTime() - one->start_) / one->seconds_) + one->drift_;
+      float part = one && one->rise_ ? (Updater::AliveTime() - one->start_) / one->seconds_ : 1;
+      if (part >= 1 || one->alpha_->At(part) < kSeen) continue;
+      Vec3 there = one->Place(part) + one->drift_;
       there.y = std::min(there.y, one->below_);
       if (std::abs(there.x - at.x) < (one->width_ + width_) / 2 &&
           std::abs(there.y - std::min(at.y, below_)) < (one->height_ + height_) / 2) {
@@ -189,5 +192,6 @@ void SkillChanger::Init(EntityBase& entity, int skill) {
   constexpr int kMonsters = 2001;
   auto* row = TableTool::LocalModelManager::Get().Skill_super().GetBeanById(skill);
   Say(row ? Words(row->Name) : "", entity.ClassID < kMonsters ? green : pink);
-  Begin(entity, HitType::Crit, 2);
+  constexpr float kAboveNumbers = 84;
+  Begin(entity, HitType::Crit, 2, kAboveNumbers);
 }

@@ -17,7 +17,7 @@ class HPChanger : public engine::Component {
   void Fields(engine::Fields& f) { f("Text", Text, engine::Need::Optional); }
 
  protected:
-  void Begin(EntityBase& entity, HitType curves, float seconds);
+  void Begin(EntityBase& entity, HitType curves, float seconds, float above = 0);
   void Say(const std::string& text, engine::Colour colour, float size = 1);
 
  private:

@@ -20,9 +20,11 @@ using namespace engine;
 
 namespace {
 
-int Setting(const char* name, int usual) {
+constexpr int kHour = 216000;  // frames
+
+int Setting(const char* name, int usual, float scale = 1) {
   const char* text = std::getenv(name);
-  return text ? ParseNumber(text, usual) : usual;
+  return text ? int(ParseNumber(text, float(usual)) * scale) : usual;
 }
 
 class Album {
@@ -33,7 +35,7 @@ class Album {
   void Frame() {
     Tell();
     int frame = frame_++;
-    if (frame < from_ * 60 || frame >= to_ * 60 || frame % every_ != 0) return;
+    if (frame < from_ || frame >= to_ || frame % every_ != 0) return;
     Picture screen = play_.TakePicture();
     int height = screen.height * size_ / screen.width;
     if (count_ == 0) {
@@ -94,7 +96,7 @@ class Album {
   std::string folder_;
   Picture sheet_;
   int frame_ = 0, first_ = 0, count_ = 0;
-  int from_ = Setting("FROM", 0), to_ = Setting("TO", 3600), every_ = std::max(Setting("EVERY", 30), 1);
+  int from_ = Setting("FROM", 0, 60), to_ = Setting("TO", kHour, 60), every_ = std::max(Setting("EVERY", 30), 1);
   int size_ = Setting("SIZE", 180), across_ = Setting("ACROSS", 8), down_ = Setting("DOWN", 4);
   std::set<std::string> seen_;
 };
@@ -107,7 +109,7 @@ int main(int count, char** arguments) {
   int chapter = Setting("CHAPTER", 0);
   Driver play({arguments[1], {}, false, 720, 1280}, chapter ? Game::Opening::Skipped : Game::Opening::Shown);
   Album album(play, arguments[2]);
-  int enough = Setting("TO", 3600) * 60, frame = 0;
+  int enough = Setting("TO", kHour, 60), frame = 0;
   play.onFrame = [&] { album.Frame(), ++frame; };
   TestPlayer player(play, Setting("CLUMSY", 0) ? TestPlayer::Clumsy : TestPlayer::Good, unsigned(Setting("SEED", 1)));
   player.stop = [&] { return frame > enough; };
