@@ -101,6 +101,15 @@ class Album {
   std::set<std::string> seen_;
 };
 
+// Those along the road, as a finger does it.
+void OpenChests(Driver& play) {
+  if (!play.Tap("Button_Layer")) return;
+  play.Frames(60);
+  for (int chests = 0; chests < 6 && play.Tap("Button_Get"); ++chests) play.Frames(150);
+  play.Tap("LayerBoxUIPanel/Button_Close");
+  play.Frames(60);
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
@@ -128,6 +137,7 @@ int main(int count, char** arguments) {
   }
   for (int run = Setting("RUNS", 3); run > 0 && frame < enough; --run) {
     play.Frames(240);
+    OpenChests(play);
     std::printf("        %s, %s\n", Spender::Spend().Text().c_str(), Spender::Owned().c_str());
     player.PlayRun(tell);
   }
