@@ -93,6 +93,32 @@ TEST_F(Fight, DamageIsExact) {
   }
 }
 
+TEST_F(Fight, WhoFliesAndWhoIsABossCounts) {
+  constexpr int kSoldier = 3001, kBoss = 5001;
+  struct {
+    const char* what;
+    int attacker, target;
+    bool attackerFlies, targetFlies;
+    std::initializer_list<const char*> attackerHas, targetHas;
+    int64_t damage;
+  } cases[] = {
+      {"at one that flies", kSoldier, kSoldier, false, true, {"HitToFly + 20", "HitToGround + 5"}, {}, -120},
+      {"by one that flies", kSoldier, kSoldier, true, false, {}, {"HitFromFly% + 20"}, -80},
+      {"by one that does not", kSoldier, kSoldier, false, false, {}, {"HitFromFly% + 20"}, -100},
+      {"at a boss", kSoldier, kBoss, false, false, {"HitToBoss + 20", "HitToBoss% + 50"}, {}, -180},
+      {"by a boss", kBoss, kSoldier, false, false, {"HitToBoss + 20"}, {"HitFromBoss% + 20"}, -80},
+  };
+  for (auto& [what, attacker, target, attackerFlies, targetFlies, attackerHas, targetHas, damage] : cases) {
+    EntityBase &one = Make<TestMonster>(attacker), &other = Make<TestMonster>(target);
+    Change(one, attackerHas);
+    Change(other, targetHas);
+    one.SetFlying(attackerFlies);
+    other.SetFlying(targetFlies);
+    HitStruct hit{.source = &one, .before_hit = -100, .sourcetype = eBullet};
+    EXPECT_EQ(other.m_EntityData->GetHurt(hit).real_hit, damage) << what;
+  }
+}
+
 TEST_F(Fight, TheHeroDefendsAndBulletsCarryTheirElement) {
   EntityBase& hero = MakeHero({"HPMax + 1000", "Defence + 100"});
   EntityBase& soldier = Make<TestMonster>(3001);

@@ -24,11 +24,11 @@ struct Room : testing::Test {
 
   Room() {
     random.Seed(1);
-    EXPECT_TRUE(TableTool::ReadCsv({{"goods", "GoodID,GoodsType,SizeX,SizeY\n1001,1,1,1\n1006,101,1,1\n1011,1,2,2\n"}},
+    EXPECT_TRUE(TableTool::ReadCsv({{"goods", "GoodID,GoodsType,SizeX,SizeY\n1001,1,1,1\n1006,101,1,1\n1007,1,1,1\n1011,1,2,2\n"}},
                                    nullptr, goods)
                     .empty());
     goods.ArrangeBeans();
-    for (int id : {1001, 1006, 1011, 3001}) map.TileMap2Goods.Add(id, id);
+    for (int id : {1001, 1006, 1007, 1011, 3001}) map.TileMap2Goods.Add(id, id);
   }
   void Draw(const std::string& text) {
     std::istringstream lines(text);
@@ -39,6 +39,7 @@ struct Room : testing::Test {
       char letter = rows[size_t(c.y)][size_t(c.x)];
       cells[c] = letter == '#'   ? 1002
                  : letter == '~' ? 1007
+                 : letter == 'Y' ? 1008
                  : letter == 'R' ? 1012
                  : letter == 'M' ? 3002
                  : letter == '?' ? 778
@@ -64,8 +65,9 @@ TEST_F(Room, GoodsBlockWhatTheyCover) {
   EXPECT_FALSE(map.IsEmpty(9, 9));
   EXPECT_NE((map.GetFindPathRect()[{4, 2}]), 0) << "but what nobody knows does";
   EXPECT_EQ(map.GetRoundEmpty(At(1, 1), 1), (Cells{{0, 0}, {0, 1}, {1, 0}, {1, 1}, {1, 2}, {2, 2}}));
-  EXPECT_EQ(map.GetRoundFly(At(0, 2), 0), Cells({{0, 2}})) << "over water";
   EXPECT_EQ(map.GetCreatePositionList(), Cells({{1, 2}}));
+  Draw("#~Y.");
+  EXPECT_EQ(map.GetRoundFly(At(1, 0), 2), Cells({{1, 0}, {3, 0}})) << "over water, not over stones and grass";
 }
 
 TEST_F(Room, CellsAndPlaces) {

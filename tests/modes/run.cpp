@@ -10,6 +10,7 @@
 #include "tables/skills.h"
 #include "tables/weapons.h"
 #include "tests/modes/runs.h"
+#include "weapons/bullets/bullet_manager.h"
 
 namespace {
 
@@ -68,6 +69,19 @@ TEST_F(Runs, OneThatWasInterruptedGoesOnBesideTheOpenDoor) {
   EXPECT_FALSE(LocalSave::BattleIn_GetIn()) << "it has been taken up";
   GoOn();
   EXPECT_EQ(Rooms().GetCurrentRoomID(), 2);
+  Leave();
+}
+
+TEST_F(Runs, ShotsStayInTheirRoom) {
+  Begin(GameMode::eLevel);
+  GoOn();
+  KillAll();
+  ASSERT_TRUE(play.Until(120, [] { return Rooms().IsDoorOpen(); }));
+  BulletManager& shots = GameLogic::Release()->Bullet();
+  GameLogic::CreateBullet(nullptr, 5065, {}, 0);  // burns for a while
+  EXPECT_EQ(shots.Flying(), 1u);
+  GoOn();
+  EXPECT_EQ(shots.Flying(), 0u);
   Leave();
 }
 

@@ -70,6 +70,19 @@ TEST_F(Results, ARunIsPaidOnce) {
   EXPECT_TRUE(LocalSave::IsKeyMax());
 }
 
+TEST_F(Results, APrizeMultipliesOnlyWhatItNames) {
+  int64_t gold = LocalSave::GetGold();
+  int stacked = Owned(30101);
+  Run().AddGold(100);
+  Run().AddEquip(LocalSave::GetNewEquipByID(30101, 2));
+  Run().SetRewardType(TurnTableType::Reward_Item3);
+  End();
+  EXPECT_EQ(Owned(30101), stacked + 6);
+  Taps("GameOverLevel/Button_Close");
+  play.Frames(60);
+  EXPECT_EQ(LocalSave::GetGold(), gold + 100);
+}
+
 TEST_F(Results, OnlyChaptersOpenChapters) {
   Run().SetMode(GameMode::eBombDodge, BattleSource::eActivity);
   Run().SetLayer(20);

@@ -171,6 +171,19 @@ TEST_F(ButtonTest, ADoubleTapIsOneClick) {
   EXPECT_FALSE(play.Tap("Button_Close")) << "and takes no touches while it shuts";
 }
 
+TEST_F(ButtonTest, AListThatIsDraggedByItClicksNothing) {
+  struct List : Component, DragHandler {
+    void OnDrag(const PointerEvent&) override {}
+  };
+  int clicks = 0;
+  close->closes = false;
+  close->onClick = [&] { ++clicks; };
+  close->GetObject().Parent()->Add<List>();
+  play.Slide(at, at - Vec2{0, 25}, 5);
+  play.Frames(3);
+  EXPECT_EQ(clicks, 0) << "the finger is still on it";
+}
+
 TEST_F(ButtonTest, AGreyOneSaysWhyAndDoesNothing) {
   int refused = 0, clicks = 0;
   close->onClick = [&] { ++clicks; };

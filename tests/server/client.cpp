@@ -1,4 +1,6 @@
 // The client of the game server, in the whole game, against a server that is well or not.
+#include <filesystem>
+
 #include "save/equips.h"
 #include "tests/harness/player.h"
 #include "tests/server/phone.h"
@@ -228,6 +230,8 @@ TEST_F(ClientTest, EachAccountHasItsOwnQueue) {
   Send(Win(4), SendType::eCache);
   phone.Wait(2);
   server.mood = GameServer::Deaf;
+  std::string full = FileUtils::Get().GetFullPath(NetCaches::GetFileName(ann)) + ".new";
+  ASSERT_TRUE(std::filesystem::create_directory(full)) << "her file cannot be written for a while";
   Send(Win(5), SendType::eCache);
   phone.Wait(1);
   ASSERT_FALSE(Empty());
@@ -235,6 +239,7 @@ TEST_F(ClientTest, EachAccountHasItsOwnQueue) {
   EXPECT_TRUE(Empty());
   phone.Wait(25);
   EXPECT_TRUE(Empty());
+  std::filesystem::remove(full);
   server.mood = GameServer::Well;
   phone.SignIn("bob");
   ASSERT_TRUE(phone.Until(20, [&] { return LocalSave::GetGold() == 0; }));
