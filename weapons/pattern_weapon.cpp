@@ -283,8 +283,7 @@ void PatternWeapon::PlayClips(const std::string& clips) {
 
 void PatternWeapon::HoldEffect() {
   BodyMask* body = m_Entity->m_Body.get();
-  bool muzzle = body && pattern_->muzzle && !body->BulletList.empty();
-  Object* where = !body ? nullptr : muzzle ? body->BulletList[0].get() : body->LeftWeapon.get();
+  Object* where = !body ? nullptr : pattern_->muzzle ? m_Entity->GetBulletCreateNode(10) : body->LeftWeapon.get();
   Object* effect = where ? GameLogic::EffectGet("Game/WeaponHand/" + pattern_->hand) : nullptr;
   if (!effect) return;
   GameTools::SetParentNormal(*effect, *where);

@@ -113,7 +113,7 @@ void SummonWave::End() {
 Step Cycle(int length, int min, int max, Deed deed) {
   return [=](AIBase&) -> Step {
     int first = GameLogic::Random(min, max);
-    return {Wait(first), Do(deed), Wait(length - first)};
+    return {ShootsIn(first, deed), Wait(length - first)};
   };
 }
 Step Tower(int id) {
