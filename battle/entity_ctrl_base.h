@@ -26,6 +26,7 @@ class EntityLifeCtrl : public EntityCtrlBase {
   bool Resolve(HitStruct& hit, const HittedData& reaction);
   void Rebound(const HitStruct& hit);
   void ShowHit(const HitStruct& hit);
+  float struck_ = -1;  // when strokes were last seen on it
 };
 
 namespace battle {

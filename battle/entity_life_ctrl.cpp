@@ -13,6 +13,7 @@
 
 using engine::ToInt;
 using engine::ToLong;
+using Vyx::Util::Updater;
 
 namespace {
 
@@ -139,11 +140,14 @@ void EntityLifeCtrl::ShowHit(const HitStruct& hit) {
   if (IsOneOf(hit.sourcetype, {HitSourceType::eBuff, HitSourceType::eRecover})) return;
 
   if (hit.real_hit < 0) {
-    m_Entity->PlayEffect(m_Entity->m_Data->HittedEffectID);
+    // Whole volleys would hide the body behind strokes.
+    constexpr float kApart = 0.15f;
+    bool strokes = std::abs(Updater::AliveTime() - struck_) >= kApart || hit.type == HitType::Crit;
+    if (strokes) struck_ = Updater::AliveTime(), m_Entity->PlayEffect(m_Entity->m_Data->HittedEffectID);
     const battle::Bullet* bullet = hit.bulletdata.bullet.get();
     if (hit.source && hit.source->m_EntityData->GetLight45() && bullet && !bullet->GetLight45()) {
       hit.source->OnLight45(m_Entity);  // lightning instead of the usual effect
-    } else if (hit.bulletdata) {
+    } else if (hit.bulletdata && strokes) {
       engine::Object* middle = m_Entity->GetKetNode(2);
       float heading = Vyx::Util::Utils::getAngle(m_Entity->GetHittedDirection());
       m_Entity->PlayEffect(hit.bulletdata.weapon->HittedEffectID, middle ? middle->Position() : m_Entity->position(),

@@ -89,7 +89,7 @@ Vec3 HPChanger::Place(float part) const {
 
 // Many at once stand in rows: a new one goes above what is in its way, or below when there is no room.
 void HPChanger::StandClear() {
-  constexpr int kRows = 5;
+  constexpr int kRows = 8;
   constexpr float kSeen = 0.6f;
   Vec3 at = Place(0) + drift_;
   bool up = at.y < below_;
@@ -129,8 +129,24 @@ void HPChanger::Say(const std::string& text, Colour colour, float size) {
   height_ = style.size * 1.2f;
 }
 
-void HPChanger::Init(EntityBase& entity, const HitStruct& hit) {
+// Shocks and flames that hit the same body at once are one number.
+void HPChanger::TakeOver(const EntityBase& entity, HitStruct& hit) {
+  constexpr float kAtOnce = 0.3f;
+  for (auto& child : GetObject().Parent()->Children()) {
+    auto* one = child->Active() && child.get() != &GetObject() ? child->Get<HPChanger>() : nullptr;
+    if (!one || !one->rise_ || one->entity_ != &entity || one->element_ != hit.element || one->type_ != type_) continue;
+    if (Updater::AliveTime() - one->start_ > kAtOnce) continue;
+    hit.real_hit += one->hit_;
+    one->rise_ = nullptr;
+    return GameLogic::EffectCache(&one->GetObject());
+  }
+}
+
+void HPChanger::Init(EntityBase& entity, const HitStruct& what) {
+  HitStruct hit = what;
   type_ = hit.buffid == kStun ? HitType::Dizzy : hit.type;
+  if (hit.element != EElementType::eNone) TakeOver(entity, hit);
+  element_ = hit.element, hit_ = hit.real_hit;
   Show(hit);
   Begin(entity, type_, Seconds(type_));
 }

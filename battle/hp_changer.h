@@ -24,6 +24,7 @@ class HPChanger : public engine::Component {
   void Show(const HitStruct& hit);
   engine::Vec3 Place(float part) const;  // on the screen, before anything keeps it there
   void StandClear();                     // of the others that rise now
+  void TakeOver(const EntityBase& entity, HitStruct& hit);
 
   engine::Ref<EntityBase> entity_;
   engine::Ref<engine::CanvasGroup> fade_;
@@ -33,6 +34,8 @@ class HPChanger : public engine::Component {
   float row_ = 0, below_ = 0;     // how much higher it stands than it would alone; the highest place
   int frames_ = 0;  // that it has drifted
   HitType type_ = HitType::Normal;
+  EElementType element_ = EElementType::eNone;
+  int64_t hit_ = 0;  // what it says
   const engine::Curve *rise_ = nullptr, *size_ = nullptr, *alpha_ = nullptr;
 };
 

@@ -13,6 +13,7 @@
 //   runs PACKED --guests 5001-5009     one after the other fights where a room's monsters were, against a hero who is
 //                                      always healed; with --from 12 each leaves film_ID.png, with --peak the picture
 //                                      peak_ID.png of the moment in which most of its shots were in the air
+//   runs PACKED --peak                 and leaves such a picture of each room, peak_roomN.png
 //   runs PACKED --fair                 and says of each monster how long before a hit it could be seen coming
 //
 // A line a room, then a summary. Without --career each run begins anew, with the save of that folder if one is given.
@@ -111,7 +112,7 @@ struct Guests {
   }
   void Come(Driver& play, const TestPlayer::Room& room, int frame) {
     auto& all = GameLogic::Release()->Entity();
-    if (frame <= 1) now = 0;
+    if (frame <= 1) now = 0, peak = 0;
     if (now == 0 && room.id > 1 && frame > 1 && next < ids.size() && !all.GetEntities().empty()) {
       auto natives = all.GetEntities();
       engine::Vec3 place = natives[0]->position();
@@ -125,7 +126,9 @@ struct Guests {
     for (auto& one : now > 0 && frame < since + lasts * 60 ? all.GetEntities() : EntityManager::List()) {
       if (one && !one->GetIsDead()) heal(*one);
     }
-    if (now > 0 && peaks) Peak(play, "peak_" + std::to_string(now) + ".png");
+    if (peaks && (now > 0 || ids.empty())) {
+      Peak(play, "peak_" + (now > 0 ? std::to_string(now) : "room" + std::to_string(room.id)) + ".png");
+    }
     if (now > 0 && film.begin > 0) film.Take(play, frame - since, std::to_string(now));
   }
 } guests;
@@ -251,7 +254,7 @@ void Play(const std::string& content, const std::string& files, int chapter, Tes
     player.onFrame = [&](const TestPlayer::Room& room, int frame) {
       if (fair) watch.Watch();
       if (!std::exchange(grown, true)) Grow(*GameLogic::Self()->m_EntityData);
-      if (!guests.ids.empty()) guests.Come(play, room, frame);
+      if (!guests.ids.empty() || guests.peaks) guests.Come(play, room, frame);
       film.TakeRoom(play, room, frame, run);
     };
     auto tell = [&](const TestPlayer::Room& room) {
