@@ -24,6 +24,14 @@ class Hiding : public AIMoveBase {
     mesh.While(m_Entity, [this] { m_Entity.ShowMesh(false); }, [this] { m_Entity.ShowMesh(true); });
     run.Add(m_Entity, [this] { mesh.End(); });
   }
+  // The ground trembles where it will come up.
+  void Rumble(Vec3 place) {
+    engine::Object* mark = m_Entity.m_Body ? GameLogic::EffectGet("Effect/Rumble") : nullptr;
+    if (!mark) return;
+    mark->SetPosition(place);
+    mark->SetLocalScale(Vec3{1, 1, 1} * m_Entity.m_Body->GetBodyScale());
+  }
+  static constexpr float kRumbles = 0.5f;
   core::Undo bar, body, mesh;
 };
 
@@ -34,6 +42,7 @@ class Burrow : public Hiding {
   using Hiding::Hiding;
   virtual Vec3 Choose() const = 0;
   virtual void GoesDown() {}
+  virtual void WillSurface() {}
   virtual void Surfaces() {}
   virtual void IsUp() {}
 
@@ -52,6 +61,7 @@ class Burrow : public Hiding {
     if (Due(under)) Break("3028_GroundBreak_Miss"), GoesDown();
     if (Due(under + kCloses)) HideBody(), HideMesh(), Place(At(), kDepth);  // what is below the floor would be seen
     float up = under + kCloses + kDigs;
+    if (Due(up - kRumbles)) WillSurface();
     if (Due(up)) {
       Place(Choose(), 0);
       Break("3028_GroundBreak_Show");
@@ -87,6 +97,7 @@ class AIMove1026 : public Burrow {
   }
   Vec3 Choose() const override { return endpos; }
   void GoesDown() override { IsUp(); }
+  void WillSurface() override { Rumble(endpos); }
   void Surfaces() override { Sound(kSurfaceSound); }
   void IsUp() override {
     if (ai.OnBurrow) ai.OnBurrow(ai);
@@ -136,6 +147,7 @@ class AIMove1050 : public Hiding {
     rises = m_Entity.m_AniCtrl->GetAnimationTime("Skill") + 0.5f;
   }
   void OnFrame() override {
+    if (Due(rises - kRumbles)) Rumble(endpos);
     if (Due(rises)) {
       Place(endpos, 0);
       Backwards("Skill", false);

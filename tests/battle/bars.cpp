@@ -82,6 +82,28 @@ TEST_F(Bars, NumbersRunToTheRightWhateverTheLetters) {
   EXPECT_EQ(number.Get<HPChanger>()->Text->GetText(), "نار \u200e-3\u200e");
 }
 
+// Twenty shocks in a row hid the room.
+TEST_F(Bars, WhatBurnsABodyAtOnceIsOneNumber) {
+  struct Numbers : core::Answers<core::Texts> {
+    std::string GetLanguageByTID(std::string_view, const std::vector<std::string>&) const override { return "x"; }
+  } texts;
+  EntityBase &one = Make<TestMonster>(3001), &other = Make<TestMonster>(3001);
+  auto says = [](EntityBase& who, const HitStruct& hit) {
+    Object& number = *GameLogic::EffectGet("Game/UI/HPChanger");
+    number.Get<HPChanger>()->Init(who, hit);
+    return number.Get<HPChanger>()->Text->GetText();
+  };
+  HitStruct fire{.real_hit = -3, .element = EElementType::eFire}, poison = fire;
+  poison.element = EElementType::ePoison;
+  EXPECT_EQ(says(one, fire), "x -3");
+  EXPECT_EQ(says(one, fire), "x -6");
+  EXPECT_EQ(says(one, poison), "x -3");
+  EXPECT_EQ(says(other, fire), "x -3");
+  EXPECT_EQ(says(one, fire), "x -9");
+  Frames(25);
+  EXPECT_EQ(says(one, fire), "x -3") << "a later one stands by itself";
+}
+
 TEST_F(Bars, ASuperSkillSaysItsName) {
   GameLogic::CreateSkillChanger(Make<TestMonster>(3001), 1004);
   auto* name = GameNode::m_HP->GetBelow<SkillChanger>();
