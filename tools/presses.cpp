@@ -109,6 +109,7 @@ int Play(const std::string& content, float hours, unsigned seed, Seen& all) {
     if (state != 0 && !killed) {
       std::printf("seed %u session %d: CRASHED, %s %d\n", seed, session, WIFSIGNALED(state) ? "signal" : "with",
                   WIFSIGNALED(state) ? WTERMSIG(state) : WEXITSTATUS(state));
+      std::fflush(stdout);  // or the next life says it again
       ++faults, seen.frames += kHour / 60;
     }
     if (session % 7 == 5) Damage(folder, seed * 1000 + unsigned(session));

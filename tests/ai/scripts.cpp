@@ -75,8 +75,8 @@ TEST_F(Arena, EveryMonsterAndBossActs) {
   for (auto& row : TableTool::LocalModelManager::Get().Soldier_soldier().GetAllBeans()) {
     int id = row.CharID;
     if (id > 8000 || idle.count(id)) continue;
-    auto& monster = Monster(id, {0, 0, 3}, id % 2 == 0);
-    Watcher watcher(monster);
+    Ref<EntityCallBase> monster = &Monster(id, {0, 0, 3}, id % 2 == 0);
+    Watcher watcher(*monster);
     watcher.Look();
     auto acts = [&] {
       Frames(1);
@@ -86,6 +86,8 @@ TEST_F(Arena, EveryMonsterAndBossActs) {
     while (frames < 400 && !acts()) ++frames;
     EXPECT_LT(frames, 400) << id << " only stands there";
     Frames(120);
+    if (monster) monster->m_EntityData->CurrentHP = monster->m_EntityData->MaxHP / 10;  // some then heal
+    Frames(400);
     Clear();
     for (auto& report : reports.Take()) ADD_FAILURE() << id << " " << report.title << ": " << report.message;
   }

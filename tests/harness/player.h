@@ -370,6 +370,8 @@ class TestPlayer {
     } else if (leaves || !near) {  // where nobody is, somebody may wait for the hero to come
       const RunRoom* room = Rooms()->GetRoom(Rooms()->GetCurrentRoomID());
       float door = room ? -room->playery() : 0;
+      // Who has run past somebody before that one was ready to talk comes back.
+      if (!leaves && room_.total > 20 && frame_ / 300 % 2) door = 0;
       goal = leaves && me.z > door - 0.7f && std::abs(me.x) < 0.6f ? Vec3{0, 0, 1} : Towards(me, {0, 0, door});
     } else if (near && !shoots) {
       goal = Towards(me, seeks_ ? stand_ : near->position());
