@@ -14,7 +14,8 @@
 //                                      always healed; with --from 12 each leaves film_ID.png, with --peak the picture
 //                                      peak_ID.png of the moment in which most of its shots were in the air
 //   runs PACKED --peak                 and leaves such a picture of each room, peak_roomN.png
-//   runs PACKED --fair                 and says of each monster how long before a hit it could be seen coming
+//   runs PACKED --fair                 the hero is always healed; says of each monster how long before a hit it could be
+//                                      seen coming, and what else was not fair
 //
 // A line a room, then a summary. Without --career each run begins anew, with the save of that folder if one is given.
 #include <sys/wait.h>
@@ -52,6 +53,10 @@ struct Line {
     int id = 0;
     Fairness::Row row;
   } fair[16] = {};  // of a room
+  struct Fault {
+    char what[40];
+    Fairness::Fault sum;
+  } faults[8] = {};
 };
 
 engine::Picture Blank(int width, int height) {
@@ -219,11 +224,20 @@ void Grow(EntityData& hero) {
   hero.CurrentHP = hero.MaxHP;
 }
 
-void PrintFair(const std::map<int, Fairness::Row>& all) {
-  std::printf("\nmonster shots hits after touches after way out   least seconds to see it coming; 9: none such\n");
+struct Unfair {
+  Fairness::Fault sum;
+  std::string rooms;
+};
+
+void PrintFair(const std::map<int, Fairness::Row>& all, const std::map<std::string, Unfair>& faults) {
+  std::printf("\nmonster shots wound six hits after touches after way out   least seconds; 9: none such\n");
   for (auto& [id, row] : all) {
-    std::printf("%7d %5d %4d %5.2f %7d %5.2f %7.2f\n", id, row.shots, row.hits, double(row.hit), row.touches,
-                double(row.touch), double(row.late));
+    std::printf("%7d %5d %5.2f %4.2f %4d %5.2f %7d %5.2f %7.2f\n", id, row.shots, double(row.wound), double(row.six),
+                row.hits, double(row.hit), row.touches, double(row.touch), double(row.late));
+  }
+  for (auto& [what, fault] : faults) {
+    std::printf("%s: %d times, %.2f at worst, in%s\n", what.c_str(), fault.sum.count, double(fault.sum.worst),
+                fault.rooms.c_str());
   }
 }
 
@@ -253,6 +267,9 @@ void Play(const std::string& content, const std::string& files, int chapter, Tes
     bool grown = wanted.empty();
     player.onFrame = [&](const TestPlayer::Room& room, int frame) {
       if (fair) watch.Watch();
+      if (EntityBase* hero = GameLogic::Self(); fair && hero && !hero->GetIsDead()) {
+        hero->m_EntityData->CurrentHP = hero->m_EntityData->MaxHP;
+      }
       if (!std::exchange(grown, true)) Grow(*GameLogic::Self()->m_EntityData);
       if (!guests.ids.empty() || guests.peaks) guests.Come(play, room, frame);
       film.TakeRoom(play, room, frame, run);
@@ -270,7 +287,7 @@ void Play(const std::string& content, const std::string& files, int chapter, Tes
         text += " hero " + std::to_string(hero.MaxHP) + " hit points, attack " +
                 std::to_string(hero.attribute.AttackValue.Value());
       }
-      if (room.closest < 30) text += " | two hits within " + std::to_string(room.closest) + " frames: " + room.pair;
+      if (room.closest < 0.5f) text += " | two hits within " + std::to_string(room.closest) + " s: " + room.pair;
       if (!room.slow.empty()) text += " | slow:" + room.slow;
       if (!room.end.empty()) text += " | " + room.end + ", gold " + std::to_string(int(BattleModuleData::Get().GetGold()));
       for (const std::string& fault : play.TakeFaults()) text += " | " + fault;
@@ -279,7 +296,13 @@ void Play(const std::string& content, const std::string& files, int chapter, Tes
       for (auto& [id, row] : watch.rows) {
         if (index < std::size(line.fair)) line.fair[index++] = {id, row};
       }
-      watch.rows.clear();
+      index = 0;
+      for (auto& [what, fault] : watch.faults) {
+        if (index == std::size(line.faults)) break;
+        std::snprintf(line.faults[index].what, sizeof line.faults[index].what, "%s", what.c_str());
+        line.faults[index++].sum = fault;
+      }
+      watch.NextRoom();
       Send(to, line);
     };
     player.PlayRun(chapter, tell);
@@ -379,6 +402,7 @@ int main(int count, char** arguments) {
   };
   std::map<int, Sum> rooms;
   std::map<int, Fairness::Row> monsters;
+  std::map<std::string, Unfair> faults;
   if (career > 0) return Careers(players, ends[0]);
   std::printf("run room fight total level health hits  map and by whom\n");
   for (Line line; read(ends[0], &line, sizeof line) == sizeof line;) {
@@ -387,6 +411,13 @@ int main(int count, char** arguments) {
     std::fflush(stdout);
     for (auto& one : line.fair) {
       if (one.id > 0) monsters[one.id].Add(one.row);
+    }
+    for (auto& [what, sum] : line.faults) {
+      if (!*what) continue;
+      Unfair& fault = faults[what];
+      fault.sum.count += sum.count, fault.sum.worst = std::max(fault.sum.worst, sum.worst);
+      std::string map = " " + std::string(line.text, std::string_view(line.text).find(' '));
+      if (fault.rooms.find(map) == std::string::npos) fault.rooms += map;
     }
     Sum& sum = rooms[line.room];
     ++sum.count, sum.hits += line.hits, sum.level += line.level;
@@ -400,6 +431,6 @@ int main(int count, char** arguments) {
     std::printf("%4d %7d %5d %5.1f %5.1f %5.0f%% %4.1f\n", room, sum.count, sum.died, sum.fight / all,
                 float(sum.level) / all, sum.health / all, float(sum.hits) / all);
   }
-  if (fair) PrintFair(monsters);
+  if (fair) PrintFair(monsters, faults);
   return 0;
 }

@@ -427,10 +427,15 @@ class AIMove1028 : public Bouncing {
     TurnTo(getAngle(target->position() - At()));
   }
   void OnFrame() override {
+    // Whoever dashes into the wall that it stands at gets no bounce, and would run there for ever.
+    constexpr float kGivesUp = 0.5f;
+    if (Distance(last) > 0.1f) last = At(), movedAt = Now();
     if (bRotateOver) {
       GoOn();
+      if (Now() > movedAt + kGivesUp) return End();
     } else if (m_Entity.m_AttackCtrl->RotateOver()) {
       bRotateOver = true;
+      movedAt = Now();
       Go(Facing());
       Walk();
       Plays("Skill", "Hitted");
@@ -456,7 +461,8 @@ class AIMove1028 : public Bouncing {
     m_Entity.m_AttackCtrl->SetRotate(heading);
   }
   int reboundcount = 0;
-  float endTime = 0;
+  float endTime = 0, movedAt = 0;
+  Vec3 last;  // place
   bool bRotateOver = false;
 };
 

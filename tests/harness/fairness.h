@@ -1,22 +1,28 @@
 // Watches a fight for attacks that nobody could have seen coming: how long before it hurt the hero each monster had
 // taken a pose, left the ground, rushed on or had the shot in the air, and whether the shots that it sent off together
-// left a place beside them that two heroes fit in and that could be reached.
+// left a place beside them that two heroes fit in and that could be reached. And for what else no player should meet:
+// two hits at once, a body that holds the hero, somebody beside him when the room begins, a monster that runs on one spot.
 //
 //   Fairness fair;
 //   fair.Watch();                                // after each frame
 //   for (auto& [id, row] : fair.rows) { … }      // by character
+//   for (auto& [what, fault] : fair.faults) { … }
+//   fair.NextRoom();                             // forgets them
 #pragma once
 
 #include <algorithm>
 #include <cmath>
 #include <map>
+#include <string>
 #include <vector>
 
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
+#include "engine/scene.h"
 #include "weapons/bullets/bullet_base.h"
 #include "weapons/bullets/bullet_manager.h"
+#include "weapons/red_lines.h"
 
 class Fairness {
  public:
@@ -25,20 +31,37 @@ class Fairness {
     int shots = 0, hits = 0, touches = 0;
     float hit = kNever, touch = kNever;  // the least seconds in which one of them could be seen coming
     float late = -kNever;                // how much longer the way out of its shots took than they did
+    float wound = kNever;                // the least seconds in which it wound up for a shot
+    float six = kNever;                  // and that one of its shots takes for six cells, unless a line had shown it
     void Add(const Row& more) {
       shots += more.shots, hits += more.hits, touches += more.touches;
       hit = std::min(hit, more.hit), touch = std::min(touch, more.touch), late = std::max(late, more.late);
+      wound = std::min(wound, more.wound), six = std::min(six, more.six);
     }
   };
   std::map<int, Row> rows;
+  struct Fault {
+    int count = 0;
+    float worst = 0;
+  };
+  std::map<std::string, Fault> faults;
 
+  void NextRoom() { rows.clear(), faults.clear(), entered_ = frame_; }
   void Watch() {
     EntityBase* hero = GameLogic::Self();
     if (!hero || !GameLogic::Release() || GameLogic::Paused()) return;
     if (std::exchange(hero_, hero) != hero) hero->OnHitted.Add({this, &Fairness::Hit});
-    if (std::exchange(hurtAt_, hero->HittedLastTime) != hero->HittedLastTime && striker_) Explain(*hero);
+    if (float before = std::exchange(hurtAt_, hero->HittedLastTime); before != hurtAt_) {
+      float apart = hurtAt_ - before;
+      if (apart < kApart) Blame("two hits, " + std::to_string(striker_ ? striker_->ClassID : 0), kApart - apart);
+      if (striker_) Explain(*hero);
+    }
     striker_ = nullptr;
     ++frame_;
+    lines_.clear();
+    for (auto* line : engine::Scene::Get().FindComponents<BulletRedLineCtrl>()) {
+      if (line->GetObject().Active()) lines_.push_back(line->GetObject().Position());
+    }
     std::map<const EntityBase*, Body> bodies;
     for (auto& one : GameLogic::Release()->Entity().GetEntities()) {
       if (one) bodies[one.get()] = WatchBody(*one, *hero);
@@ -51,6 +74,8 @@ class Fairness {
   using Vec3 = engine::Vec3;
   static constexpr float kFrame = 1 / 60.f, kHero = 0.32f, kNear = 3;
   static constexpr int kAttack = 2;
+  static constexpr float kApart = 0.5f, kHeld = 1.2f, kStuck = 3, kBeside = 3, kLined = 0.8f;
+  static constexpr int kThrown = 2;
   struct Body {
     int id = 0, state = 0;  // 1: some pose; 2: winds up
     int posed = -1, rushed = -1;  // frames in which that began
@@ -58,6 +83,8 @@ class Fairness {
     Vec3 at;
     float radius = 0;
     bool near = false;  // it was that already when it began to rush
+    Vec3 left{};        // runs on from there, since this frame
+    int ran = 0, lined = -99;  // and when a line on the floor last began below it
   };
   struct Shot {
     const EntityBase* by;
@@ -84,6 +111,15 @@ class Fairness {
     if (state != 0 || rushes || plays.IsCurrentState("AttackEnd")) body.calm = frame_;
     if (frame_ - std::max(body.calm + 6, body.shot + 36) > 0) body.posed = -1;
     body.state = state;
+    bool runs = one.m_MoveCtrl && one.m_MoveCtrl->GetMoving() && !rushes;
+    if (!runs || Flat(one.position() - body.left) > 0.3f) body.left = one.position(), body.ran = frame_;
+    if (Since(body.ran) > kStuck) Blame("stuck, " + std::to_string(one.ClassID), Since(std::exchange(body.ran, frame_)));
+    for (Vec3 line : lines_) {
+      if (Flat(line - one.position()) < 2) body.lined = frame_;
+    }
+    if (float apart = Flat(one.position() - hero.position()); apart < kBeside && Since(entered_) < 0.2f) {
+      Blame("begins beside the hero, " + std::to_string(one.ClassID), kBeside - apart);
+    }
     body.at = one.position();
     body.radius = one.mHitCtrl ? one.mHitCtrl->GetCollidersSize() : 0.4f;
     return body;
@@ -104,6 +140,13 @@ class Fairness {
       }
       auto body = bodies_.find(by);
       int begun = body == bodies_.end() || body->second.posed < 0 ? frame_ : body->second.posed;
+      // What springs from another shot has been in the air with that one.
+      Vec3 place = shot->GetObject().Position();
+      if (Flat(place - by->position()) > 1.5f) {
+        for (auto& [other, flies] : flying_) {
+          if (flies.by == by && Flat(flies.at - place) < 1) begun = std::min(begun, flies.begun);
+        }
+      }
       if (body != bodies_.end()) body->second.shot = frame_;
       float turn = shot->bulletAngle * 3.14159265f / 180;
       auto* ball = shot->GetObject().Get<engine::SphereCollider>();
@@ -112,13 +155,25 @@ class Fairness {
       bool near = Flat(by->position() - hero.position()) < kNear;
       now = {by, near && begun == frame_ ? -1 : begun, shot->CurrentDistance, radius, shot->Speed, shot->Distance,
              at, at, {std::sin(turn), 0, std::cos(turn)}};
-      ++rows[by->ClassID].shots;
+      Row& row = rows[by->ClassID];
+      ++row.shots;
+      if (begun >= 0 && shot->Speed > 0 && at.y < 1.5f) {
+        row.wound = std::min(row.wound, Since(begun));
+        float six = (6 - radius - kHero) / shot->Speed;
+        bool thrown = shot->m_Data->Ballistic == kThrown;  // marks show where that falls
+        bool lined = body != bodies_.end() && Since(body->second.lined) < kLined;
+        if (shot->Distance >= 6 && !thrown && !lined) row.six = std::min(row.six, six);
+      }
       if (at.y < 1.5f && shot->Speed > 0) volleys[by].push_back(now);
     }
     flying_ = std::move(flying);
     for (auto& [by, shots] : volleys) FindWayOut(rows[by->ClassID], *by, shots, hero);
   }
 
+  void Blame(const std::string& what, float much) {
+    Fault& fault = faults[what];
+    ++fault.count, fault.worst = std::max(fault.worst, much);
+  }
   void Hit(EntityBase* by, int64_t change) {
     if (change < 0) striker_ = by;
   }
@@ -136,6 +191,9 @@ class Fairness {
     const Body& by = body->second;
     if (!nearest || (Flat(by.at - hero.position()) < by.radius + kHero + 0.1f && least > 0.3f)) {
       ++row.touches;
+      held_ = holder_ == striker_ && Since(touched_) < kHeld ? held_ + 1 : 1;
+      holder_ = striker_, touched_ = frame_;
+      if (held_ >= 3) Blame("holds the hero, " + std::to_string(by.id), float(held_));
       int begun = by.posed >= 0 ? by.posed : by.rushed;
       if (by.rushed >= 0 && !by.near) row.touch = std::min(row.touch, Since(begun));
     } else {
@@ -176,9 +234,10 @@ class Fairness {
     return beside - width - shot.radius;
   }
 
-  int frame_ = 0;
+  int frame_ = 0, entered_ = 0, touched_ = -99, held_ = 0;
   float hurtAt_ = 0;
-  const EntityBase *hero_ = nullptr, *striker_ = nullptr;
+  const EntityBase *hero_ = nullptr, *striker_ = nullptr, *holder_ = nullptr;
   std::map<const EntityBase*, Body> bodies_;
+  std::vector<Vec3> lines_;
   std::map<const BulletBase*, Shot> flying_;
 };

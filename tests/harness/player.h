@@ -55,7 +55,7 @@ class TestPlayer {
       int count = 0, damage = 0;
     };
     std::map<int, Hits> hits;  // taken, by the character that dealt them; 0: traps and what burns on
-    int closest = 999;         // frames between two hits; what burns on does not count
+    float closest = 9;         // seconds between two hits; what burns on does not count
     std::string pair;          // by whom
     int64_t foes = 0;          // hit points of all that ever stood there at once
   };
@@ -183,12 +183,13 @@ class TestPlayer {
   }
   // What burns on leaves this time alone.
   void NoteHit(float time) {
-    if (std::exchange(hurtAt_, time) == time) return;
-    if (frame_ - lastHit_ < room_.closest) {
-      room_.closest = frame_ - lastHit_;
+    float before = std::exchange(hurtAt_, time);
+    if (before == time) return;
+    if (time - before < room_.closest) {
+      room_.closest = time - before;
       room_.pair = std::to_string(lastStriker_) + " " + std::to_string(striker_);
     }
-    lastHit_ = frame_, lastStriker_ = striker_;
+    lastStriker_ = striker_;
   }
   void Note(int frame) {
     ++frame_;
@@ -476,7 +477,7 @@ class TestPlayer {
   std::minstd_rand chance_;
   Room room_;
   bool down_ = false;
-  int frame_ = 0, lastHit_ = -999;
+  int frame_ = 0;
   int striker_ = 0, lastStriker_ = 0;
   float hurtAt_ = 0;
   int held_ = 0;      // decisions since the thumb came down
