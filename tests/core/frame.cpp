@@ -130,13 +130,13 @@ TEST_F(Frames, ConditionsStopHoldAndEndActions) {
 TEST_F(Frames, ParallelGroupEndsWithItsLastChild) {
   auto group = std::make_shared<ActionParallel>();
   group->Add(std::make_shared<ActionWait>(0.2f));
-  group->Add(std::make_shared<ActionWait>(0.5f));
+  group->Add(std::make_shared<ActionWait>(0.7f));
   ActionBasic queue;
   queue.Init();
   for (int round = 0; round < 2; ++round) {  // a script that ran its group again once hung there
     queue.AddAction(group);
-    Run(0.4f);
-    EXPECT_EQ(queue.GetActionCount(), 1u) << round;
+    Run(0.6f);
+    EXPECT_EQ(queue.GetActionCount(), 1u) << round << ": a child counts once";
     Run(0.2f);
     EXPECT_EQ(queue.GetActionCount(), 0u) << round;
   }

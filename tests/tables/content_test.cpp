@@ -9,6 +9,7 @@
 #include "engine/log.h"
 #include "tables/activities.h"
 #include "tables/chapters.h"
+#include "tables/characters.h"
 #include "tables/csv.h"
 #include "tables/drops.h"
 #include "tables/equipment.h"
@@ -165,6 +166,14 @@ TEST_F(Content, RowsNameRowsThatExist) {
     Each(link.from, link.column, [&](const std::string& place, const std::string& id) {
       EXPECT_TRUE(id == "0" || Keys(link.to).contains(id)) << place << ": " << id << " is not in " << link.to;
     });
+}
+
+TEST_F(Content, EveryMonsterHasItsDrops) {
+  Each("Character_Char", "CharID", [&](const std::string& place, const std::string& id) {
+    int number = std::stoi(id);
+    if (number <= 3000 || number > TableTool::kLastBoss) return;  // heroes, pets; traps
+    EXPECT_TRUE(Keys("Soldier_soldier").contains(id)) << place << ": " << id << " is not in Soldier_soldier";
+  });
 }
 
 TEST_F(Content, TextsExistForEverythingThatHasOne) {
