@@ -143,9 +143,9 @@ void ReadAnswers(std::string_view text) {
   tess.doInit(0, [](const auto&) {});
   tess.checkInvalidWord("", [](bool) {});
   QTessmar::Instance()->UpdateNickName("", "", [](bool, const std::string&) {});
-  engine::Scene::Get().Message("Services", "IsNameOK", text);
+  engine::Scene::Get().Message("Services", "IsNameOK", std::string(text));
   ZYQSDK::updateUserInfo("", "", [](bool, const std::string&) {});
-  engine::Scene::Get().Message(OnStringResult::kShared, OnStringResult::kMethod, text);
+  engine::Scene::Get().Message(OnStringResult::kShared, OnStringResult::kMethod, std::string(text));
 }
 
 // Settings from afar, and what the game makes of them.

@@ -1,6 +1,7 @@
 // The client of the game server, in the whole game, against a server that is well or not.
 #include <filesystem>
 
+#include "engine/log.h"
 #include "save/equips.h"
 #include "tests/harness/player.h"
 #include "tests/server/phone.h"
