@@ -35,6 +35,7 @@ struct Book {
   };
   std::vector<Win> wins;
   size_t runs = 0;
+  size_t full = 0;  // wins that no disk would take: they may be told all the same
   double played = 0;  // seconds
 
   explicit Book(const std::string& folder) {
@@ -43,6 +44,7 @@ struct Book {
       double seconds = 0;
       if (word == "played") file >> seconds;
       if (word == "run") ++runs;
+      if (word == "full") ++full;
       if (word == "win") wins.emplace_back(), file >> wins.back().number >> wins.back().gold >> wins.back().account;
       played += seconds;
     }
@@ -103,6 +105,7 @@ TEST(Story, OnePhone) {
     }
     phone.Wait(double(chance() % 300) / 10);
     FillDisk(false);
+    if (full) book << "full" << std::endl;
   }
 }
 
@@ -240,7 +243,8 @@ TEST(Story, PlayersLoseAndDoubleNothingWhateverHappens) {
     }
     EXPECT_EQ(LocalSave::Mail().list.size(), server.Player(owner.users[0]).mails.size());
     EXPECT_GE(runsIn(all) + owner.lostRuns, book.runs);
-    EXPECT_LE(all.size(), book.wins.size() + book.runs + size_t(2 * owner.killed)) << "won more than there was";
+    EXPECT_LE(all.size(), book.wins.size() + book.runs + book.full + size_t(2 * owner.killed))
+        << "won more than there was";
     std::printf("%s: %.0f minutes, %zu wins, %zu lost with a damaged file, %zu runs, killed %d times\n",
                 owner.Names().c_str(), book.played / 60, book.wins.size(), owner.lost.size(), book.runs, owner.killed);
   }
