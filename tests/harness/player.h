@@ -200,6 +200,7 @@ class TestPlayer {
     if (frame == 40 * 60) room_.slow = Left();
     NoteHit(Hero()->HittedLastTime);
     if (onFrame) onFrame(room_, frame);
+    if (!Hero()) return;  // somebody has left the run
     room_.level = Hero()->m_EntityData->Level;
     room_.health = int(Hero()->m_EntityData->GetHPPercent() * 100);
   }

@@ -18,4 +18,21 @@ TEST(RandomPresses, LockNobodyInAndLoseNothing) {
   }
 }
 
+// Somebody who knows how to play comes to rooms where nobody presses at random otherwise.
+TEST(RandomPresses, StopNoGoodPlayer) {
+  const char* wanted = std::getenv("TOLVANE_SEED");
+  const unsigned seed = wanted ? unsigned(std::atoi(wanted)) : 4;
+  Driver play({PACKED_CONTENT, {}, false, 720, 1280});
+  play.Frames(150);
+  LocalSave::mStage().CurrentStage = 6;
+  RandomPlayer player(play, seed);
+  player.strong = player.unlucky = true;
+  auto modes = TestPlayer::Modes();
+  for (unsigned i = 0; i < 5 && !engine::Device::Get().QuitAsked(); ++i) {
+    player.Disturb(modes[(7 * i + seed) % modes.size()]);
+    player.Press(60 * 20);
+  }
+  for (const std::string& fault : player.TakeFaults()) ADD_FAILURE() << "seed " << seed << ": " << fault;
+}
+
 }  // namespace
