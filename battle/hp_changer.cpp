@@ -147,8 +147,19 @@ void HPChanger::Init(EntityBase& entity, const HitStruct& what) {
   type_ = hit.buffid == kStun ? HitType::Dizzy : hit.type;
   if (hit.element != EElementType::eNone) TakeOver(entity, hit);
   element_ = hit.element, hit_ = hit.real_hit;
+  names_ = false;
   Show(hit);
   Begin(entity, type_, Seconds(type_));
+}
+
+// When lightning strikes ten at once, one of them says so.
+bool HPChanger::Named(EElementType element) const {
+  constexpr float kRead = 0.4f;
+  const auto& all = GetObject().Parent()->Children();
+  return std::any_of(all.begin(), all.end(), [&](auto& child) {
+    auto* one = child->Active() && child.get() != &GetObject() ? child->template Get<HPChanger>() : nullptr;
+    return one && one->rise_ && one->names_ && one->element_ == element && Updater::AliveTime() - one->start_ < kRead;
+  });
 }
 
 void HPChanger::Show(const HitStruct& hit) {
@@ -157,7 +168,10 @@ void HPChanger::Show(const HitStruct& hit) {
   std::string number = engine::ToText(hit.real_hit);
   if (hit.element != EElementType::eNone) {
     const ElementDataClass& element = ElementData(hit.element);
-    return Say(Words(element.name, number), element.color, hit.sourcetype == HitSourceType::eBuff ? kOverTime : 1);
+    bool named = Named(hit.element);
+    names_ = !named;
+    return Say(named ? number : Words(element.name, number), element.color,
+               hit.sourcetype == HitSourceType::eBuff ? kOverTime : 1);
   }
   switch (type_) {
     case HitType::Crit:

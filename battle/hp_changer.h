@@ -22,6 +22,7 @@ class HPChanger : public engine::Component {
 
  private:
   void Show(const HitStruct& hit);
+  bool Named(EElementType element) const;  // by another one, just now
   engine::Vec3 Place(float part) const;  // on the screen, before anything keeps it there
   void StandClear();                     // of the others that rise now
   void TakeOver(const EntityBase& entity, HitStruct& hit);
@@ -36,6 +37,7 @@ class HPChanger : public engine::Component {
   HitType type_ = HitType::Normal;
   EElementType element_ = EElementType::eNone;
   int64_t hit_ = 0;  // what it says
+  bool names_ = false;  // and its element
   const engine::Curve *rise_ = nullptr, *size_ = nullptr, *alpha_ = nullptr;
 };
 

@@ -184,7 +184,7 @@ void BattleLevelUICtrl::ChangeForm() {
 
 void BattleLevelUICtrl::FlyBy(const char* picture) {
   ImageButtonChange->SetSprite(PictureOfHero(picture));
-  ChangeAni->SetTrigger("Change");
+  ChangeAni->SetTrigger(*picture ? picture : "Change");
 }
 
 void BattleLevelUICtrl::UseSuperSkill() {

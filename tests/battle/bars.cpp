@@ -98,7 +98,7 @@ TEST_F(Bars, WhatBurnsABodyAtOnceIsOneNumber) {
   EXPECT_EQ(says(one, fire), "x -3");
   EXPECT_EQ(says(one, fire), "x -6");
   EXPECT_EQ(says(one, poison), "x -3");
-  EXPECT_EQ(says(other, fire), "x -3");
+  EXPECT_EQ(says(other, fire), "-3") << "what burns is said once";
   EXPECT_EQ(says(one, fire), "x -9");
   Frames(25);
   EXPECT_EQ(says(one, fire), "x -3") << "a later one stands by itself";
