@@ -299,6 +299,11 @@ class TestPlayer {
     const RoomMap& map = GameLogic::Map();
     return map.Width() > 0 && map.GetFindPathRect().At(map.GetRoomXY(at), outside) != 0;
   }
+  static bool OnTrap(Vec3 at) {
+    const RoomMap& map = GameLogic::Map();
+    int good = map.Width() > 0 ? map.GetGoodID(map.GetRoomXY(at)) : 0;
+    return good >= 1002 && good <= 1005;  // embers, vents, spikes, blades
+  }
   static bool Free(Vec3 from, Vec3 to) {
     Vec3 way = Vec3{to.x - from.x, 0, to.z - from.z}.Normalized(), side{way.z * 0.35f, 0, -way.x * 0.35f};
     for (float gone = 0.3f; gone < Flat(from, to); gone += 0.3f) {
@@ -366,6 +371,7 @@ class TestPlayer {
     cornered_ = cornered_ && seeks_;
     if (seeks_) shoots = false;
     bool leaves = Rooms()->IsDoorOpen();
+    stays_ = shoots && !leaves;
     if (!leaves && !BattleModuleData::Get().Rules().AttackEnable) {
       shoots = false;
       goal = FindSafety(me);
@@ -447,6 +453,7 @@ class TestPlayer {
       if (way.SquareLength() > 0 && !Rooms()->IsDoorOpen() && Blocked(next)) cost += 0.5f;
       else me = next;
       float weight = 1.2f - time;
+      if (stays_ && OnTrap(me)) cost += 2 * weight;  // one may run across, but not stand there
       for (auto& bullet : GameLogic::Release()->Bullet().All()) {
         if (!bullet || bullet->Ended() || GameLogic::IsSameTeam(bullet->GetEntity(), &hero)) continue;
         if (Chance(*bullet) < hand_.blind || IsBomb(*bullet)) continue;
@@ -486,7 +493,7 @@ class TestPlayer {
   int64_t last_ = 0;   // the same at the last decision
   int gained_ = 0;     // when somebody was last hurt
   int judged_ = 0;    // when they were last counted
-  bool seeks_ = false, cornered_ = false;
+  bool seeks_ = false, cornered_ = false, stays_ = false;
   Vec3 stand_;
   CellGrid<int> burns_;  // 1: by a bomb
   int arrives_ = 0;      // there, and lifts the thumb
