@@ -35,8 +35,8 @@ void Open() {
   };
   Ask<battle::Stage>().ShowLoading(begin, [] {}, [] {});
 }
-void OpenBattle(int mode = GameMode::eLevel) {
-  BattleModuleData::Get().SetMode(mode, BattleSource::eWorld);
+void OpenChapter() {
+  BattleModuleData::Get().SetMode(GameMode::eLevel, BattleSource::eWorld);
   Open();
 }
 
@@ -50,11 +50,16 @@ void GameLogic::PlayBattle_Main() {
   LocalSave::Modify_Key(-keys, true);
   Ask<DailyTasks>().UpdateTaskProgress(DailyTasks::KeysSpent, keys);
   SoundManager::Get().PlayUI(kStartSound);
-  OpenBattle();
+  OpenChapter();
   LocalSave::SaveExtra().GetTransID();
 }
 
-void BattleHub::GoOn(int mode) { OpenBattle(mode); }
+// Who asks for it stands behind the curtain already: another one would not fall.
+void BattleHub::GoOn(int mode) {
+  BattleModuleData::Get().SetMode(mode, BattleSource::eWorld);
+  LoadDrops();
+  WindowUI::ShowWindow(WindowID_Battle);
+}
 
 void GameLogic::PlayBattle_Chosen() {
   SoundManager::Get().PlayUI(kStartSound);
@@ -64,5 +69,5 @@ void GameLogic::PlayBattle_Chosen() {
 void GameLogic::PlayYarrik_Main() {
   SoundManager::Get().PlayUI(kStartSound);
   LoadDrops();
-  OpenBattle();
+  OpenChapter();
 }

@@ -1,18 +1,26 @@
 // From the menu into a run and back, as a player goes.
+#include <gmock/gmock.h>
+#include <unistd.h>
+
+#include <filesystem>
+
 #include "battle/battle_module_data.h"
 #include "battle/entity_base.h"
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
+#include "core/player_prefs.h"
 #include "core/run_doors.h"
 #include "engine/files.h"
 #include "engine/scene.h"
 #include "engine/ui/canvas.h"
+#include "save/battle_in.h"
 #include "save/heroes.h"
 #include "screens/battle/battle_load.h"
 #include "screens/battle/clear_view.h"
 #include "screens/meta/guide_manager.h"
 #include "tests/harness/game.h"
+#include "tests/harness/player.h"
 #include "ui/window_ui.h"
 
 namespace {
@@ -37,6 +45,36 @@ TEST_F(RunTest, PlayLeadsIntoAChapterAndHomeAgain) {
   for (int i = 0; i < 16; ++i) play.Frames(30), shot(("run" + std::to_string(i)).c_str());
   ASSERT_TRUE(play.Tap("Button_Pause"));
   ASSERT_TRUE(play.Until(120, [] { return WindowUI::IsWindowOpened(WindowID_Pause); }));
+}
+
+// The way on began behind a curtain that had fallen already, and led back to the question.
+TEST(LeftRunTest, GoesOnInTheLastClearedRoomWhenTheGameStartsAgain) {
+  namespace fs = std::filesystem;
+  std::string files = fs::temp_directory_path() / ("tolvane_left_" + std::to_string(getpid()));
+  auto room = [] { return BattleModuleData::Get().GetCurrentRoomID(); };
+  int level = 0;
+  {
+    Driver play({PACKED_CONTENT, files, false, 720, 1280});
+    play.Frames(30);
+    TestPlayer player(play, TestPlayer::Good);
+    player.stop = [&] { return room() == 3; };
+    ASSERT_TRUE(player.PlayRun([](auto&) {}));
+    level = LocalSave::BattleIn_GetLevel();
+    PlayerPrefsEncrypt::SetInt("first_cg", 0), PlayerPrefsEncrypt::SetBool("guide_battle", true);  // no newcomer
+  }
+  {
+    Driver play({PACKED_CONTENT, files, false, 720, 1280}, Game::Opening::Shown);
+    ASSERT_TRUE(play.Until(300, [] { return WindowUI::IsWindowOpened(WindowID_CheckBattleIn); }));
+    play.Frames(20);
+    ASSERT_TRUE(play.Tap("Panel/Button_Sure"));
+    ASSERT_TRUE(play.Until(300, [] { return GameLogic::Self() && !WindowUI::IsWindowOpened(WindowID_BattleLoad); }));
+    EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_CheckBattleIn));
+    EXPECT_FALSE(GameLogic::Paused());
+    EXPECT_EQ(room(), 2);
+    EXPECT_EQ(GameLogic::Self()->m_EntityData->Level, level);
+    EXPECT_THAT(play.TakeFaults(), testing::IsEmpty());
+  }
+  fs::remove_all(files);
 }
 
 // Shipped switched off: somebody may want to ask it again.
