@@ -54,7 +54,10 @@ BattleModuleData::~BattleModuleData() = default;
 
 // An earlier run, or one that was only looked at, must not reach into this one.
 void BattleModuleData::Prepare() {
-  if (Ask<battle::Guide>().GetNeedGuide()) SetMode(GameMode::eLevel, BattleSource::eWorld);  // whatever was chosen
+  if (Ask<battle::Guide>().GetNeedGuide()) {  // whatever was chosen, also before a save was lost
+    SetMode(GameMode::eLevel, BattleSource::eWorld);
+    SetLevel_CurrentStage(1);
+  }
   if (mMode_ == GameMode::eLevel) {
     activeid_ = 0;
     Challenge_DeInit();

@@ -229,8 +229,11 @@ void MainUIPageBattleCtrl::CheckUnlockStage() {
 
 // --- into a run ---
 
+// Behind a curtain that still lifts, another one would not fall: nothing would begin, and nothing could be pressed again.
+bool MainUIPageBattleCtrl::CanBegin() const { return !playing_ && !WindowUI::IsWindowOpened(WindowID_BattleLoad); }
+
 void MainUIPageBattleCtrl::OnClickPlay() {
-  if (playing_) return;
+  if (!CanBegin()) return;
   if (AddLog* shared = AddLog::Instance()) shared->disper = false;
   if (LocalSave::Stage_GetStage() < showStageIndex_) return TipsUIManager::Get().Show(ETips::Tips_StageUnlock);
   BattleHub::Get().challenge = false;
@@ -251,12 +254,13 @@ void MainUIPageBattleCtrl::OnClickPlay() {
 }
 
 void MainUIPageBattleCtrl::PlayInternal() {
-  GameLogic::PlayBattle_Main();
   WindowUI::ShowMask(false);
+  playing_ = false;
+  if (CanBegin()) GameLogic::PlayBattle_Main();
 }
 
 void MainUIPageBattleCtrl::Activity(int id) {
-  if (std::exchange(playing_, true)) return;
+  if (!CanBegin()) return;
   BattleModuleData::Get().Challenge_UpdateMode(id);
   GameLogic::PlayBattle_Chosen();
 }

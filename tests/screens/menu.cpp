@@ -88,6 +88,21 @@ TEST_F(MenuTest, PlayNeedsKeysAndBeginsOneRunHoweverOftenItIsPressed) {
   EXPECT_EQ(Settings::Get().GetInt("challenge"), 0) << "a chapter, not the wanted board";
 }
 
+// Whoever pressed while a curtain still lifted began nothing, and could press nothing any more.
+TEST_F(MenuTest, ButtonsBehindACurtainDoNothingAndWorkAfterwards) {
+  LocalSave::UserInfo_SetKey(12);
+  for (const char* name : {"Button_ModeTest", "Play"}) {
+    WindowUI::ShowLoading([] {}, {}, {}, BattleLoadProxy::LoadingType::eMiss);
+    ASSERT_TRUE(play.Until(120, [] { return WindowUI::IsWindowOpened(WindowID_BattleLoad); }));
+    Page().GetObject().FindDeep(name)->Get<ButtonCtrl>()->onClick();
+    play.Frames(120);
+    EXPECT_TRUE(WindowUI::IsWindowOpened(WindowID_Main)) << name;
+    EXPECT_EQ(LocalSave::GetKey(), 12) << name;
+  }
+  ASSERT_TRUE(play.Tap("Play"));
+  EXPECT_TRUE(play.Until(120, [] { return WindowUI::IsWindowOpened(WindowID_Battle); }));
+}
+
 TEST_F(MenuTest, KeysComeBackWhileTheBarIsShown) {
   auto& user = LocalSave::GetUserInfo();
   const int period = GameConfig::GetKeyRecoverTime(), most = GameConfig::GetMaxKeyCount();
