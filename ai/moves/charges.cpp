@@ -77,7 +77,7 @@ class AIMove1008 : public AIMoveBase {
     if (Due(0)) {
       Steer(way, 2.8f);
       Walk();
-      effect = m_Entity.PlayEffect(MoveEffectID);
+      effect = m_Entity.PlayEffect(MoveEffectID, {}, engine::Quat::Euler({0, getAngle(way), 0}));
       run.Add(m_Entity, [this] { GameLogic::EffectCache(effect.get()); });
     }
     if (Time() < time) return GoOn();

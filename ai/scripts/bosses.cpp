@@ -435,7 +435,7 @@ std::vector<Script> BossScripts() {
                                  Do(Thunders(5106, 4, 0.15f))}}}),
                 WaitR(500, 1200)}},
       {.id = 5039,
-       .tree = {Draw(2, {{1, 0, {Do([](AIBase& ai) { ai.Memory<Rain>().Mark(); }), Wait(500),
+       .tree = {Draw(2, {{1, 0, {Do([](AIBase& ai) { ai.Memory<Rain>().Mark(), Brace(*ai.m_Entity); }), Wait(500),
                                  Do([](AIBase& ai) { ai.Memory<Rain>().Fall(ai); })}},
                          {1, 0, Faster({{"AttackEnd", -0.6f}}, Shot(5108))},
                          {1, 0, Shot(5110)}}),
