@@ -7,10 +7,12 @@
 #include "core/game_node.h"
 #include "core/layout_size.h"
 #include "core/player_prefs_mgr.h"
+#include "engine/assets.h"
 #include "engine/clock.h"
 #include "engine/device.h"
 #include "engine/graphics/camera.h"
 #include "engine/input.h"
+#include "engine/resources.h"
 #include "media/language_manager.h"
 #include "media/resource_manager.h"
 #include "media/sound_manager.h"
@@ -76,6 +78,8 @@ void GameLauncher::FirstRun() {
                             "dynamicui_2card", "dynamicui_1card"}) {
     ResourceManager::GetAtlas(std::string("atlas/") + atlas);
   }
+  // The largest one comes after the first picture, and before a window needs it.
+  engine::Resources::Get().LoadAsync<engine::SpriteAtlas>("Atlas/skillicon", {});
 }
 
 void GameLauncher::FrameStep() {

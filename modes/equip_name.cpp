@@ -3,6 +3,7 @@
 #include "core/heading.h"
 #include "core/layout_size.h"
 #include "core/text.h"
+#include "core/updater.h"
 #include "engine/screen.h"
 #include "modes/food_base.h"
 #include "save/equip_one.h"
@@ -10,16 +11,21 @@
 void EquipNameCtrl::Init(FoodEquipBase& equip) {
   constexpr float kMargin = 20;
   equipitem_ = &equip;
+  since_ = 0;
   const LocalSave::EquipOne& one = *equip.equip;
   std::string name = one.NameString();
-  Text_Name->SetText(one.Overlying() ? Vyx::Util::Utils::FormatString("{0}x{1}", name, one.Count) : name);
+  many_ = one.Overlying();
+  Text_Name->SetText(many_ ? Vyx::Util::Utils::FormatString("{0}x{1}", name, one.Count) : name);
   Text_Name->SetColour(one.qualityColor());
   Image_BG->GetRect()->SetSize({Text_Name->PreferredWidth() + kMargin, Image_BG->GetRect()->Size().y});
 }
 
-// Names stay on the screen, and stand in rows where several pieces lie.
+// Names stay on the screen, and stand in rows where several pieces lie. Those of stones and scrolls are soon gone: they
+// are many, and would hide the fight.
 void EquipNameCtrl::AfterFrameStep() {
   constexpr float kHeight = 70, kEdge = 8, kRow = 33;  // over the piece; from the sides; between two names
+  constexpr float kRead = 1.8f;
+  if (many_ && (since_ += Vyx::Util::Updater::delta()) > kRead) return GetObject().SetActive(false);
   engine::Object* layer = GetObject().Parent();
   if (!equipitem_ || !layer) return;
   engine::Vec3 at = Vyx::Util::Utils::World2Screen(equipitem_->GetObject().Position());

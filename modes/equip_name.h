@@ -16,4 +16,6 @@ class EquipNameCtrl : public engine::Component {
 
  private:
   engine::Ref<FoodEquipBase> equipitem_;
+  bool many_ = false;
+  float since_ = 0;  // it lies there, in seconds
 };

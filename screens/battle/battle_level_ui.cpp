@@ -100,7 +100,6 @@ void BattleLevelUICtrl::OnHandleNotification(const Notification& notification) {
   if (notification == BATTLE_GET_GOLD) {
     Text_Gold->SetText(ToText(int64_t(BattleModuleData::Get().GetGold())));
   } else if (notification == BATTLE_GAMEOVER) {
-    TipsManager::Clear();  // nothing that was learned lies over the result
     WindowUI::ShowWindow(WindowID_GameOver);
   } else if (notification == BATTLE_UI_BOSSHP_UPDATE) {
     ShowBoss();

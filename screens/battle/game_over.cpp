@@ -5,6 +5,7 @@
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
+#include "battle/tips_manager.h"
 #include "core/chance.h"
 #include "core/report.h"
 #include "core/run_doors.h"
@@ -98,6 +99,7 @@ void TellRunEnd(BattleEndType how, bool best) {
 
 void GameOverModuleMediator::OnRegisterEvery() {
   GameLogic::SetPause(true);
+  TipsManager::Clear();  // nothing that was learned lies over the result
   const char* name = PanelOfRun();
   if (!name) name = "GameOverLevel";  // nobody is to be locked in
   Object* panel = MonoView()->Find(name);

@@ -49,7 +49,6 @@ void MainDownCtrl::UpdateLock(int index) {
     bool missing = !built[size_t(index)], lock = missing || Locked(index);
     (*locks_)[size_t(index)] = lock;
     Part(index, "/fg/Lock")->SetActive(lock);
-    Part(index, "/fg/Image")->SetActive(!lock);
     Button(index).SetEnable(!lock);
     Button(index).SetDisableTips(LanguageManager::Get().GetLanguageByTID(missing ? "Main_CommingSoon" : "Main_Locked"));
   }
