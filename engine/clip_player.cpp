@@ -60,10 +60,20 @@ void ClipPlayer::Stop() {
   fade_ = 0;
 }
 
+// Figures in windows go on while the game is paused.
+static float TimePassed(Object& figure) {
+  const Clock& clock = Clock::Get();
+  if (clock.Delta() == clock.UnscaledDelta()) return clock.Delta();
+  for (Object* above = &figure; above; above = above->Parent()) {
+    if (above->GetRect()) return clock.UnscaledDelta();
+  }
+  return clock.Delta();
+}
+
 void ClipPlayer::MotionStep() {
   Prepare();
   if (!current_ || (!current_->runs_ && fade_ <= 0)) return;
-  float delta = Clock::Get().Delta();
+  float delta = TimePassed(GetObject());
   if (fade_ > 0) {
     // What is left of the others shrinks so that it is gone when the time is over.
     float left = delta < fade_ ? 1 - delta / fade_ : 0;

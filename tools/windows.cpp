@@ -4,7 +4,7 @@
 //
 // NAME is the window's number or the name of its panel, with or without "UIPanel". CHAPTER=3: so far has the player come;
 // WIDTH=540: on that screen alone (it is 960 high); FRAMES=20: so soon; TAP=Heal/Button,closebutton: after these taps;
-// ACTIVITY=3002: BattleUI in that run.
+// ACTIVITY=3002: BattleUI in that run. STRIP=1: every second frame of how it opens and closes instead.
 #include <cstdio>
 #include <cstdlib>
 #include <sstream>
@@ -53,11 +53,50 @@ void Paste(Picture& sheet, const Picture& one, int left, int top) {
   }
 }
 
+// One of three pixels, in rows of twelve.
+class Strip {
+ public:
+  void Take(Driver& play, int frames) {
+    for (int i = 0; i < frames; i += 2) play.Frames(2), pictures_.push_back(play.TakePicture());
+  }
+  Picture Sheet() const {
+    constexpr int kAcross = 12, kStep = 3;
+    int width = pictures_[0].width / kStep, height = pictures_[0].height / kStep, count = int(pictures_.size());
+    Picture sheet{width * kAcross, height * ((count + kAcross - 1) / kAcross), {}};
+    sheet.pixels.resize(size_t(sheet.width) * size_t(sheet.height), 0xff000000);
+    for (int i = 0; i < count; ++i) {
+      for (int y = 0; y < height; ++y) {
+        for (int x = 0; x < width; ++x) {
+          sheet.At(i % kAcross * width + x, i / kAcross * height + y) = pictures_[size_t(i)].At(x * kStep, y * kStep);
+        }
+      }
+    }
+    return sheet;
+  }
+
+ private:
+  std::vector<Picture> pictures_;
+};
+
+int OpenAndClose(const char* file, const UIResourceDefine::WindowData& row) {
+  Driver play({Resources::UsualFolder(), {}, false, 540, kHeight});
+  play.Frames(60);
+  if (row.State == UIResourceDefine::InBattle) BeginSampleRun(play);
+  Strip strip;
+  OpenSample(row.id);
+  strip.Take(play, 24);
+  play.Frames(300);
+  WindowUI::CloseWindow(row.id);
+  strip.Take(play, 24);
+  return WriteFile(file, ToPng(strip.Sheet())) ? 1 : 0;
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
   const auto* row = count < 3 ? nullptr : FindWindow(arguments[2]);
   if (!row) return std::fprintf(stderr, "usage: windows OUT.png NAME [LANGUAGE...]\n"), 2;
+  if (Setting("STRIP")) return OpenAndClose(arguments[1], *row);
   std::vector<std::string> languages(arguments + 3, arguments + count);
   if (languages.empty()) languages = {"EN", "CN_s", "ALB"};
   std::vector<int> widths = {443, 540, 720};

@@ -8,6 +8,7 @@
 #include "engine/template.h"
 #include "engine/ui/rect_transform.h"
 #include "media/resource_manager.h"
+#include "media/sound_manager.h"
 #include "ui/front_event_ctrl.h"
 #include "ui/notify_const.h"
 #include "ui/window_ui.h"
@@ -18,7 +19,7 @@ using UIResourceDefine::WindowData;
 namespace {
 
 constexpr const char* kFrame = "UIPanel/ACommon/PopUpParent";
-constexpr float kFrameCloses = 0.15f;  // seconds
+constexpr float kCloses = 0.11f;  // seconds
 
 // The three currency bars are one: who asks for the bar's places reaches whichever is shown.
 const char* RegisteredName(const WindowData& row) {
@@ -39,8 +40,10 @@ void MakePanel(const WindowData& row, WindowPanel& made) {
   made.panel = &ResourceManager::Load<Template>(WindowUI::PanelPath(row))->Instantiate(parent);
 }
 
-void ShowFrame(Object& frame, bool show) {
-  if (auto* front = frame.Get<FrontEventCtrl>()) front->Play(show);
+// What springs open and shuts: the frame of a pop-up, or a panel that says so itself.
+FrontEventCtrl* MoverOf(const WindowPanel& window) {
+  Object* moves = window.frame ? window.frame.get() : window.panel.get();
+  return moves ? moves->Get<FrontEventCtrl>() : nullptr;
 }
 
 }  // namespace
@@ -73,7 +76,8 @@ void WindowMediator::OnRegister() {
   for (Object* part : {mine.panel.get(), mine.frame.get()}) {
     if (part) part->SetActive(true), part->SetLast();
   }
-  if (mine.frame) ShowFrame(*mine.frame, true);
+  if (FrontEventCtrl* mover = MoverOf(mine)) mover->Play(true);
+  if (auto* own = mine.panel->Get<FrontEventCtrl>(); own && own->sound) SoundManager::Get().PlayUI(own->sound);
   if (made) OnRegisterOnce();
   OnRegisterEvery();
   OnLanguageChange();
@@ -81,9 +85,10 @@ void WindowMediator::OnRegister() {
 
 void WindowMediator::OnRemove() {
   WindowPanel& mine = PanelOf(*this);
-  if (Object* frame = mine.frame.get()) {
-    ShowFrame(*frame, false);
-    mine.closing = &Sequence::Make(frame).Wait(kFrameCloses).Call([frame] { frame->SetActive(false); }).Unscaled();
+  if (FrontEventCtrl* mover = MoverOf(mine)) {
+    mover->Play(false);
+    Object& shown = mover->GetObject();
+    mine.closing = &Sequence::Make(mover).Wait(kCloses).Call([&shown] { shown.SetActive(false); }).Unscaled();
   } else if (mine.panel) {
     mine.panel->SetActive(false);
   }

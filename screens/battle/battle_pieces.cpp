@@ -11,12 +11,14 @@
 #include "engine/clock.h"
 #include "engine/numbers.h"
 #include "engine/template.h"
+#include "engine/ui/canvas.h"
 #include "media/sound_manager.h"
 #include "modes/release_mode_manager.h"
 #include "save/add_log.h"
 #include "tables/characters.h"
 #include "tables/registry.h"
 #include "ui/facade.h"
+#include "ui/grid.h"
 #include "ui/notify_const.h"
 
 using engine::Sequence, engine::ToText;
@@ -160,6 +162,8 @@ void BossInfo::Init(int bossid) {
 void BossInfo::Show(int bossid) {
   constexpr float kUntilReady = 0.5f;
   tipStartText->SetActive(false);
+  auto& button = StartChallengeBoss->GetObject().GetOrAdd<engine::CanvasGroup>();
+  button.alpha = 0;
   coming_ = &Sequence::Make(this)
                  .Unscaled()
                  .Wait(kUntilBoss)
@@ -169,7 +173,8 @@ void BossInfo::Show(int bossid) {
                    ShowTips(false);
                  })
                  .Wait(kUntilReady)
-                 .Call([this] { tipStartText->SetActive(true); });
+                 .Call([this, &button] { tipStartText->SetActive(true), button.alpha = 1; })
+                 .Append(Pop(StartChallengeBoss->GetObject(), 0.5f, 1, 0.2f).Ease(engine::Ease::OutBack));
 }
 // Nobody fights, and nobody is hurt meanwhile.
 void BossInfo::FrameStep() {

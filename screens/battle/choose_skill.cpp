@@ -12,6 +12,7 @@
 #include "modes/release_mode_manager.h"
 #include "save/add_log.h"
 #include "save/battle_in.h"
+#include "ui/grid.h"
 #include "ui/label.h"
 #include "ui/notify_const.h"
 #include "ui/window_ui.h"
@@ -23,6 +24,7 @@ namespace {
 constexpr int kTick = 1000005, kStop = 1000006;  // sounds
 constexpr int kPickForVideo = -21, kOthersForVideo = -22;
 constexpr float kStep = 180, kStepTime = 0.1f;  // of a reel
+constexpr float kPassing = 0.3f;                // how clear the words are that only roll by
 
 EntityHero* Hero() { return dynamic_cast<EntityHero*>(GameLogic::Self()); }
 void Learn(EntityHero& hero, int skill) {
@@ -45,6 +47,7 @@ void ChooseSkillColumnCtrl::Start(std::span<const int> skills, int steps) {
   skill_ = skills[size_t(2 * steps + 1) % 3];  // that stops in the middle
   passed_ = 0;
   Text_Name->SetText(""), Text_Content->SetText("");
+  for (Text* words : {Text_Name.get(), Text_Content.get()}) words->SetAlpha(kPassing);
   constexpr float kOver = 0.3f * kStep;
   auto roll = [this](float way) { Roll(way); };
   float end = kStep * float(steps), back = kStepTime * kOver / kStep;
@@ -75,6 +78,8 @@ void ChooseSkillColumnCtrl::Roll(float way) {
 
 void ChooseSkillColumnCtrl::Stopped() {
   ShowSkill(skill_);
+  for (Text* words : {Text_Name.get(), Text_Content.get()}) words->SetAlpha(1);
+  Sequence::Make(this).Append(Pop(*GetObject().Find("Reel"), 1.18f, 1, 0.22f).Ease(Ease::OutBack)).Unscaled();
   SoundManager::Get().PlayUI(kStop);
   OnStop();
 }

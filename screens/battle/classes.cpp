@@ -9,6 +9,7 @@
 #include "screens/battle/game_over.h"
 #include "screens/battle/pause_window.h"
 #include "screens/battle/reborn_window.h"
+#include "screens/battle/run_road.h"
 
 void AddBattleScreens(engine::Classes& classes) {
   classes.Add<BattleBossHPCtrl>();
@@ -30,5 +31,6 @@ void AddBattleScreens(engine::Classes& classes) {
   classes.Add<GameOverLevelCtrl>();
   classes.Add<GameOverMatchDefenceTimeCtrl>();
   classes.Add<PauseUICtrl>();
+  classes.Add<RunRoad>();
   classes.Add<talk>();
 }

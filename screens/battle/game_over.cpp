@@ -223,7 +223,7 @@ void GameOverLevelCtrl::UpdateUI() {
                      &Text_ReachLevel->GetObject(), &Text_Layer->GetObject(),
                      &showBossIcon->GetObject(),    &mLevelCtrl->GetObject(),
                      &Text_Beat->GetObject(),       getparent.get(),
-                     &Button_Close->GetObject()};
+                     &Road->GetObject(),            &Button_Close->GetObject()};
   for (Object* part : parts) part->SetActive(false);
   for (auto& cell : cells_) cell->GetObject().SetActive(false);
   topnode->GetRect()->SetAnchoredPosition({0, -200});
@@ -246,6 +246,14 @@ void GameOverLevelCtrl::UpdateUI() {
     Sound(sequence, kNumber);
     pop(*Text_Layer, 0.3f);
   }
+  if (!wanted_ && Run().GetMode() == GameMode::eLevel) {
+    auto& chapters = TableTool::LocalModelManager::Get().Stage_Level_stagechapter();
+    float part = float(gostage_) / float(std::max(chapters.GetCurrentMaxLevel(gochapter_), 1));
+    sequence.Call([this, part] {
+      Road->GetObject().SetActive(true);
+      Road->Walk(gochapter_, std::min(part, 1.f));
+    });
+  }
   pop(*mLevelCtrl, 0.2f);
   sequence.Wait(0.1f);
   if (getexp_ > 0) mLevelCtrl->AddExpAnimation(getexp_, &sequence);
@@ -258,7 +266,7 @@ void GameOverLevelCtrl::UpdateUI() {
 
 void GameOverLevelCtrl::AddItems(Sequence& sequence) {
   constexpr float kSize = 0.8f;
-  sequence.Append(AnchoredMoveTo(*topnode, {0, -30}, 0.2f).Ease(Ease::Linear));
+  sequence.Append(AnchoredMoveTo(*topnode, {0, -6}, 0.2f).Ease(Ease::Linear));
   sequence.Append(Pop(*getparent, 1.5f, 1, 0.15f));
   Grid grid{5, {130, 130}, {-260, -65}};
   int gold = getgold_ > 0 ? 1 : 0, count = gold + int(mEquipDatas_.size());

@@ -4,6 +4,7 @@
 
 #include "engine/ui/scroll_rect.h"
 #include "save/equip_one.h"
+#include "screens/battle/run_road.h"
 #include "screens/main/level_bar.h"
 #include "ui/button_ctrl.h"
 #include "ui/mediator_ctrl_base.h"
@@ -37,6 +38,7 @@ class GameOverLevelCtrl : public MediatorCtrlBase {
   engine::Ref<engine::Image> Image_NewBest, showBossIcon;
   engine::Ref<engine::Text> Text_ReachLevel, Text_Stage, Text_Layer, Text_Beat, Text_Challenge;
   engine::Ref<MainUIBattleLevelCtrl> mLevelCtrl;
+  engine::Ref<RunRoad> Road;
   engine::Ref<engine::ScrollRect> mScrollRect;
   engine::Ref<ButtonCtrl> Button_Close;
 
@@ -50,7 +52,7 @@ class GameOverLevelCtrl : public MediatorCtrlBase {
         f("topnode", topnode)("Title", Title)("getparent", getparent)("Image_NewBest", Image_NewBest)(
             "showBossIcon", showBossIcon)("Text_ReachLevel", Text_ReachLevel)("Text_Stage", Text_Stage)(
             "Text_Layer", Text_Layer)("Text_Beat", Text_Beat)("Text_Challenge", Text_Challenge)(
-            "mLevelCtrl", mLevelCtrl)("mScrollRect", mScrollRect)("Button_Close", Button_Close);
+            "mLevelCtrl", mLevelCtrl)("Road", Road)("mScrollRect", mScrollRect)("Button_Close", Button_Close);
   }
 
   struct Factors {

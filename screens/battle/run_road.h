@@ -1,0 +1,20 @@
+// How far a run has come: the hero runs along the chapter's road, and who guards its end waits there.
+#pragma once
+
+#include "engine/clip_player.h"
+#include "ui/progress_ctrl.h"
+
+class RunRoad : public ProgressCtrl {
+ public:
+  engine::Ref<engine::Object> Walker, Guard, Prize;
+  engine::Ref<engine::ClipPlayer> Hero;
+
+  void Walk(int chapter, float part);  // of the whole way; all of it brings the prize
+  void FieldsChanged() override;
+  void Fields(engine::Fields& f) {
+    ProgressCtrl::Fields(f), f("Walker", Walker)("Guard", Guard)("Prize", Prize)("Walker/Hero", Hero);
+  }
+
+ private:
+  engine::Ref<engine::Sequence> walk_;
+};
