@@ -1,0 +1,162 @@
+// Films of real fights, with their sound: fights PACKED OUT.png HERO...
+// Each hero has a row, played by the test player. It is named by what it owns, and by chapter and room:
+//   fights build/release/content out.png 1000015+1000038@4.12 1003+1010201 1060101
+// Skills and pets have their own ids, 1010201 is a weapon, 1003 another hero, 0 nothing special.
+//   FROM=4 EVERY=3 FRAMES=6 fights ...    from the fourth second of the fight on, six pictures, every third frame
+//   CLOSE=1                               as large as in the game, round the hero
+//   HEALTH=30                             monsters have so many times their hit points
+//   SOUND=20                              also leaves twenty seconds of what is heard, from the fight's begin on, as
+//                                         OUT.png.1.wav and so on
+#include <cstdio>
+#include <cstdlib>
+#include <cstring>
+#include <sstream>
+
+#include "engine/audio/audio_source.h"
+#include "engine/files.h"
+#include "engine/graphics/camera.h"
+#include "engine/graphics/graphics.h"
+#include "engine/numbers.h"
+#include "save/equips.h"
+#include "save/heroes.h"
+#include "save/local_save.h"
+#include "tests/harness/player.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int kWidth = 720, kHeight = 1280, kAcross = 360, kDown = 640, kGap = 4, kRate = 44100;
+
+float Setting(const char* name, float usual) {
+  const char* text = std::getenv(name);
+  return text ? ParseNumber(text, usual) : usual;
+}
+
+// Without a sound device nobody mixes: it is done here, a frame's worth at a time. The mixer sleeps while the game
+// moves on, so that its sounds do not run twice as fast.
+struct Recorder {
+  std::vector<int16_t> samples;
+
+  void Frame() {
+    for (AudioSource* source : Scene::Get().FindComponents<AudioSource>()) {
+      if (source->clip && source->IsPlaying() && !source->clip->Ready()) source->clip->Decode();
+    }
+    float mixed[2 * kRate / 60];
+    Mixer::Get().SetPaused(false);
+    Mixer::Get().Mix(mixed, kRate / 60, kRate);
+    Mixer::Get().SetPaused(true);
+    for (float one : mixed) samples.push_back(int16_t(std::lround(std::clamp(one, -1.f, 1.f) * 32767)));
+  }
+  void Write(const std::string& path) const {
+    uint32_t bytes = uint32_t(samples.size() * 2), head[] = {0x46464952, bytes + 36, 0x45564157, 0x20746d66, 16,
+                                                             0x00020001, kRate,      kRate * 4,  0x00100004, 0x61746164,
+                                                             bytes};
+    std::string file(reinterpret_cast<const char*>(head), sizeof head);
+    file.append(reinterpret_cast<const char*>(samples.data()), bytes);
+    if (WriteFile(path, file)) std::perror(path.c_str());
+  }
+};
+
+struct Hero {
+  std::vector<int> owns;
+  int chapter = 1, room = 3;
+
+  explicit Hero(std::string text) {
+    if (size_t at = text.find('@'); at != text.npos) {
+      chapter = ParseNumber(text.substr(at + 1, text.find('.') - at - 1), 1);
+      room = ParseNumber(text.substr(text.find('.') + 1), 3);
+      text.resize(at);
+    }
+    std::istringstream parts(text);
+    for (std::string part; std::getline(parts, part, '+');) owns.push_back(ParseNumber(part, 0));
+  }
+  static bool IsHero(int id) { return id > 1000 && id < 1010; }
+  static bool IsWeapon(int id) { return id / 10000 == 101; }
+};
+
+void Film(const std::string& content, const Hero& who, Picture& strip, int top, const std::string& sound) {
+  int from = int(Setting("FROM", 3) * 60), every = int(Setting("EVERY", 4)), frames = int(Setting("FRAMES", 5));
+  int records = int(Setting("SOUND", 0) * 60), health = int(Setting("HEALTH", 30));
+  bool close = Setting("CLOSE", 0) > 0;
+  Driver play({content, {}, false, kWidth, kHeight});
+  play.Frames(5);
+  LocalSave::mStage().CurrentStage = std::max(LocalSave::mStage().CurrentStage, who.chapter);
+  auto weapon = std::find_if(who.owns.begin(), who.owns.end(), Hero::IsWeapon);
+  LocalSave::AddEquipInternal(LocalSave::GetNewEquipByID(weapon == who.owns.end() ? 1010101 : *weapon, 1));
+  for (int id : who.owns) {
+    if (!Hero::IsHero(id)) continue;
+    LocalSave::mHeroData().UnlockHero(id);
+    LocalSave::mHeroData().SetSelectHero(id), LocalSave::mHeroData().SetSelectHuman(id);
+  }
+  TestPlayer player(play, TestPlayer::Good);
+  Recorder recorder;
+  int since = -1, taken = 0;  // frames of the fight
+  player.onFrame = [&](const TestPlayer::Room& room, int frame) {
+    EntityBase* hero = GameLogic::Self();
+    if (!hero || hero->GetIsDead()) return;
+    hero->m_EntityData->CurrentHP = hero->m_EntityData->MaxHP;
+    if (since < 0) {
+      if (room.id < who.room) {
+        if (frame % 40 == 30) GameLogic::Release()->Mode().RoomGenerate()->EnterDoor();
+        return;
+      }
+      if (frame < 30) return;
+      since = 0;
+      for (int id : who.owns) {
+        if (id > 1'000'000 && !Hero::IsWeapon(id)) hero->AddSkill(id);
+      }
+      for (auto& one : GameLogic::Release()->Entity().GetEntities()) {
+        one->m_EntityData->CurrentHP = one->m_EntityData->MaxHP *= health;
+      }
+    }
+    ++since;
+    if (since <= records) recorder.Frame();
+    if (since < from || (since - from) % every != 0 || taken == frames) return;
+    Picture screen = play.TakePicture();
+    Vec3 at = GameNode::m_Camera->Get<Camera>()->WorldToScreen(hero->position());
+    int left = std::clamp(int(at.x) - kAcross / 2, 0, kWidth - kAcross);
+    int up = std::clamp(kHeight - int(at.y) - kDown * 2 / 3, 0, kHeight - kDown);
+    for (int y = 0; y < kDown; ++y) {
+      for (int x = 0; x < kAcross; ++x) {
+        uint32_t& to = strip.At(taken * (kAcross + kGap) + x, top + y);
+        if (close) {
+          to = screen.At(left + x, up + y);
+          continue;
+        }
+        uint32_t sum[4] = {};
+        for (int i = 0; i < 4; ++i) {
+          uint32_t pixel = screen.At(2 * x + i % 2, 2 * y + i / 2);
+          for (int part = 0; part < 4; ++part) sum[part] += pixel >> (8 * part) & 255;
+        }
+        to = sum[0] / 4 | sum[1] / 4 << 8 | sum[2] / 4 << 16 | sum[3] / 4 << 24;
+      }
+    }
+    if (++taken == 1) std::printf("%d draw calls\n", Graphics::Get().LastPicture().drawCalls);
+  };
+  player.stop = [&] { return taken == frames && since >= records; };
+  player.PlayRun(who.chapter, [&](const TestPlayer::Room& room) {
+    if (since >= 0) std::printf("room %d: %s\n", room.id, room.end.empty() ? "left" : room.end.c_str());
+  });
+  Mixer::Get().SetPaused(false);
+  if (records > 0) recorder.Write(sound);
+  for (const std::string& fault : play.TakeFaults()) std::printf("%s\n", fault.c_str());
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  if (count < 4) return std::fprintf(stderr, "usage: fights PACKED OUT.png HERO...\n"), 2;
+  Picture strip;
+  strip.width = int(Setting("FRAMES", 5)) * (kAcross + kGap);
+  strip.height = (count - 3) * (kDown + kGap);
+  strip.pixels.assign(size_t(strip.width) * size_t(strip.height), 0xff000000);
+  for (int i = 3; i < count; ++i) {
+    Film(arguments[1], Hero(arguments[i]), strip, (i - 3) * (kDown + kGap),
+         std::string(arguments[2]) + "." + std::to_string(i - 2) + ".wav");
+  }
+  if (auto fault = WriteFile(arguments[2], ToPng(strip))) {
+    return std::fprintf(stderr, "%s: %s\n", arguments[2], fault.message().c_str()), 1;
+  }
+  return 0;
+}
