@@ -233,6 +233,7 @@ void EntityMonsterBase::Died() {
 void EntityMonsterBase::DeadCallBack() {
   if (m_Data->Divide == 0) return EntityBase::DeadCallBack();
   m_AniCtrl->DeadDown();
+  if (engine::Object* smoke = GameLogic::EffectGet("Effect/Battle/Splits")) smoke->SetPosition(position());
   DeInit();
 }
 

@@ -20,6 +20,23 @@ using engine::Vec3;
 using Vyx::Util::Updater;
 namespace MathVyx = Vyx::Util::MathVyx;
 
+namespace {
+
+// The blow that takes somebody down is larger than a hit, the last one of a room larger still, a boss's the largest.
+void ShowFall(EntityBase& fallen) {
+  bool boss = fallen.Type() == EntityType::Boss;
+  bool last = GameLogic::Release() && GameLogic::Release()->Entity().GetActiveEntityCount() == 0;
+  if (boss || last) {
+    GameLogic::CameraShake(boss ? GameLogic::CameraShakeType::BridgeDown : GameLogic::CameraShakeType::Crit);
+  }
+  engine::Object* effect = GameLogic::EffectGet(boss   ? "Effect/Battle/BossFalls"
+                                                : last ? "Effect/Battle/LastFalls"
+                                                       : "Effect/Battle/Falls");
+  if (effect) effect->SetPosition(fallen.position());
+}
+
+}  // namespace
+
 float HittedData::angle() const { return bullet ? bullet->GetObject().Euler().y : 0; }
 
 // --- hits ---
@@ -87,16 +104,14 @@ void EntityBase::OnDeadBefore() {
 
 // The fight goes on without it at once; the body stays for most of its last clip.
 void EntityBase::DeadCallBack() {
-  if (Type() == EntityType::Boss) {  // the blow that everybody has waited for
-    GameLogic::CameraShake(GameLogic::CameraShakeType::BridgeDown);
-    if (engine::Object* effect = GameLogic::EffectGet("Effect/Battle/BossFalls")) effect->SetPosition(position());
-  }
   if (auto bar = std::exchange(m_HPSlider, nullptr)) bar->DeInit();
   if (m_MoveCtrl) m_MoveCtrl->ResetRigidBody();
   m_AniCtrl->SendEvent("Dead");
   core::Ask<battle::Room>().MonsterDead(*this);
   DeInitLogic();
+  ShowFall(*this);
   m_AniCtrl->DeadDown();
+  if (m_Body) m_Body->Hitted();
   float seconds = 0.8f * m_AniCtrl->GetAnimationTime("Dead");
   mDeadSeq = &engine::Sequence::Make(this).Wait(seconds).Call([this] { DeInitMesh(true); });
 }

@@ -20,6 +20,7 @@ namespace {
 
 constexpr int kDriftFrames = 14, kStun = 1024;  // the buff
 constexpr float kHeight = 23;                   // on the screen, for each 1 of the body's anchor
+constexpr float kOverBar = 34;                  // the hero's bar says how many hit points are left
 
 float Seconds(HitType type) {
   switch (type) {
@@ -74,7 +75,8 @@ void HPChanger::Begin(EntityBase& entity, HitType curves, float seconds, float a
   drift_.x = GameLogic::Random(-50.f, 50.f);
   drift_.y = GameLogic::Random(0.f, 30.f);
   if (above > 0) drift_ = {0, above, 0};
-  frames_ = 0, row_ = 0;
+  frames_ = 0;
+  row_ = entity.IsSelf() ? kOverBar : 0;
   entity_ = &entity;
   below_ = float(GameLogic::Height()) - kTop;
   AfterFrameStep();
@@ -148,6 +150,8 @@ void HPChanger::Init(EntityBase& entity, const HitStruct& what) {
   if (hit.element != EElementType::eNone) TakeOver(entity, hit);
   element_ = hit.element, hit_ = hit.real_hit;
   names_ = false;
+  hurts_ = entity.IsSelf() && hit.real_hit < 0;
+  fells_ = !entity.IsSelf() && hit.real_hit < 0 && entity.m_EntityData->CurrentHP + hit.real_hit <= 0;
   Show(hit);
   Begin(entity, type_, Seconds(type_));
 }
@@ -175,9 +179,9 @@ void HPChanger::Show(const HitStruct& hit) {
   }
   switch (type_) {
     case HitType::Crit:
-      return Say(Words("暴击", number + "!"), red, 1.5f);
+      return Say(Words("暴击", number + "!"), hurts_ ? red : yellow, 1.5f);
     case HitType::HeadShot:
-      return Say(Words("爆头"), red, 1.5f);
+      return Say(Words("爆头"), hurts_ ? red : yellow, 1.5f);
     case HitType::Add:
       return Say("+" + number, green);
     case HitType::Block:
@@ -189,7 +193,7 @@ void HPChanger::Show(const HitStruct& hit) {
     case HitType::Dizzy:
       return Say(Words("眩晕", number), grey);
     default:
-      return Say(number, Colour::White());
+      return Say(number, hurts_ ? red : Colour::White(), fells_ ? 1.35f : 1);
   }
 }
 

@@ -38,6 +38,7 @@ class HPChanger : public engine::Component {
   EElementType element_ = EElementType::eNone;
   int64_t hit_ = 0;  // what it says
   bool names_ = false;  // and its element
+  bool hurts_ = false, fells_ = false;  // the hero; a monster, for good
   const engine::Curve *rise_ = nullptr, *size_ = nullptr, *alpha_ = nullptr;
 };
 

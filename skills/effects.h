@@ -46,6 +46,17 @@ struct Switch {
   void Set(bool value);
 };
 
+// What the owner shows as long as something holds: an effect by its number.
+struct Sign {
+  SkillAloneBase& skill;
+  int effect;
+  engine::Lease<engine::Object> shown{};
+  void Set(bool on);
+};
+
+// The skill's own object, on the owner's body.
+engine::Object* HangOnBody(SkillAloneBase& skill);
+
 // An object in one of the rings around the owner. The skill says which, what share of the attack it deals, and its
 // buff.
 engine::Object* CirclingObject(SkillAloneBase& skill);

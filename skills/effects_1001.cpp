@@ -108,6 +108,21 @@ void Switch::Set(bool value) {
   skill.Data().ExcuteAttributes(change.goodType, value ? change.value : engine::Times(change.value, -1));
 }
 
+void Sign::Set(bool on) {
+  if (on == bool(shown)) return;
+  if (on) {
+    shown = skill.Owner().PlayEffect(effect);
+  } else {
+    GameLogic::EffectCache(shown.get());
+  }
+}
+
+Object* HangOnBody(SkillAloneBase& skill) {
+  Object* object = skill.Owner().m_Body ? skill.Prefab() : nullptr;
+  if (object) GameTools::SetParentNormal(*object, *skill.Owner().m_Body->EffectMask);
+  return object;
+}
+
 Object* CirclingObject(SkillAloneBase& skill) {
   float args[] = {skill.Float(1), float(skill.Int(2))};
   Object* object = skill.IsUsable() ? skill.Prefab(skill.Text(0)) : nullptr;

@@ -173,6 +173,7 @@ constexpr Effect kList[] = {
        float speed = skill.Float(0), range = skill.Float(1);
        skill.undo.Add(skill.Owner(), [&skill] { skill.Data().Modify_BulletSpeedRatio(1, 0); });
        skill.Data().Modify_BulletSpeedRatio(speed, range);
+       if (engine::Object* edge = HangOnBody(skill)) skill.undo.Add(*edge, [edge] { Destroy(edge); });
      }},
     {"SkillAlone1032",
      [](SkillAloneBase& skill) {

@@ -20,13 +20,6 @@ Vec3 MiddleOf(const EntityBase& entity) {
   return entity.m_Body && entity.m_Body->EffectMask ? entity.m_Body->EffectMask->Position() : entity.position();
 }
 
-// On the owner's body.
-Object* HangOnBody(SkillAloneBase& skill) {
-  Object* object = skill.Owner().m_Body ? skill.Prefab() : nullptr;
-  if (object) GameTools::SetParentNormal(*object, *skill.Owner().m_Body->EffectMask);
-  return object;
-}
-
 // A burning line to the nearest enemy. Whoever it finds anew is set on fire.
 struct FireLine {
   static constexpr float kRange = 10, kLook = 0.5f;
@@ -101,8 +94,9 @@ constexpr Effect kList[] = {
          if (!target) return;
          Object* child = turret->FindDeep("child");
          Vec3 from = (child ? *child : *turret).Position(), to = target->position();
-         BulletBase* bullet =
-             GameLogic::CreateBullet(&skill.Owner(), 3004, from, Vyx::Util::Utils::getAngle(to - from));
+         float heading = Vyx::Util::Utils::getAngle(to - from);
+         if (child) child->SetEuler({0, heading, 0});
+         BulletBase* bullet = GameLogic::CreateBullet(&skill.Owner(), 3004, from, heading);
          if (bullet) bullet->GetObject().LookAt(to);
        });
      }},

@@ -184,9 +184,13 @@ constexpr Effect kList[] = {
      [](SkillAloneBase& skill) {
        if (!skill.HasArguments(2, 2)) return;
        float percent = skill.Float(0) / 100;
+       constexpr int kFury = 3400007;
        Switch strength{skill, skill.Modifier(1)};
-       skill.On(skill.Owner().OnChangeHPAction,
-                [strength, percent](int64_t, int64_t, float part, int64_t) mutable { strength.Set(part < percent); });
+       auto sign = std::make_shared<Sign>(Sign{skill, kFury});
+       skill.undo.Add(skill.Owner(), [sign] { sign->Set(false); });
+       skill.On(skill.Owner().OnChangeHPAction, [strength, sign, percent](int64_t, int64_t, float part, int64_t) mutable {
+         strength.Set(part < percent), sign->Set(part < percent);
+       });
      }},
     // A buff for itself, again and again.
     {"SkillAlone1082",

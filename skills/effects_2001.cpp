@@ -35,14 +35,10 @@ constexpr Effect kList[] = {
      [](SkillAloneBase& skill) {
        constexpr int kStands = 3100013;
        auto guard = std::make_shared<Switch>(Switch{skill, {"DamageResist%", skill.Long(0)}});
-       auto set = [&skill, guard, shown = std::make_shared<engine::Lease<engine::Object>>()](bool moves) {
+       auto set = [guard, sign = std::make_shared<Sign>(Sign{skill, kStands})](bool moves) {
          if (guard->on == !moves) return;
          guard->Set(!moves);
-         if (moves) {
-           GameLogic::EffectCache(shown->get());
-         } else {
-           *shown = skill.Owner().PlayEffect(kStands);
-         }
+         sign->Set(!moves);
        };
        skill.undo.Add(skill.Owner(), [set] { set(true); });
        skill.On(skill.Owner().OnMoveEvent, set);

@@ -3,8 +3,10 @@
 //   fights build/release/content out.png 1000015+1000038@4.12 1003+1010201 1060101
 // Skills and pets have their own ids, 1010201 is a weapon, 1003 another hero, 0 nothing special.
 //   FROM=4 EVERY=3 FRAMES=6 fights ...    from the fourth second of the fight on, six pictures, every third frame
-//   CLOSE=1                               as large as in the game, round the hero
-//   HEALTH=30                             monsters have so many times their hit points
+//   CLOSE=240x300                         as large as in the game, so much round the hero
+//   WHEN=kill                             begins two pictures before somebody dies, and shows that one; last: the last of
+//                                         the room; hurt: before the hero is
+//   HEALTH=30 HERO=0.4                    monsters have so many times their hit points; the hero has this part of its own
 //   SOUND=20                              also leaves twenty seconds of what is heard, from the fight's begin on, as
 //                                         OUT.png.1.wav and so on
 #include <cstdio>
@@ -26,7 +28,9 @@ using namespace engine;
 
 namespace {
 
-constexpr int kWidth = 720, kHeight = 1280, kAcross = 360, kDown = 640, kGap = 4, kRate = 44100;
+constexpr int kWidth = 720, kHeight = 1280, kGap = 4, kRate = 44100;
+int across = 360, down = 640;  // of a picture
+bool isClose = false;
 
 float Setting(const char* name, float usual) {
   const char* text = std::getenv(name);
@@ -75,10 +79,54 @@ struct Hero {
   static bool IsWeapon(int id) { return id / 10000 == 101; }
 };
 
+// What happens that is worth a film, and where.
+struct Watch {
+  std::string what;
+  std::map<uint64_t, Vec3> there;  // monsters, by their objects
+
+  bool Sees(const EntityBase& hero, int64_t full, Vec3& place) {
+    if (what.empty()) return true;
+    if (what == "hurt") return place = hero.position(), hero.m_EntityData->CurrentHP < full;
+    std::map<uint64_t, Vec3> now;
+    for (auto& one : GameLogic::Release()->Entity().GetEntities()) {
+      if (one && !one->GetIsDead()) now[one->GetObject().Id()] = one->position();
+    }
+    bool seen = false;
+    for (auto& [id, at] : there) {
+      if (!now.count(id) && (what != "last" || now.empty())) place = at, seen = true;
+    }
+    there = std::move(now);
+    return seen;
+  }
+};
+
+void Paste(const Picture& screen, Vec3 place, Picture& strip, int column, int top) {
+  Vec3 at = GameNode::m_Camera->Get<Camera>()->WorldToScreen(place);
+  int left = std::clamp(int(at.x) - across / 2, 0, kWidth - across);
+  int up = std::clamp(kHeight - int(at.y) - down * 2 / 3, 0, kHeight - down);
+  for (int y = 0; y < down; ++y) {
+    for (int x = 0; x < across; ++x) {
+      uint32_t& to = strip.At(column * (across + kGap) + x, top + y);
+      if (isClose) {
+        to = screen.At(left + x, up + y);
+        continue;
+      }
+      uint32_t sum[4] = {};
+      for (int i = 0; i < 4; ++i) {
+        uint32_t pixel = screen.At(2 * x + i % 2, 2 * y + i / 2);
+        for (int part = 0; part < 4; ++part) sum[part] += pixel >> (8 * part) & 255;
+      }
+      to = sum[0] / 4 | sum[1] / 4 << 8 | sum[2] / 4 << 16 | sum[3] / 4 << 24;
+    }
+  }
+}
+
 void Film(const std::string& content, const Hero& who, Picture& strip, int top, const std::string& sound) {
   int from = int(Setting("FROM", 3) * 60), every = int(Setting("EVERY", 4)), frames = int(Setting("FRAMES", 5));
-  int records = int(Setting("SOUND", 0) * 60), health = int(Setting("HEALTH", 30));
-  bool close = Setting("CLOSE", 0) > 0;
+  int records = int(Setting("SOUND", 0) * 60);
+  float share = Setting("HERO", 1), health = Setting("HEALTH", 30);
+  const char* when = std::getenv("WHEN");
+  Watch watch{when ? when : "", {}};
   Driver play({content, {}, false, kWidth, kHeight});
   play.Frames(5);
   LocalSave::mStage().CurrentStage = std::max(LocalSave::mStage().CurrentStage, who.chapter);
@@ -91,13 +139,17 @@ void Film(const std::string& content, const Hero& who, Picture& strip, int top, 
   }
   TestPlayer player(play, TestPlayer::Good);
   Recorder recorder;
-  int since = -1, taken = 0;  // frames of the fight
+  std::vector<Picture> before;  // what was seen until something happened
+  Vec3 place;                   // of what happened
+  int since = -1, taken = 0;    // frames of the fight
+  bool begun = false;
   player.onFrame = [&](const TestPlayer::Room& room, int frame) {
     EntityBase* hero = GameLogic::Self();
     if (!hero || hero->GetIsDead()) return;
-    hero->m_EntityData->CurrentHP = hero->m_EntityData->MaxHP;
+    int64_t full = int64_t(float(hero->m_EntityData->MaxHP) * share);
     if (since < 0) {
       if (room.id < who.room) {
+        hero->m_EntityData->CurrentHP = full;
         if (frame % 40 == 30) GameLogic::Release()->Mode().RoomGenerate()->EnterDoor();
         return;
       }
@@ -107,37 +159,29 @@ void Film(const std::string& content, const Hero& who, Picture& strip, int top, 
         if (id > 1'000'000 && !Hero::IsWeapon(id)) hero->AddSkill(id);
       }
       for (auto& one : GameLogic::Release()->Entity().GetEntities()) {
-        one->m_EntityData->CurrentHP = one->m_EntityData->MaxHP *= health;
+        EntityData& data = *one->m_EntityData;
+        data.CurrentHP = data.MaxHP = std::max<int64_t>(1, int64_t(float(data.MaxHP) * health));
       }
+      hero->ChangeHPMust(nullptr, full - hero->m_EntityData->CurrentHP);
     }
     ++since;
     if (since <= records) recorder.Frame();
-    if (since < from || (since - from) % every != 0 || taken == frames) return;
-    Picture screen = play.TakePicture();
-    Vec3 at = GameNode::m_Camera->Get<Camera>()->WorldToScreen(hero->position());
-    int left = std::clamp(int(at.x) - kAcross / 2, 0, kWidth - kAcross);
-    int up = std::clamp(kHeight - int(at.y) - kDown * 2 / 3, 0, kHeight - kDown);
-    for (int y = 0; y < kDown; ++y) {
-      for (int x = 0; x < kAcross; ++x) {
-        uint32_t& to = strip.At(taken * (kAcross + kGap) + x, top + y);
-        if (close) {
-          to = screen.At(left + x, up + y);
-          continue;
-        }
-        uint32_t sum[4] = {};
-        for (int i = 0; i < 4; ++i) {
-          uint32_t pixel = screen.At(2 * x + i % 2, 2 * y + i / 2);
-          for (int part = 0; part < 4; ++part) sum[part] += pixel >> (8 * part) & 255;
-        }
-        to = sum[0] / 4 | sum[1] / 4 << 8 | sum[2] / 4 << 16 | sum[3] / 4 << 24;
-      }
+    if (since >= from && !begun) begun = watch.Sees(*hero, full, place);
+    hero->m_EntityData->CurrentHP = full;
+    if (since < from - 2 * every || (since - from) % every != 0 || taken == frames) return;
+    if (watch.what.empty() && since < from) return;
+    before.push_back(play.TakePicture());
+    if (!begun && before.size() > 2) before.erase(before.begin());
+    for (size_t i = 0; begun && i < before.size() && taken < frames; ++i) {
+      Paste(before[i], watch.what.empty() ? hero->position() : place, strip, taken++, top);
     }
-    if (++taken == 1) std::printf("%d draw calls\n", Graphics::Get().LastPicture().drawCalls);
+    if (begun) before.clear();
   };
   player.stop = [&] { return taken == frames && since >= records; };
   player.PlayRun(who.chapter, [&](const TestPlayer::Room& room) {
     if (since >= 0) std::printf("room %d: %s\n", room.id, room.end.empty() ? "left" : room.end.c_str());
   });
+  std::printf("%d draw calls\n", Graphics::Get().LastPicture().drawCalls);
   Mixer::Get().SetPaused(false);
   if (records > 0) recorder.Write(sound);
   for (const std::string& fault : play.TakeFaults()) std::printf("%s\n", fault.c_str());
@@ -147,12 +191,13 @@ void Film(const std::string& content, const Hero& who, Picture& strip, int top, 
 
 int main(int count, char** arguments) {
   if (count < 4) return std::fprintf(stderr, "usage: fights PACKED OUT.png HERO...\n"), 2;
+  if (const char* close = std::getenv("CLOSE")) isClose = std::sscanf(close, "%dx%d", &across, &down) == 2;
   Picture strip;
-  strip.width = int(Setting("FRAMES", 5)) * (kAcross + kGap);
-  strip.height = (count - 3) * (kDown + kGap);
+  strip.width = int(Setting("FRAMES", 5)) * (across + kGap);
+  strip.height = (count - 3) * (down + kGap);
   strip.pixels.assign(size_t(strip.width) * size_t(strip.height), 0xff000000);
   for (int i = 3; i < count; ++i) {
-    Film(arguments[1], Hero(arguments[i]), strip, (i - 3) * (kDown + kGap),
+    Film(arguments[1], Hero(arguments[i]), strip, (i - 3) * (down + kGap),
          std::string(arguments[2]) + "." + std::to_string(i - 2) + ".wav");
   }
   if (auto fault = WriteFile(arguments[2], ToPng(strip))) {
