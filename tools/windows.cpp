@@ -4,7 +4,8 @@
 //
 // NAME is the window's number or the name of its panel, with or without "UIPanel". CHAPTER=3: so far has the player come;
 // WIDTH=540: on that screen alone (it is 960 high); FRAMES=20: so soon; TAP=Heal/Button,closebutton: after these taps;
-// ACTIVITY=3002: BattleUI in that run. STRIP=1: every second frame of how it opens and closes instead.
+// ACTIVITY=3002: BattleUI in that run. STRIP=1: every second frame of how it opens and closes instead, and
+// every frame of a tap between.
 #include <cstdio>
 #include <cstdlib>
 #include <sstream>
@@ -56,8 +57,9 @@ void Paste(Picture& sheet, const Picture& one, int left, int top) {
 // One of three pixels, in rows of twelve.
 class Strip {
  public:
+  void Take(Driver& play) { pictures_.push_back(play.TakePicture()); }
   void Take(Driver& play, int frames) {
-    for (int i = 0; i < frames; i += 2) play.Frames(2), pictures_.push_back(play.TakePicture());
+    for (int i = 0; i < frames; i += 2) play.Frames(2), Take(play);
   }
   Picture Sheet() const {
     constexpr int kAcross = 12, kStep = 3;
@@ -86,6 +88,12 @@ int OpenAndClose(const char* file, const UIResourceDefine::WindowData& row) {
   OpenSample(row.id);
   strip.Take(play, 24);
   play.Frames(300);
+  if (const char* button = std::getenv("TAP")) {
+    play.onFrame = [&] { strip.Take(play); };
+    play.Tap(button);
+    play.Frames(12);
+    play.onFrame = {};
+  }
   WindowUI::CloseWindow(row.id);
   strip.Take(play, 24);
   return WriteFile(file, ToPng(strip.Sheet())) ? 1 : 0;

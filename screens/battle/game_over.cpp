@@ -246,14 +246,7 @@ void GameOverLevelCtrl::UpdateUI() {
     Sound(sequence, kNumber);
     pop(*Text_Layer, 0.3f);
   }
-  if (!wanted_ && Run().GetMode() == GameMode::eLevel) {
-    auto& chapters = TableTool::LocalModelManager::Get().Stage_Level_stagechapter();
-    float part = float(gostage_) / float(std::max(chapters.GetCurrentMaxLevel(gochapter_), 1));
-    sequence.Call([this, part] {
-      Road->GetObject().SetActive(true);
-      Road->Walk(gochapter_, std::min(part, 1.f));
-    });
-  }
+  sequence.Call([this] { Road->Walk(); });
   pop(*mLevelCtrl, 0.2f);
   sequence.Wait(0.1f);
   if (getexp_ > 0) mLevelCtrl->AddExpAnimation(getexp_, &sequence);

@@ -52,6 +52,7 @@ void BattleRebornUICtrl::OnOpen() {
   mDiamondCtrl->SetCurrencyType(TableTool::Diamond);
   mDiamondCtrl->SetValue(int(needdiamond_));
   InitReBornSkill();
+  Road->Walk();
   // A finger that still steers must not give the hero up.
   Button_Shadow->SetEnabled(false);
   whileOpen.Kill(Sequence::Make(this).Wait(0.5f).Call([this] { Button_Shadow->SetEnabled(true); }).Unscaled());

@@ -1,6 +1,7 @@
 // The hero has died: for a few seconds the player may buy it another life. The first one of a run is free.
 #pragma once
 
+#include "screens/battle/run_road.h"
 #include "ui/button_ctrl.h"
 #include "ui/mediator_ctrl_base.h"
 
@@ -11,6 +12,7 @@ class BattleRebornUICtrl : public MediatorCtrlBase {
   engine::Ref<GoldTextCtrl> mDiamondCtrl;
   engine::Ref<ButtonCtrl> Button_Buy, Button_Close, Button_Shadow;
   engine::Ref<engine::Image> skillIcon;
+  engine::Ref<RunRoad> Road;
   engine::Ref<engine::Object> Film;  // that is the price in a run for a wanted boss
 
   void OnInit() override;
@@ -21,7 +23,7 @@ class BattleRebornUICtrl : public MediatorCtrlBase {
     MediatorCtrlBase::Fields(f),
         f("skillIDList", skillIDList)("Text_Time", Text_Time)("Text_Free", Text_Free)("rebornTime", rebornTime)(
             "rebornText", rebornText)("mDiamondCtrl", mDiamondCtrl)("Button_Buy", Button_Buy)(
-            "Button_Close", Button_Close)("Button_Shadow", Button_Shadow)("skillIcon", skillIcon)("Film", Film);
+            "Button_Close", Button_Close)("Button_Shadow", Button_Shadow)("skillIcon", skillIcon)("Film", Film)("Road", Road);
   }
 
   static int64_t Price(int revive);  // of the first, second, third … of a run

@@ -1,17 +1,28 @@
 #include "screens/battle/run_road.h"
 
+#include "battle/battle_module_data.h"
+#include "battle/game_logic.h"
 #include "core/text.h"
 #include "engine/template.h"
 #include "engine/ui/rect_transform.h"
+#include "tables/chapters.h"
+#include "tables/registry.h"
 #include "ui/grid.h"
 
 using namespace engine;
 
-void RunRoad::Walk(int chapter, float part) {
-  constexpr float kWholeWay = 1.6f, kAtLeast = 0.3f;
-  bool won = part >= 1;
+void RunRoad::Walk() {
+  constexpr float kWholeWay = 1.6f, kAtLeast = 0.3f;  // seconds
+  const BattleModuleData& run = BattleModuleData::Get();
+  bool chapter = run.GetMode() == GameMode::eLevel && !GameLogic::Challenge();
+  GetObject().SetActive(chapter);
+  if (!chapter) return;
+  int stage = run.Level_CurrentStage();
+  int rooms = TableTool::LocalModelManager::Get().Stage_Level_stagechapter().GetCurrentMaxLevel(stage);
+  float part = std::clamp(float(run.GetLayer()) / float(std::max(rooms, 1)), 0.f, 1.f);
+  bool won = part == 1;
   DestroyChildren(*Guard);
-  MakeFrom(Vyx::Util::Utils::FormatString("Menu/Guard{0:D2}", chapter), Guard.get());
+  MakeFrom(Vyx::Util::Utils::FormatString("Menu/Guard{0:D2}", stage), Guard.get());
   Guard->SetActive(true), Prize->SetActive(false);
   SetValue(0);
   FieldsChanged();
@@ -21,8 +32,8 @@ void RunRoad::Walk(int chapter, float part) {
                .Unscaled()
                .Append(PlayPercent(part, std::max(kWholeWay * part, kAtLeast)).Ease(Ease::OutQuad))
                .Call([this, won] {
-                 Hero->CrossFade("Idle", 0.15f);
-                 Guard->SetActive(!won), Prize->SetActive(won);
+                 Hero->CrossFade(ends, 0.15f);
+                 Guard->SetActive(!won);
                });
   if (won) walk_->Append(Pop(*Prize, 0.3f, 1, 0.3f).Ease(Ease::OutBack));
 }
@@ -30,5 +41,7 @@ void RunRoad::Walk(int chapter, float part) {
 // The hero stands where the bar ends.
 void RunRoad::FieldsChanged() {
   ProgressCtrl::FieldsChanged();
-  if (Walker) Walker->GetRect()->SetAnchoredPosition({GetObject().GetRect()->Size().x * (Value() - 0.5f), Walker->GetRect()->AnchoredPosition().y});
+  if (!Walker) return;
+  RectTransform& walker = *Walker->GetRect();
+  walker.SetAnchoredPosition({GetObject().GetRect()->Size().x * (Value() - 0.5f), walker.AnchoredPosition().y});
 }

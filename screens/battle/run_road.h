@@ -8,11 +8,13 @@ class RunRoad : public ProgressCtrl {
  public:
   engine::Ref<engine::Object> Walker, Guard, Prize;
   engine::Ref<engine::ClipPlayer> Hero;
+  std::string ends = "Idle";  // what the hero does there
 
-  void Walk(int chapter, float part);  // of the whole way; all of it brings the prize
+  void Walk();  // nothing is shown of a run that goes through no chapter
   void FieldsChanged() override;
   void Fields(engine::Fields& f) {
-    ProgressCtrl::Fields(f), f("Walker", Walker)("Guard", Guard)("Prize", Prize)("Walker/Hero", Hero);
+    ProgressCtrl::Fields(f),
+        f("Walker", Walker)("Guard", Guard)("Prize", Prize)("Walker/Hero", Hero)("ends", ends);
   }
 
  private:

@@ -199,6 +199,7 @@ void MainUIPageBattleCtrl::UpdateLayer() {
 
 void MainUIPageBattleCtrl::UpdateBest() {
   int highest = LocalSave::Stage_GetStage(), shown = showStageIndex_;
+  Text_BestScore->GetObject().SetActive(LocalSave::GetScore() > 0);
   Text_BestScore->SetText(FormatString("{0} : {1}", Say("最高得分"), LocalSave::GetScore()));
   Text_ChapterIndex->SetText(Chapters().GetChapterFullName(shown));
   MainModuleCtrl::ShowPlace(shown);
