@@ -16,6 +16,8 @@
 //   runs PACKED --peak                 and leaves such a picture of each room, peak_roomN.png
 //   runs PACKED --fair                 the hero is always healed; says of each monster how long before a hit it could be
 //                                      seen coming, and what else was not fair
+//   runs PACKED --every --runs 6       luck draws no rooms: run after run it is the next drawing of each, then mirrored
+//   runs PACKED --chapter 4 --map c4r13_2            all its rooms are this one
 //
 // A line a room, then a summary. Without --career each run begins anew, with the save of that folder if one is given.
 #include <sys/wait.h>
@@ -36,6 +38,7 @@
 #include "engine/random.h"
 #include "modes/map_creator.h"
 #include "save/equips.h"
+#include "tests/harness/drawings.h"
 #include "tests/harness/fairness.h"
 #include "tests/harness/player.h"
 #include "tests/harness/spender.h"
@@ -212,6 +215,8 @@ void Career(const std::string& content, TestPlayer::Hand hand, int chapters, int
 int gold = 0;       // that was spent before
 std::string wanted;  // hit points and attack
 bool fair = false;  // is watched
+bool every = false;  // drawing in its turn
+std::string map;     // the only one
 
 void Grow(EntityData& hero) {
   size_t comma = wanted.find(',');
@@ -261,6 +266,7 @@ void Play(const std::string& content, const std::string& files, int chapter, Tes
       LocalSave::Modify_Gold(gold, true);
       Spender::Spend();
     }
+    Drawings drawn = every ? Drawings(chapter, run, map) : Drawings();
     TestPlayer player(play, hand, unsigned(run) + 1);
     guests.next = size_t(run);
     Fairness watch;
@@ -276,7 +282,7 @@ void Play(const std::string& content, const std::string& files, int chapter, Tes
     };
     auto tell = [&](const TestPlayer::Room& room) {
       Line line{run, room.id, room.level, room.health, 0, room.fight, room.total, {}};
-      std::string text = room.map + " foes " + std::to_string(room.foes);
+      std::string text = drawn.Name(room.map) + " foes " + std::to_string(room.foes);
       if (guests.now > 0) text += " guest " + std::to_string(guests.now);
       for (auto& [who, hits] : room.hits) {
         line.hits += hits.count;
@@ -363,6 +369,8 @@ int main(int count, char** arguments) {
     else if (word == "--beginner") beginner = true;
     else if (word == "--guests") guests.Read(next()), film.begin = 0;
     else if (word == "--peak") guests.peaks = true;
+    else if (word == "--every") every = true;
+    else if (word == "--map") map = next(), every = true;
     else if (word == "--fair") fair = true, guests.lasts = 40;
     else content = word;
   }

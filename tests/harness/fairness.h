@@ -1,7 +1,8 @@
 // Watches a fight for attacks that nobody could have seen coming: how long before it hurt the hero each monster had
 // taken a pose, left the ground, rushed on or had the shot in the air, and whether the shots that it sent off together
 // left a place beside them that two heroes fit in and that could be reached. And for what else no player should meet:
-// two hits at once, a body that holds the hero, somebody beside him when the room begins, a monster that runs on one spot.
+// two hits at once, a body that holds the hero, somebody beside him when the room begins, a monster that runs on one
+// spot or stands in another.
 //
 //   Fairness fair;
 //   fair.Watch();                                // after each frame
@@ -67,6 +68,7 @@ class Fairness {
       if (one) bodies[one.get()] = WatchBody(*one, *hero);
     }
     bodies_ = std::move(bodies);
+    WatchPairs();
     WatchShots(*hero);
   }
 
@@ -84,6 +86,7 @@ class Fairness {
     float radius = 0;
     bool near = false;  // it was that already when it began to rush
     Vec3 left{};        // runs on from there, since this frame
+    int alone = 0;  // when nobody last stood in its place
     int ran = 0, lined = -99;  // and when a line on the floor last began below it
   };
   struct Shot {
@@ -98,7 +101,7 @@ class Fairness {
 
   Body WatchBody(const EntityBase& one, const EntityBase& hero) {
     auto found = bodies_.find(&one);
-    Body body = found == bodies_.end() ? Body{.id = one.ClassID, .at = one.position()} : found->second;
+    Body body = found == bodies_.end() ? Body{.id = one.ClassID, .at = one.position(), .alone = frame_} : found->second;
     const AnimatorBase& plays = *one.m_AniCtrl;
     bool poses = one.position().y > 0.2f || plays.GetString("Run") != "Run";  // in the air; backs off before it charges
     for (const char* state : {"Skill", "Call", "Continuous"}) poses = poses || plays.IsCurrentState(state);
@@ -123,6 +126,17 @@ class Fairness {
     body.at = one.position();
     body.radius = one.mHitCtrl ? one.mHitCtrl->GetCollidersSize() : 0.4f;
     return body;
+  }
+
+  void WatchPairs() {
+    for (auto one = bodies_.begin(); one != bodies_.end(); ++one) {
+      Body& body = one->second;
+      bool alone = std::none_of(std::next(one), bodies_.end(),
+                                [&](auto& other) { return Flat(other.second.at - body.at) < 0.1f; });
+      if (alone) body.alone = frame_;
+      if (Since(body.alone) <= kStuck) continue;
+      Blame("stands in another, " + std::to_string(body.id), Since(std::exchange(body.alone, frame_)));
+    }
   }
 
   void WatchShots(const EntityBase& hero) {

@@ -324,7 +324,7 @@ class TestPlayer {
     }
     return Vec3{next.x - from.x, 0, next.z - from.z}.Normalized();
   }
-  // Some four steps from it, with a free way for a shot.
+  // Some four steps from it, with a free way for a shot. Where it stands now a corner stops them.
   Vec3 OpenPlace(Vec3 it, Vec3 me) {
     Vec3 best = it;
     float least = 1e9f;
@@ -334,7 +334,7 @@ class TestPlayer {
       float free = 0.8f;  // whoever stands in a stone's place is hit there too
       while (free < reach && !Blocked(it + way * free)) free += 0.3f;
       Vec3 place = it + way * free;
-      float costs = Flat(place, me) + (Free(it + way, place) ? 0.f : 10.f);
+      float costs = Flat(place, me) + (Free(it + way, place) ? 0.f : 10.f) + (Flat(place, me) < 1.5f ? 20.f : 0.f);
       if (free >= reach && Edge(place) > 0.6f && costs < least) least = costs, best = place;
     }
     return best;
@@ -386,12 +386,14 @@ class TestPlayer {
     }
     if (chance_() % 100 < unsigned(hand_.blind) / 3) goal = {};
 
+    // Whoever gets nowhere dares more and more.
+    float dares = cornered_ ? 40 : seeks_ ? 5 + float(frame_ - gained_) / 120 : 2;
     Vec3 best{};
     float least = 1e9f;
     for (int i = -1; i < 16; ++i) {
       float turn = float(i) * 3.14159265f / 8;
       Vec3 way = i < 0 ? Vec3{} : Vec3{std::sin(turn), 0, std::cos(turn)};
-      float cost = Danger(hero, way, monsters) - (cornered_ ? 40 : seeks_ ? 5 : 2) * (way.x * goal.x + way.z * goal.z);
+      float cost = Danger(hero, way, monsters) - dares * (way.x * goal.x + way.z * goal.z);
       if (i >= 0 && !leaves && shoots) cost += 0.8f;  // it shoots only while it stands
       if (cost < least) least = cost, best = way;
     }

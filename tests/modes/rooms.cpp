@@ -169,7 +169,7 @@ struct WaveRooms : Rooms {
 };
 
 TEST_F(WaveRooms, TheFirstWaveComesWhenTheHeroCrossesTheMiddle) {
-  Build("c3t1_03");
+  Build("c3r03_1");
   size_t alone = Monsters();
   Step({0, 0, 1});
   play.Frames(120);

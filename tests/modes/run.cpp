@@ -26,7 +26,7 @@ TEST_F(Runs, AChapterFromTheFallToItsLastDoor) {
   for (int room = 1; room <= 20; ++room) {
     ASSERT_EQ(Rooms().GetCurrentRoomID(), room);
     EXPECT_TRUE(maps.insert(Rooms().GetRoom(room)->TMXID).second) << "no map twice";
-    EXPECT_FLOAT_EQ(Hero().position().z, Rooms().GetRoom(room)->playery());
+    EXPECT_NEAR(Hero().position().z, Rooms().GetRoom(room)->playery(), 0.1f) << "the wall of a short room is that near";
     EXPECT_GT(Monsters(), 0) << room;
     EXPECT_FALSE(Rooms().IsDoorOpen()) << room;
     KillAll();

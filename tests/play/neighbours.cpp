@@ -1,7 +1,14 @@
-// The rooms of the chapters, as they follow each other.
+// The rooms of the chapters, as they follow each other: who is met, how many, and in what kind of room.
+//
+//   TOLVANE_ROOMS=1 build/check/tests/test_play --gtest_filter=*Neighbour*:*Role*     prints them
+#include <cstdio>
+#include <cstdlib>
+#include <functional>
+#include <map>
 #include <set>
 
 #include "engine/resources.h"
+#include "maps/goods_kinds.h"
 #include "maps/map_text.h"
 #include "tables/chapters.h"
 #include "tables/registry.h"
@@ -9,51 +16,163 @@
 
 namespace {
 
-// What stands in it for good: the same drawing with another cast looks alike, and so does its mirrored one.
-std::set<std::string> Looks(int chapter, const std::string& map) {
-  auto text = engine::Resources::Get().Load<engine::TextAsset>("Game/Map/Tiled/eLevel/Main" + std::to_string(chapter) + "/" + map);
-  auto read = text ? ReadMapText(text->text) : std::nullopt;
-  EXPECT_TRUE(read) << map;
-  std::set<std::string> looks;
-  if (!read) return looks;
-  constexpr int kFirstWhoOffers = 2999;
-  for (bool mirrored : {false, true}) {
-    std::string look;
-    auto& cells = read->layers[0].cells;
-    for (int y = 0; y < cells.Height(); ++y) {
-      for (int x = 0; x < cells.Width(); ++x) {
-        int tile = cells[{mirrored ? cells.Width() - 1 - x : x, y}];
-        look += tile > kFirstWhoOffers ? '.' : char(' ' + tile % 89);
-      }
-    }
-    looks.insert(look);
+// What there is to learn about a monster. Who does the same has the same role, whatever it looks like.
+const std::string& RoleOf(int monster) {
+  static const std::map<std::string, std::set<int>> kRoles{
+      {"walker", {3002, 3011, 3074, 3086}},
+      {"charger", {3001, 3014, 3018, 3023, 3025, 3055, 3076, 3101}},
+      {"aims", {3003, 3005, 3006, 3012, 3017, 3021, 3026, 3031, 3034, 3037, 3038, 3063, 3096}},
+      {"fan or ring", {3004, 3035, 3036, 3042, 3043, 3047, 3050, 3051, 3053, 3064, 3072, 3088, 3090, 3091}},
+      {"lobber", {3015, 3024, 3083}},
+      {"burrower", {3028, 3029, 3044, 3045}},
+      {"jumper", {3013, 3022, 3084, 3121}},
+      {"splitter", {3008, 3009, 3019, 3020, 3058, 3073}},
+      {"summoner", {3100}},
+      {"bomber", {3056}},
+      {"turret", {3052}},
+  };
+  for (auto& [role, monsters] : kRoles) {
+    if (monsters.contains(monster)) return role;
   }
-  return looks;
+  static const std::string none;
+  return none;
 }
 
-TEST_F(GameTest, NeighbouringRoomsNeverLookAlike) {
+struct Drawing {
+  std::string look, mirrored;  // what stands there for good
+  std::string shape;
+  std::set<int> monsters;
+  int count = 0;  // of them, in all waves
+
+  bool operator==(const Drawing& other) const { return look == other.look || look == other.mirrored; }
+};
+
+// Stones that touch each other, from largest to smallest.
+std::vector<int> Blocks(CellGrid<int> cells) {
+  std::vector<int> sizes;
+  std::function<int(Cell)> take = [&](Cell c) {
+    int good = cells.At(c, 0);
+    if (good != MapGoods::Stone && (good < 1007 || good > 1011)) return 0;
+    cells[c] = 0;
+    return 1 + take(c + Cell{1, 0}) + take(c + Cell{-1, 0}) + take(c + Cell{0, 1}) + take(c + Cell{0, -1});
+  };
+  cells.ForEach([&](Cell c) {
+    if (int size = take(c)) sizes.push_back(size);
+  });
+  std::sort(sizes.rbegin(), sizes.rend());
+  return sizes;
+}
+
+// What a player would call it.
+std::string ShapeOf(const CellGrid<int>& goods) {
+  int traps = 0, water = 0, mostWater = 0, mostStone = 0, stone = 0;
+  for (int y = 0; y < goods.Height(); ++y) {
+    int waterHere = 0, stoneHere = 0;
+    for (int x = 0; x < goods.Width(); ++x) {
+      int good = goods[{x, y}];
+      traps += good >= MapGoods::TrapUpStart ? 3 : good >= 1002 && good <= 1005;
+      waterHere += good == MapGoods::Water;
+      stoneHere += good == MapGoods::Stone || (good >= 1007 && good <= 1011);
+    }
+    water += waterHere, stone += stoneHere;
+    mostWater = std::max(mostWater, waterHere), mostStone = std::max(mostStone, stoneHere);
+  }
+  if (traps >= 3) return "traps";
+  if (mostWater >= 6) return "river";
+  if (water >= 4) return "lakes";
+  if (mostStone >= 6) return "walls";
+  if (goods.Height() > 15) return "corridor";
+  std::vector<int> blocks = Blocks(goods);
+  if (blocks.size() >= 4 && blocks[0] <= 2 && stone >= 5) return "pillars";
+  return stone >= 8 ? "islands" : "open";
+}
+
+Drawing Read(int chapter, const std::string& map) {
+  auto text = engine::Resources::Get().Load<engine::TextAsset>("Game/Map/Tiled/eLevel/Main" + std::to_string(chapter) +
+                                                               "/" + map);
+  auto read = text ? ReadMapText(text->text) : std::nullopt;
+  EXPECT_TRUE(read) << map;
+  if (!read) return {};
+  Drawing drawing;
+  CellGrid<int> goods(read->width, read->height);
+  for (auto& layer : read->layers) {
+    layer.cells.ForEach([&](Cell c) {
+      int id = TileSet::TileOf(layer.cells[c]);
+      MapGoodType kind = GetGoodType(id);
+      bool fights = kind == MapGoodType::Soldier || kind == MapGoodType::Boss;
+      if (fights && layer.name != "mirrored") drawing.monsters.insert(id), ++drawing.count;
+      if (&layer == &read->layers[0] && kind != MapGoodType::Event && !fights) goods[c] = std::max(id, 0);
+    });
+  }
+  drawing.shape = ShapeOf(goods);
+  for (int y = 0; y < goods.Height(); ++y) {
+    for (int x = 0; x < goods.Width(); ++x) {
+      drawing.look += char(' ' + goods[{x, y}] % 89);
+      drawing.mirrored += char(' ' + goods[{goods.Width() - 1 - x, y}] % 89);
+    }
+  }
+  return drawing;
+}
+
+using Maps = std::map<std::string, Drawing>;
+Maps MapsOf(int chapter, int room) {
+  Maps maps;
   const auto& chapters = TableTool::LocalModelManager::Get().Stage_Level_chapter1();
+  for (auto& map : chapters.GetStageLevel_RoomIds(chapter, room, 1)) maps[map] = Read(chapter, map);
+  return maps;
+}
+
+constexpr int kRooms = 20;
+bool IsBoss(int room) { return room % 5 == 0; }
+
+TEST_F(GameTest, NeighbouringRoomsHaveAnotherShape) {
   std::set<std::string> all;
   for (int chapter = 1; chapter <= 6; ++chapter) {
-    std::map<std::string, std::set<std::string>> looks;
-    auto mapsOf = [&](int room) {
-      auto maps = chapters.GetStageLevel_RoomIds(chapter, room, 1);
-      for (auto& map : maps) {
-        if (!looks.contains(map)) looks[map] = Looks(chapter, map);
-      }
-      return maps;
-    };
-    for (int room = 1; room < 20; ++room) {
-      for (auto& here : mapsOf(room)) {
-        for (auto& next : mapsOf(room + 1)) {
-          if (here == next) continue;
-          EXPECT_NE(looks[here], looks[next]) << "chapter " << chapter << ", room " << room << ": " << here << ", " << next;
+    Maps before;
+    std::set<std::string> here;
+    for (int room = 1; room <= kRooms; ++room) {
+      Maps now = MapsOf(chapter, room);
+      for (auto& [map, drawing] : now) {
+        for (auto& [other, last] : before) {
+          EXPECT_FALSE(drawing == last) << map << " and " << other;
+          bool boss = IsBoss(room) || IsBoss(room - 1);
+          EXPECT_TRUE(boss || drawing.shape != last.shape) << map << " and " << other << ": " << last.shape;
         }
+        std::string look = std::min(drawing.look, drawing.mirrored);
+        all.insert(look);
+        EXPECT_TRUE(IsBoss(room) || here.insert(look).second) << map << " comes twice in its chapter";
       }
+      before = std::move(now);
     }
-    for (auto& [map, look] : looks) all.insert(*look.begin());
   }
-  EXPECT_GE(all.size(), 60u) << "different drawings";
+  EXPECT_GE(all.size(), 100u) << "different drawings";
+}
+
+// A new role comes alone, then with one other, then in a crowd.
+TEST_F(GameTest, RolesComeInOneByOne) {
+  bool print = std::getenv("TOLVANE_ROOMS") != nullptr;
+  for (int chapter = 1; chapter <= 6; ++chapter) {
+    std::map<std::string, int> met;  // in how many rooms
+    for (int room = 1; room <= kRooms; ++room) {
+      if (IsBoss(room)) continue;
+      std::set<std::string> seen;
+      for (auto& [map, drawing] : MapsOf(chapter, room)) {
+        std::set<std::string> roles;
+        std::string text;
+        for (int monster : drawing.monsters) {
+          roles.insert(RoleOf(monster));
+          text += " " + std::to_string(monster) + " " + RoleOf(monster);
+          EXPECT_NE(RoleOf(monster), "") << map << ": what does " << monster << " do?";
+        }
+        if (print) std::printf("%s %-8s %d:%s\n", map.c_str(), drawing.shape.c_str(), drawing.count, text.c_str());
+        EXPECT_TRUE(drawing.count >= 3 && drawing.count <= 9) << map << " has " << drawing.count;
+        EXPECT_LE(roles.size(), 3u) << map;
+        for (auto& role : roles) EXPECT_LE(roles.size(), size_t(met[role] + 1)) << map << ": " << role;
+        seen.insert(roles.begin(), roles.end());
+      }
+      for (auto& role : seen) ++met[role];
+    }
+  }
 }
 
 }  // namespace
