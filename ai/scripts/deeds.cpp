@@ -67,12 +67,13 @@ Deed Shots(int count, Number bullet, From from, Number first) {
   };
 }
 
-Step ShootsIn(int milliseconds, Deed shots) {
+Step ShootsIn(int milliseconds, Deed shots) { return ShootsAfter(Wait(milliseconds), milliseconds, shots); }
+Step ShootsAfter(Step steps, int milliseconds, Deed shots) {
   auto braces = [=](AIBase& ai) {
     auto brace = [&ai] { Brace(*ai.m_Entity); };
     ai.undo.Kill(Sequence::Make(&ai).Wait(float(milliseconds) / 1000 - kBraces).Call(brace));
   };
-  return {Do(braces), Wait(milliseconds), Do(shots)};
+  return {Do(braces), steps, Do(shots)};
 }
 
 // --- summons all over the room ---

@@ -24,6 +24,7 @@ Deed Split(int id, int count);
 enum class From { Muzzle, Above, Body };
 Deed Shots(int count, Number bullet, From from, Number first = 0);  // evenly in all directions
 Step ShootsIn(int milliseconds, Deed shots);                        // braces itself for them
+Step ShootsAfter(Step steps, int milliseconds, Deed shots);         // the same, while it does what lasts as long
 
 // Marks fly to places all over the room, and a little later a monster stands at each of them.
 class SummonWave {

@@ -70,6 +70,12 @@ void Turret(AIBase& ai) {
   }));
 }
 
+// A last walk, at whose end it shoots all around.
+Step WalksAndRings(AIBase&) {
+  int lasts = Random(800, 1500);
+  return ShootsAfter(Move<1002>(lasts, -1), lasts, [](AIBase& ai) { RingAround(*ai.m_Entity, 4, W.Int(ai)); });
+}
+
 Deed Wears(const char* colour) {
   return [=](AIBase& ai) { ai.Memory<Colours>().Wear(ai, colour); };
 }
@@ -258,9 +264,7 @@ std::vector<Script> MonsterScripts() {
                 ForElite([](AIBase& ai) { ai.m_Entity->m_AniCtrl->UpdateAnimationSpeed("Run", 0.5f); })}},
       {.id = 3086, .tree = Move<1006>(1800, 2500)},
       {.id = 3087, .tree = {Move<1006>(1800, 2500), Attack(W)}},
-      {.id = 3088, .tree = Anew({Times(Any(2, 5), Move<1002>(800, 1500)), Do([](AIBase& ai) {
-                                   RingAround(*ai.m_Entity, 4, W.Int(ai));
-                                 })})},
+      {.id = 3088, .tree = Anew({Times(Any(1, 4), Move<1002>(800, 1500)), WalksAndRings})},
       {.id = 3089,
        .tree = Move<1007>(),
        .once = {ForElite(Changes("MoveSpeed%", 7000))},

@@ -9,6 +9,7 @@ namespace engine {
 namespace {
 
 constexpr float kOutline = 4.5f;  // units in a picture 720 wide
+constexpr float kSmall = 0.35f;   // the size below which it gets thinner
 constexpr int kBody = 2000;       // draw queue
 constexpr float kSteep = 55;      // how far down the battle camera looks, in degrees: `lean` is given for that
 constexpr Colour kShadow{0.16f, 0.12f, 0.22f, 0.2f};
@@ -66,7 +67,8 @@ void MeshRenderer::Draw(DrawList& list, DrawScope& scope) {
     InstanceLook look = look_;
     look.colour = look.colour * colour;
     look.colour.a *= scope.alpha;
-    look.outlineWidth *= outline;
+    // Who shrinks to nothing does not end as a dot of ink.
+    look.outlineWidth *= outline * std::min(1.f, GetObject().World().right.Length() / kSmall);
     list.Instance(key, Painted(palette_), scope.lean * GetObject().World(), look, own, scope.clip);
   }
   scope.key = key;

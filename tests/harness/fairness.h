@@ -17,10 +17,12 @@
 #include <string>
 #include <vector>
 
+#include "battle/body_mask.h"
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
 #include "engine/scene.h"
+#include "engine/state_machine.h"
 #include "weapons/bullets/bullet_base.h"
 #include "weapons/bullets/bullet_manager.h"
 #include "weapons/red_lines.h"
@@ -105,6 +107,9 @@ class Fairness {
     const AnimatorBase& plays = *one.m_AniCtrl;
     bool poses = one.position().y > 0.2f || plays.GetString("Run") != "Run";  // in the air; backs off before it charges
     for (const char* state : {"Skill", "Call", "Continuous"}) poses = poses || plays.IsCurrentState(state);
+    engine::Object* figure = one.m_Body ? one.m_Body->Body.get() : nullptr;  // crouches for what is no attack of its own
+    auto* squash = figure ? figure->Get<engine::StateMachine>() : nullptr;
+    poses = poses || (squash && squash->CurrentState(1) == "shoots_soon");
     int state = plays.IsCurrentState("AttackPrev") ? kAttack : poses;
     bool rushes = Flat(one.position() - body.at) > 1.3f * hero.m_EntityData->GetSpeed() * kFrame;
     if (rushes && body.rushed < 0) body.near = Flat(one.position() - hero.position()) < kNear + body.radius;
@@ -171,7 +176,7 @@ class Fairness {
              at, at, {std::sin(turn), 0, std::cos(turn)}};
       Row& row = rows[by->ClassID];
       ++row.shots;
-      if (begun >= 0 && shot->Speed > 0 && at.y < 1.5f) {
+      if (begun >= 0 && shot->Speed > 0 && at.y < 1.5f && !by->GetIsDead()) {
         row.wound = std::min(row.wound, Since(begun));
         float six = (6 - radius - kHero) / shot->Speed;
         bool thrown = shot->m_Data->Ballistic == kThrown;  // marks show where that falls
