@@ -8,7 +8,7 @@
 //                                         the room; hurt: before the hero is
 //   HEALTH=30 HERO=0.4                    monsters have so many times their hit points; the hero has this part of its own
 //   SOUND=20                              also leaves twenty seconds of what is heard, from the fight's begin on, as
-//                                         OUT.png.1.wav and so on
+//                                         OUT.png.1.wav and so on, and says what sounds; MUSIC=0: without the music
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
@@ -19,6 +19,7 @@
 #include "engine/graphics/camera.h"
 #include "engine/graphics/graphics.h"
 #include "engine/numbers.h"
+#include "media/sound_manager.h"
 #include "save/equips.h"
 #include "save/heroes.h"
 #include "save/local_save.h"
@@ -45,6 +46,9 @@ struct Recorder {
   void Frame() {
     for (AudioSource* source : Scene::Get().FindComponents<AudioSource>()) {
       if (source->clip && source->IsPlaying() && !source->clip->Ready()) source->clip->Decode();
+      if (source->clip && source->IsPlaying() && source->Time() == 0) {
+        std::printf("%5.2f s: %s %.2f\n", double(samples.size()) / (2 * kRate), source->GetObject().name.c_str(), double(source->volume));
+      }
     }
     float mixed[2 * kRate / 60];
     Mixer::Get().SetPaused(false);
@@ -137,6 +141,7 @@ void Film(const std::string& content, const Hero& who, Picture& strip, int top, 
     LocalSave::mHeroData().UnlockHero(id);
     LocalSave::mHeroData().SetSelectHero(id), LocalSave::mHeroData().SetSelectHuman(id);
   }
+  SoundManager::Get().SetMusic(Setting("MUSIC", 1) > 0);
   TestPlayer player(play, TestPlayer::Good);
   Recorder recorder;
   std::vector<Picture> before;  // what was seen until something happened
