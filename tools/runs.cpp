@@ -9,7 +9,8 @@
 //
 //   runs PACKED --career 90            from a new save on through all chapters, spending between runs; a line a run
 //
-//   runs PACKED --film 10 --from 12    and leaves film_RUN_10.png: a second of that room, from its 12th on
+//   runs PACKED --film 10 --from 12    and leaves film_RUN_10.png: a second of that room, from its 12th on; with
+//                                      --every 60 a picture each second, for twenty of them
 //   runs PACKED --guests 5001-5009     one after the other fights where a room's monsters were, against a hero who is
 //                                      always healed; with --from 12 each leaves film_ID.png, with --peak the picture
 //                                      peak_ID.png of the moment in which most of its shots were in the air
@@ -66,18 +67,18 @@ engine::Picture Blank(int width, int height) {
   return {width, height, std::vector<uint32_t>(size_t(width) * size_t(height))};
 }
 
-// Every third frame of a fight, side by side, once one has lasted so long.
+// Every third frame of a fight, or fewer, side by side, once one has lasted so long.
 struct Film {
   static constexpr int kPictures = 20, kAcross = 10, kWidth = 180, kHeight = 320;
-  int room = -1, begin = 600;  // frame
+  int room = -1, begin = 600, every = 3;  // frames
   engine::Picture strip{};
 
   void TakeRoom(Driver& play, const TestPlayer::Room& now, int frame, int run) {
     if (now.id == room) Take(play, frame, std::to_string(run) + "_" + std::to_string(room));
   }
   void Take(Driver& play, int frame, const std::string& name) {
-    int index = (frame - begin) / 3;
-    if (frame < begin || (frame - begin) % 3 != 0 || index >= kPictures) return;
+    int index = (frame - begin) / every;
+    if (frame < begin || (frame - begin) % every != 0 || index >= kPictures) return;
     if (index == 0) strip = Blank(kWidth * kAcross, kHeight * (kPictures / kAcross));
     engine::Picture picture = play.TakePicture();
     for (int y = 0; y < kHeight; ++y) {
@@ -365,6 +366,7 @@ int main(int count, char** arguments) {
     else if (word == "--clumsy") hand = TestPlayer::Clumsy;
     else if (word == "--film") film.room = engine::ParseNumber(next(), 0);
     else if (word == "--from") film.begin = 60 * engine::ParseNumber(next(), 10);
+    else if (word == "--every") film.every = std::max(engine::ParseNumber(next(), 3), 1);
     else if (word == "--hero") wanted = next();
     else if (word == "--beginner") beginner = true;
     else if (word == "--guests") guests.Read(next()), film.begin = 0;

@@ -110,6 +110,10 @@ class Fairness {
     engine::Object* figure = one.m_Body ? one.m_Body->Body.get() : nullptr;  // crouches for what is no attack of its own
     auto* squash = figure ? figure->Get<engine::StateMachine>() : nullptr;
     poses = poses || (squash && squash->CurrentState(1) == "shoots_soon");
+    for (const char* sign : {"Might/Gather", "Might/Lane"}) {  // who charges out of its run
+      engine::Object* shown = one.m_Body && one.m_Body->AnimatorBodyObj ? one.m_Body->AnimatorBodyObj->Find(sign) : nullptr;
+      poses = poses || (shown && shown->Active());
+    }
     int state = plays.IsCurrentState("AttackPrev") ? kAttack : poses;
     bool rushes = Flat(one.position() - body.at) > 1.3f * hero.m_EntityData->GetSpeed() * kFrame;
     if (rushes && body.rushed < 0) body.near = Flat(one.position() - hero.position()) < kNear + body.radius;

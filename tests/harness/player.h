@@ -388,6 +388,10 @@ class TestPlayer {
 
     // Whoever gets nowhere dares more and more.
     float dares = cornered_ ? 40 : seeks_ ? 5 + float(frame_ - gained_) / 120 : 2;
+    lanes_.clear();
+    for (auto& one : monsters) {
+      if (one && !one->GetIsDead() && Charges(*one)) lanes_.push_back(one.get());
+    }
     Vec3 best{};
     float least = 1e9f;
     for (int i = -1; i < 16; ++i) {
@@ -447,6 +451,12 @@ class TestPlayer {
     float deep = (GameLogic::Map().GetWorldPosition({0, 0}).z - me.z) / RoomMap::kDepth;
     return std::min({5.5f - std::abs(me.x), deep + 0.5f, float(GameLogic::Map().Height()) - 0.5f - deep});
   }
+  // Arrows on the floor say where it is going to dash.
+  static bool Charges(const EntityBase& one) {
+    const engine::Object* body = one.m_Body ? one.m_Body->AnimatorBodyObj.get() : nullptr;
+    const engine::Object* lane = body ? body->Find("Might/Lane") : nullptr;
+    return lane && lane->Active();
+  }
   float Danger(const EntityHero& hero, Vec3 way, const EntityManager::List& monsters) {
     float cost = 0, speed = hero.m_EntityData->GetSpeed();
     Vec3 me = hero.position();
@@ -465,6 +475,14 @@ class TestPlayer {
         else at += Vec3{std::sin(heading), 0, std::cos(heading)} * (bullet->Speed * time);
         float distance = Flat(at, me);
         if (distance < 1.1f) cost += 8 * weight * (1.3f - distance);
+      }
+      for (EntityBase* one : lanes_) {
+        constexpr float kLane = 10;
+        float turn = one->eulerAngles.y * 3.14159265f / 180, wide = 1 + one->mHitCtrl->GetCollidersSize();
+        Vec3 to = me - one->position();
+        float along = to.x * std::sin(turn) + to.z * std::cos(turn);
+        float beside = std::fabs(to.x * std::cos(turn) - to.z * std::sin(turn));
+        if (along > 0 && along < kLane && beside < wide) cost += 6 * weight * (wide + 0.2f - beside);
       }
       for (auto& one : monsters) {
         if (!one || one->GetIsDead()) continue;
@@ -497,6 +515,7 @@ class TestPlayer {
   int judged_ = 0;    // when they were last counted
   bool seeks_ = false, cornered_ = false, stays_ = false;
   Vec3 stand_;
-  CellGrid<int> burns_;  // 1: by a bomb
+  std::vector<EntityBase*> lanes_;  // who is about to dash
+  CellGrid<int> burns_;             // 1: by a bomb
   int arrives_ = 0;      // there, and lifts the thumb
 };
