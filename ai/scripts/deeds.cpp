@@ -146,11 +146,11 @@ void LineVolley::Warn(AIBase& ai, std::vector<float> headings) {
     }
   }
 }
-void LineVolley::Fire(AIBase& ai, int bullet) {
+void LineVolley::Fire(AIBase& ai, int bullet, float out) {
   for (auto& line : lines_) {
     if (line) line->SetActive(false);
   }
-  for (float heading : headings_) Shoot(*ai.m_Entity, bullet, Muzzle(*ai.m_Entity), heading);
+  for (float heading : headings_) Shoot(*ai.m_Entity, bullet, Muzzle(*ai.m_Entity) + Away(heading, out), heading);
 }
 
 // --- colours ---

@@ -48,7 +48,7 @@ class LineVolley {
  public:
   ~LineVolley();
   void Warn(AIBase& ai, std::vector<float> headings);
-  void Fire(AIBase& ai, int bullet);
+  void Fire(AIBase& ai, int bullet, float out = 0);  // from so far ahead
 
  private:
   std::vector<float> headings_;

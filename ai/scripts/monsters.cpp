@@ -31,14 +31,13 @@ void Scattered(AIBase& ai) {
 }
 
 // Three fans of three, a little further round each time.
-void Fans(AIBase& ai) {
+void WarnFans(AIBase& ai) {
   float& start = ai.Memory<float>();
+  std::vector<float> headings;
   for (float fan : {0.f, 120.f, 240.f}) {
-    for (float side : {-30.f, 0.f, 30.f}) {
-      float heading = start + fan + side;
-      Shoot(*ai.m_Entity, W.Int(ai), Muzzle(*ai.m_Entity) + Away(heading, 1), heading);
-    }
+    for (float side : {-30.f, 0.f, 30.f}) headings.push_back(start + fan + side);
   }
+  ai.Memory<LineVolley>().Warn(ai, std::move(headings));
   start += 30;
 }
 
@@ -53,6 +52,11 @@ void WarnFour(AIBase& ai) {
   using Headings = std::vector<float>;
   ai.Memory<LineVolley>().Warn(
       ai, Vyx::Util::MathVyx::RandomBool() ? Headings{0, 90, 180, 270} : Headings{40, 140, 220, 320});
+}
+
+// Along the lines, beginning so far from the muzzle.
+Deed AlongLines(float out) {
+  return [=](AIBase& ai) { ai.Memory<LineVolley>().Fire(ai, W.Int(ai), out); };
 }
 
 // One shot after the other, each an eighth of the circle further round.
@@ -195,8 +199,7 @@ std::vector<Script> MonsterScripts() {
       {.id = 3039, .tree = hunter, .once = {hurries}},
       {.id = 3040, .tree = bird},
       {.id = 3041,
-       .tree = {Wait(2000), Do(WarnFour), ShootsIn(1000, [](AIBase& ai) { ai.Memory<LineVolley>().Fire(ai, W.Int(ai)); }),
-                Wait(2000)}},
+       .tree = {Wait(2000), Do(WarnFour), ShootsIn(1000, AlongLines(0)), Wait(2000)}},
       {.id = 3042, .tree = bird},
       {.id = 3043, .tree = {wanderer, Wait(500), AttackS(W, Fixed)}, .once = {ForElite(Learns(kFireSkill))}},
       {.id = 3044,
@@ -209,7 +212,7 @@ std::vector<Script> MonsterScripts() {
       {.id = 3049, .tree = ShootsIn(3000, Shots(10, W, From::Muzzle))},
       {.id = 3050, .tree = {Move<1018>(500, 1500), AttackWait(W, 500)}},
       {.id = 3051, .tree = {wanderer, Wait(500), AttackS(W, Fixed)}, .once = {ForElite(Learns(kFireSkill))}},
-      {.id = 3052, .tree = {ShootsIn(2000, Fans), Wait(2000)}},
+      {.id = 3052, .tree = {Wait(1300), Do(WarnFans), ShootsIn(700, AlongLines(1)), Wait(2000)}},
       {.id = 3053, .tree = bird},
       {.id = 3054, .tree = {Move<1052>(4), Elite(Attack(1096), Attack(W))}},
       {.id = 3055, .tree = {Move<1022>(6), Times(3, AttackWait(W, 0))}},
