@@ -17,11 +17,14 @@ constexpr Vec3 kMiddle{0, 1, 0};
 
 void Buff(EntityBase& hero, int id) { GameLogic::SendBuff(&hero, &hero, id); }
 
+// On the floor, though the hero may still come down from its change.
+Vec3 Stands(const EntityBase& hero) { return With(hero.position(), engine::Axis::Y, 0); }
+
 // A bullet ahead, from so far off the hero, while the hero is safe.
 template <int bullet>
 void Fire(EntityBase& hero, Vec3 from) {
   Buff(hero, kSafe);
-  GameLogic::CreateBullet(&hero, bullet, hero.position() + from, hero.eulerAngles.y);
+  GameLogic::CreateBullet(&hero, bullet, Stands(hero) + from, hero.eulerAngles.y);
 }
 template <int effect, int buff>
 void Strengthen(EntityBase& hero) {
@@ -33,7 +36,7 @@ void Strengthen(EntityBase& hero) {
 void Bouncing(EntityBase& hero) {
   constexpr int kStuns[] = {1029};
   for (int i = 0; i < 4; ++i) {
-    BulletBase* bullet = GameLogic::CreateBullet(&hero, 8902, hero.position() + kMiddle, 45 + 90 * float(i));
+    BulletBase* bullet = GameLogic::CreateBullet(&hero, 8902, Stands(hero) + kMiddle, 45 + 90 * float(i));
     if (!bullet) continue;
     bullet->mBulletTransmit.attribute.ReboundWall = {1, 6, 6};
     bullet->mBulletTransmit.AddDebuffs(kStuns);

@@ -1,12 +1,13 @@
 // Films of real fights, with their sound: fights PACKED OUT.png HERO...
 // Each hero has a row, played by the test player. It is named by what it owns, and by chapter and room:
 //   fights build/release/content out.png 1000015+1000038@4.12 1003+1010201 1060101
-// Skills and pets have their own ids, 1010201 is a weapon, 1003 another hero, 0 nothing special.
+// Skills have their own ids, 1010201 and 1060101 are a weapon and a pet that it wears, 1003 is another hero, 0 nothing.
 //   FROM=4 EVERY=3 FRAMES=6 fights ...    from the fourth second of the fight on, six pictures, every third frame
 //   CLOSE=240x300                         as large as in the game, so much round the hero
 //   WHEN=kill                             begins two pictures before somebody dies, and shows that one; last: the last of
 //                                         the room; hurt: before the hero is
 //   HEALTH=30 HERO=0.4                    monsters have so many times their hit points; the hero has this part of its own
+//   ENERGY=1 HERO=0.4                     it may change its form, and does
 //   SOUND=20                              also leaves twenty seconds of what is heard, from the fight's begin on, as
 //                                         OUT.png.1.wav and so on, and says what sounds; MUSIC=0: without the music
 #include <cstdio>
@@ -80,7 +81,7 @@ struct Hero {
     for (std::string part; std::getline(parts, part, '+');) owns.push_back(ParseNumber(part, 0));
   }
   static bool IsHero(int id) { return id > 1000 && id < 1010; }
-  static bool IsWeapon(int id) { return id / 10000 == 101; }
+  static bool IsWorn(int id) { return id > 1'010'000 && id < 1'070'000; }
 };
 
 // What happens that is worth a film, and where.
@@ -129,14 +130,18 @@ void Film(const std::string& content, const Hero& who, Picture& strip, int top, 
   int from = int(Setting("FROM", 3) * 60), every = int(Setting("EVERY", 4)), frames = int(Setting("FRAMES", 5));
   int records = int(Setting("SOUND", 0) * 60);
   float share = Setting("HERO", 1), health = Setting("HEALTH", 30);
+  bool energy = Setting("ENERGY", 0) > 0;
   const char* when = std::getenv("WHEN");
   Watch watch{when ? when : "", {}};
   Driver play({content, {}, false, kWidth, kHeight});
   play.Frames(5);
   LocalSave::mStage().CurrentStage = std::max(LocalSave::mStage().CurrentStage, who.chapter);
-  auto weapon = std::find_if(who.owns.begin(), who.owns.end(), Hero::IsWeapon);
-  LocalSave::AddEquipInternal(LocalSave::GetNewEquipByID(weapon == who.owns.end() ? 1010101 : *weapon, 1));
   for (int id : who.owns) {
+    if (Hero::IsWorn(id)) {
+      LocalSave::AddEquipInternal(LocalSave::GetNewEquipByID(id, 1));
+      auto piece = LocalSave::GetPropByID(id);
+      if (auto slot = piece ? LocalSave::Equip_GetCanWearIndex(*piece) : std::nullopt) LocalSave::EquipWear(*piece, *slot);
+    }
     if (!Hero::IsHero(id)) continue;
     LocalSave::mHeroData().UnlockHero(id);
     LocalSave::mHeroData().SetSelectHero(id), LocalSave::mHeroData().SetSelectHuman(id);
@@ -161,7 +166,7 @@ void Film(const std::string& content, const Hero& who, Picture& strip, int top, 
       if (frame < 30) return;
       since = 0;
       for (int id : who.owns) {
-        if (id > 1'000'000 && !Hero::IsWeapon(id)) hero->AddSkill(id);
+        if (id > 1'000'000 && !Hero::IsWorn(id)) hero->AddSkill(id);
       }
       for (auto& one : GameLogic::Release()->Entity().GetEntities()) {
         EntityData& data = *one->m_EntityData;
@@ -170,6 +175,7 @@ void Film(const std::string& content, const Hero& who, Picture& strip, int top, 
       hero->ChangeHPMust(nullptr, full - hero->m_EntityData->CurrentHP);
     }
     ++since;
+    if (std::exchange(energy, false)) ChangeEnergyManager::Get().Energy = ChangeEnergyManager::Get().MaxEnergy;
     if (since <= records) recorder.Frame();
     if (since >= from && !begun) begun = watch.Sees(*hero, full, place);
     hero->m_EntityData->CurrentHP = full;

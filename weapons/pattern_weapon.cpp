@@ -249,7 +249,7 @@ void PatternWeapon::OnInstall() {
     installed.Add(*this, [this] { OnBulletCache = nullptr; });
   }
   if (!pattern.clips.empty()) PlayClips(pattern.clips);
-  if (!pattern.hand.empty()) HoldEffect();
+  if (!pattern.hand.empty() && !GameLogic::IsSameTeam(m_Entity.get(), GameLogic::Self())) HoldEffect();
   if (!pattern.lines.empty()) {
     lines_.Init(owner, pattern.lines);
     installed.Add(*this, [this] { lines_.Deinit(); });

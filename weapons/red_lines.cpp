@@ -67,6 +67,7 @@ void BulletRedLineCtrl::PlayLineWidth(float start, float end, float time) {
 void RedLineCtrl::Init(EntityBase& entity, bool throughwall, int ReboundCount, float offsetangle) {
   DeInit();
   m_Entity = &entity;
+  if (GameLogic::IsSameTeam(&entity, GameLogic::Self())) return;  // its own pets are no danger to the player
   throughWall_ = throughwall;
   offsetangle_ = offsetangle;
   for (int i = 0; i <= ReboundCount; ++i) {
@@ -118,6 +119,7 @@ void RedLinesCtrl::Init(EntityBase& entity, bool throughwall, int ReboundCount, 
 
 void BulletRedLineCtrls::Init(EntityBase& entity, std::span<const float> angles) {
   Deinit();
+  if (GameLogic::IsSameTeam(&entity, GameLogic::Self())) return;
   auto original = engine::Resources::Get().Load<engine::Template>("Game/Bullet/Bullet1066_RedLine");
   if (!original || !entity.m_Body) return;
   Object& body = entity.m_Body->GetObject();

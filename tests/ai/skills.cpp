@@ -301,8 +301,12 @@ TEST_F(Skills, SuperSkills) {
     Hero().eulerAngles.y = 0;
     if (number) Clear(), Data().CurrentHP = Data().MaxHP / 2;
     double before = number ? number() : 0;
+    // Whoever struck while the hero still came down from its change struck the air.
+    Vec3 stands = Hero().position();
+    if (!number) Hero().SetPosition(stands + Vec3{0, 12, 0});
     skill->UseSkill();
     play.Frames(130);
+    Hero().SetPosition(stands);
     if (id == 1009) {
       EXPECT_GE(GameLogic::Release()->Bullet().Flying(), 4u) << "they bounce off the walls";
     }

@@ -37,6 +37,18 @@ void BeamLineCtrl::SetAlpha(float alpha) {
   if (line_) line_->startColour.a = line_->endColour.a = alpha;
 }
 
+void BeamLineCtrl::Paint(bool danger) {
+  constexpr float kWidth = 0.5f, kOurWidth = 0.22f, kOurMarks = 0.5f;
+  if (!line_) return;
+  line_->startWidth = line_->endWidth = danger ? kWidth : kOurWidth;
+  line_->core = danger ? 0.45f : 0.2f;
+  line_->sorting = danger ? "Hit" : "BulletEffect";
+  line_->order = danger ? 0 : -4;
+  for (auto& mark : {startMark_, endMark_}) {
+    if (mark) mark->SetLocalScale(Vec3{1, 1, 1} * (danger ? 1 : kOurMarks));
+  }
+}
+
 // --- beams ---
 
 void BulletBeamBase::OnInit() {

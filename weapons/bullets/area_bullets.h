@@ -11,6 +11,7 @@ class BeamLineCtrl : public LineCtrl {
   void Reach(const BulletBase& bullet, float length);   // from it so far ahead
   void SetWidth(float share);                           // of the width that it is drawn with
   void SetAlpha(float alpha);
+  void Paint(bool danger);  // the hero's own are thin, and lie under what is dangerous
   void Fields(engine::Fields& f) {
     f("Fire Beam", line_)("FireBeamStart", startMark_, engine::Need::Optional)("FireBeamEnd", endMark_,
                                                                                engine::Need::Optional);

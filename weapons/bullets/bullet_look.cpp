@@ -13,6 +13,7 @@
 #include "tables/equipment.h"
 #include "tables/registry.h"
 #include "tables/weapons.h"
+#include "weapons/bullets/area_bullets.h"
 #include "weapons/bullets/bullet_base.h"
 
 using engine::Object;
@@ -97,6 +98,7 @@ void BulletLook::Paint(bool danger) {
     if (!line) continue;
     line->startColour = colour.WithAlpha(line->startColour.a), line->endColour = colour.WithAlpha(line->endColour.a);
   }
+  if (auto* beam = BeamLineCtrl::Find(*bullet_)) beam->Paint(danger);
 }
 
 void BulletLook::Begin(BulletBase& bullet) {
