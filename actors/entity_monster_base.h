@@ -34,6 +34,7 @@ class EntityMonsterBase : public EntityCallBase {
   void ExcuteSoldierUp();
   void CreateDeadGoods(const std::vector<BattleDropData>& list);
   void UpdateTouch();
+  void GiveWay();
   void HitEntity(EntityBase& entity);
   void Died();
 

@@ -33,6 +33,8 @@ void AddModeClasses(engine::Classes& classes) {
   classes.Add<MapGood1007>();
   classes.Add<MapGood1008>();
   classes.Add<MapGood1009>();
+  classes.Add<MapGood1010>();
+  classes.Add<MapGood1011>();
   classes.Add<RoomControl>();
   classes.Add<RoomGateCtrl>();
 }

@@ -36,3 +36,9 @@ class MapGood1008 : public MapGood1001 {
 class MapGood1004 : public MapGoodBase {  // spikes
   void OnAwake() override;
 };
+class MapGood1010 : public MapGoodBase {  // a long stone
+  void OnAwake() override;
+};
+class MapGood1011 : public MapGoodBase {  // a rock
+  void OnAwake() override;
+};

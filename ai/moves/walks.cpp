@@ -59,13 +59,15 @@ class AIMove1002 : public AIMoveBase {
   Vec3 way;
 };
 
-// After the target, wherever it goes.
+// After the target, wherever it goes: straight on, and around what has stopped it.
 class AIMove1006 : public AIMoveBase {
  public:
   AIMove1006(AIBase& ai, const MoveArgs& a) : AIMoveBase(ai), min(a[0] / 1000), max(a[1] / 1000) {}
 
  protected:
   void OnInitBase() override {
+    EntityBase* target = m_Entity.GetHatredTarget();
+    around = around && target && GameLogic::CheckLine(m_Entity, *target);  // it is still in the way
     if (!Follow()) return;
     Walk();
     duration = Random(min, max);
@@ -79,10 +81,15 @@ class AIMove1006 : public AIMoveBase {
   bool Follow() {
     EntityBase* target = m_Entity.GetHatredTarget();
     if (!target) return End(), false;
-    Steer(WayTo(target->position()));
+    Vec3 place = target->position();
+    around = around || Blocked();
+    if (around) Map().FindingPath(At(), place, path);
+    Steer(WayTo(around && !path.empty() ? Map().GetWorldPosition(path[0]) : place));
     return true;
   }
   float min, max, duration = 0;
+  bool around = false;
+  std::vector<Cell> path;
 };
 
 // Weaves on its way to the hero: a little more to one side in each frame, then back.

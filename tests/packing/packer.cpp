@@ -174,19 +174,20 @@ TEST_F(PackerTest, RoomsAreDrawnAndCast) {
   std::vector<std::string> faults = Pack();
   EXPECT_THAT(faults, testing::Contains("maps/a.rooms:6: 3 cells in a room 11 wide"));
   Write("maps/a.rooms", "# Two.\nfolder A/B\ncast 1=3002 2=0\nroom one\n" +
-                            Drawn({"12#........", "...........", "@..........", "r..R......."}) +
+                            Drawn({"12.#.......", "...........", "...........", "@..........", "r..R......."}) +
                             "cast 1=3003\nroom two like one\nwave 1=3002 2=0\nwave 2=3003\nroom three like one\n");
   ASSERT_THAT(Pack(), ElementsAre());
   Engine engine(Packed());
   auto text = [](const char* path) { return Resources::Get().Load<TextAsset>(path)->text; };
+  const std::string kNothing = "0,0,0,0,0,0,0,0,0,0,0\n";
   std::string one = text("Game/Map/Tiled/A/B/one"), two = text("Game/Map/Tiled/A/B/two");
-  EXPECT_THAT(one, testing::HasSubstr("\n3003,0,1002,0,0,0,0,0,0,0,0\n0,0,0,0,0,0,0,0,0,0,0\n1012,0,0"));
-  EXPECT_THAT(one, testing::HasSubstr("\n0,0,0,0,0,0,0,0,1002,0,3003\n0,0,0,0,0,0,0,0,0,0,0\n0,0,0,0,0,0,0,0,0,1012,0\n"
-                                      "0,0,0,0,0,0,0,2007,0,0,2006\n"))
+  EXPECT_THAT(one, testing::HasSubstr("\n3003,0,0,1002,0,0,0,0,0,0,0\n" + kNothing + kNothing + "1012,0,0"));
+  EXPECT_THAT(one, testing::HasSubstr("\n0,0,0,0,0,0,0,1002,0,0,3003\n" + kNothing + kNothing +
+                                      "0,0,0,0,0,0,0,0,0,1012,0\n0,0,0,0,0,0,0,2007,0,0,2006\n"))
       << "mirrored too: the rock keeps its place, the blade goes the other way";
-  EXPECT_THAT(two, testing::HasSubstr("\n3004,0,1002,"));
+  EXPECT_THAT(two, testing::HasSubstr("\n3004,0,0,1002,"));
   std::string three = text("Game/Map/Tiled/A/B/three");
-  EXPECT_THAT(three, testing::HasSubstr("\"layer1\"><data encoding=\"csv\">\n0,0,1002,"))
+  EXPECT_THAT(three, testing::HasSubstr("\"layer1\"><data encoding=\"csv\">\n0,0,0,1002,"))
       << "the room is empty at first";
   EXPECT_THAT(three, testing::HasSubstr("\"wave\"><data encoding=\"csv\">\n3003,0,0,"));
   EXPECT_THAT(three, testing::HasSubstr("\"wave\"><data encoding=\"csv\">\n0,3004,0,"));
@@ -205,6 +206,10 @@ TEST_F(PackerTest, UnfairRoomsAreNamed) {
   EXPECT_EQ(fault("cast 1=3002", {"1.........."}), "");
   EXPECT_EQ(fault("cast 1=3002", {"###########"}),
             "maps/a.rooms:3: one: nobody can walk from the near edge to the door");
+  EXPECT_EQ(fault("cast 1=3002", {"1#.........", "##........."}),
+            "maps/a.rooms:3: one: 3002 stands where nobody can walk to it");
+  EXPECT_EQ(fault("cast 1=3002", {"#1#........", "#.#........", "#.#........", "#.#........"}),
+            "maps/a.rooms:3: one: 3002 can be hit from only 4 places");
   EXPECT_EQ(fault("cast 1=3009", {}), "maps/a.rooms:1: neither a body nor goods: 3009");
   EXPECT_EQ(fault("cast 1", {}), "maps/a.rooms:1: 1 should be as 1=3002");
   EXPECT_EQ(fault("# none", {"1.........."}), "maps/a.rooms:3: nobody plays 1");

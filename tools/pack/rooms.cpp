@@ -11,7 +11,8 @@
 //
 // Letters are goods as below, or roles. Every room is also made mirrored, unless it has waves: the game takes either.
 //
-// Checked is what a player cannot help: the door can be reached, and no monster or trap begins beside the hero.
+// Checked is what a player cannot help: the door can be reached, no monster or trap begins beside the hero, and each
+// monster can be walked to and hit from several places, for some of them never move.
 #include <map>
 #include <set>
 
@@ -39,7 +40,8 @@ constexpr std::pair<char, int> kGoods[] = {
     {'u', 2001}, {'U', 2002}, {'d', 2003}, {'D', 2004},  // a blade that goes up, and where it turns; down
     {'l', 2005}, {'L', 2006}, {'r', 2007}, {'R', 2008},  // to the left, to the right
 };
-constexpr int kFree = 3;  // cells around the hero's first place
+constexpr int kFree = 3;    // cells around the hero's first place
+constexpr int kPlaces = 8;  // from which each monster can be hit
 
 using Cast = std::map<char, int>;
 
@@ -130,7 +132,7 @@ class Rooms {
   }
 
  private:
-  static constexpr int kFirstBody = 3000;
+  static constexpr int kFirstBody = 3000, kFirstOffer = 9000;
 
   static std::vector<std::string> Words(std::string_view text) {
     std::vector<std::string> words;
@@ -256,7 +258,46 @@ class Rooms {
     RoomMap map;
     map.TileMap2Goods = tiles_;
     map.Read(cells, goods_);
-    if (!map.HasWayOut(hero)) fail(0, "nobody can walk from the near edge to the door");
+    if (!map.HasWayOut(hero)) return fail(0, "nobody can walk from the near edge to the door");
+    const CellGrid<int> reached = Reach(map, hero);
+    cells.ForEach([&](Cell c) {
+      int id = cells[c] - 1;
+      if (id < kFirstBody || id >= kFirstOffer) return;
+      if (!reached[c]) fail(c.y, std::to_string(id) + " stands where nobody can walk to it");
+      int places = 0;
+      reached.ForEach([&](Cell from) { places += reached[from] && HitsFrom(map, from, c); });
+      if (places < kPlaces) fail(c.y, std::to_string(id) + " can be hit from only " + std::to_string(places) + " places");
+    });
+  }
+
+  // 1: somebody who comes from there can stand here.
+  static CellGrid<int> Reach(const RoomMap& map, Cell from) {
+    CellGrid<int> reached(map.Width(), map.Height());
+    std::vector<Cell> open{from};
+    while (!open.empty()) {
+      Cell at = open.back();
+      open.pop_back();
+      if (!reached.Has(at) || reached[at] || map.GetFindPathRect()[at]) continue;
+      reached[at] = 1;
+      for (Cell way : {Cell{-1, 0}, Cell{1, 0}, Cell{0, -1}, Cell{0, 1}}) open.push_back(at + way);
+    }
+    return reached;
+  }
+  // A shot is wider than a line, and flies over water.
+  static bool HitsFrom(const RoomMap& map, Cell from, Cell to) {
+    constexpr float kFar = 7, kWidth = 0.3f, kStep = 0.15f;
+    engine::Vec3 start = map.GetWorldPosition(to), way = map.GetWorldPosition(from) - start;
+    float length = way.Length();
+    if (length < 1.5f || length > kFar) return false;
+    way = way / length;
+    engine::Vec3 side{way.z * kWidth, 0, -way.x * kWidth};
+    for (float gone = 0.5f; gone < length; gone += kStep) {
+      for (engine::Vec3 place : {start + way * gone + side, start + way * gone - side}) {
+        int good = map.GetFindPathRect()[map.GetRoomXY(place)];
+        if (good != 0 && good != MapGoods::Water) return false;
+      }
+    }
+    return true;
   }
 
   template <class Fail>
