@@ -9,7 +9,6 @@
 #include "core/chance.h"
 #include "core/game_mode.h"
 #include "core/game_tools.h"
-#include "core/heading.h"
 #include "core/report.h"
 #include "core/run_doors.h"
 #include "core/updater.h"
@@ -123,15 +122,16 @@ void EntityMonsterBase::GiveWay() {
   constexpr float kNear = 0.75f, kPace = 1;  // a share of both bodies; units a second
   bool walks = Type() == EntityType::Soldier && !GetIsDead() && m_EntityData->GetSpeed() > 0;
   if (!walks || position().y > 0.1f || !mHitCtrl || !GameLogic::Release()) return;
-  Vec3 out;
+  Vec3 out, aside{1, 0, 0};  // those who stand in one point: the first go to one side, the last to the other
   for (auto& other : GameLogic::Release()->Entity().GetEntities()) {
+    if (other.get() == this) aside = -aside;
     if (!other || other.get() == this || other->GetIsDead() || !other->mHitCtrl) continue;
     Vec3 way = position() - other->position();
     if (std::fabs(way.y) > 0.5f) continue;
     way.y = 0;
     float apart = way.Length(), near = kNear * (mHitCtrl->GetCollidersSize() + other->mHitCtrl->GetCollidersSize());
     if (apart >= near) continue;
-    way = apart > 0.01f ? way / apart : Vyx::Util::Utils::GetDirection(float(GetObject().Id() * 137 % 360));
+    way = apart > 0.01f ? way / apart : aside;
     out += way * (1 - apart / near);
   }
   if (out != Vec3{}) SelfMoveBy(out * (kPace * engine::Clock::Get().Delta()));
