@@ -259,7 +259,7 @@ void GameOverLevelCtrl::UpdateUI() {
 
 void GameOverLevelCtrl::AddItems(Sequence& sequence) {
   constexpr float kSize = 0.8f;
-  sequence.Append(AnchoredMoveTo(*topnode, {0, -6}, 0.2f).Ease(Ease::Linear));
+  sequence.Append(AnchoredMoveTo(*topnode, {0, -22}, 0.2f).Ease(Ease::Linear));
   sequence.Append(Pop(*getparent, 1.5f, 1, 0.15f));
   Grid grid{5, {130, 130}, {-260, -65}};
   int gold = getgold_ > 0 ? 1 : 0, count = gold + int(mEquipDatas_.size());

@@ -63,7 +63,7 @@ void EquipBuyInfoUICtrl::UpdateAttributes() {
   lines_.clear();
   Object& box = *attributes->Parent();
   box.SetActive(!texts.empty());
-  constexpr float kHeight = 820;
+  constexpr float kHeight = 840;
   float spared = texts.empty() ? box.GetRect()->Height() : 0;
   box.Parent()->GetRect()->SetSize({box.Parent()->GetRect()->Width(), kHeight - spared});
   float y = 0;

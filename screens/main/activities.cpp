@@ -2,6 +2,7 @@
 
 #include "battle/battle_module_data.h"
 #include "battle/play_battle.h"
+#include "media/language_manager.h"
 #include "media/resource_manager.h"
 #include "save/challenges.h"
 #include "tables/registry.h"
@@ -37,6 +38,7 @@ void ActiveDiffCtrl::Init(const TableTool::Stage_Level_activity& row) {
   Text_Unlock->Set("active_unlock", row.LevelCondition);
   lockobj->SetActive(!row.Unlock());
   mButton->SetEnable(row.Unlock());
+  mButton->SetDisableTips(LanguageManager::Get().GetLanguageByTID("active_unlock", row.LevelCondition));
   mButton->onClick = [&row] { Begin(row); };
 }
 

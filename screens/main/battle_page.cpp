@@ -110,6 +110,7 @@ const MainUIPageBattleCtrl::SideButton MainUIPageBattleCtrl::kSides[] = {
     {"Button_Set", WindowID_Setting, nullptr, false},
     {"Button_Mail", WindowID_Mail, "playerVip_button", true},
     {"Button_DailyTask", WindowID_DailyTask, "playerDailytask_button", true},
+    {"Button_Events", WindowID_Active, nullptr, false},
     {"Button_Store", WindowID_Store, "playerGift_Shopbutton", true},
     {"Button_Ladder", WindowID_Challenge, nullptr, false},
     {"Button_GameBook", WindowID_Book, "playBook_button", false},
@@ -167,6 +168,7 @@ void MainUIPageBattleCtrl::ShowSides() {
   bool toured = Ask<LocalSave::Guides>().EquipGuideProcess() >= 1;
   for (const SideButton& side : kSides) show(side.name, (toured || !side.guided) && WindowUI::CanShow(side.window));
   show("Button_Language", !WindowUI::CanShow(WindowID_Setting));
+  if (WindowUI::CanShow(WindowID_DailyTask)) show("Button_Events", false);  // they share a place
 }
 
 // The game server may say that the player has come further.

@@ -24,7 +24,10 @@ constexpr int kFusion = 2;
 constexpr WindowID kWays[] = {WindowID_DailyTask, WindowID_Wanted, WindowID_EquipCombine, WindowID_Invaild,
                               WindowID_ActiveMain};
 
-WindowID WayOf(int index) { return index >= 0 && index < int(std::size(kWays)) ? kWays[index] : WindowID_Invaild; }
+WindowID WayOf(int index) {
+  WindowID way = index >= 0 && index < int(std::size(kWays)) ? kWays[index] : WindowID_Invaild;
+  return way == WindowID_ActiveMain && !WindowUI::CanShow(way) ? WindowID_Active : way;  // until that one is there
+}
 
 }  // namespace
 
