@@ -153,6 +153,7 @@ void ShowRun(Demo& demo, const std::string& name) {
       Leave(play);
     }
   };
+  constexpr int kHeated = 200;  // frames after which there is something to see
   for (int room = 1; room <= 3; ++room) {
     Vec3 door{0, 0, 40};
     auto inside = [&] { return run.GetCurrentRoomID() >= room; };
@@ -169,7 +170,10 @@ void ShowRun(Demo& demo, const std::string& name) {
     int frames = 0;
     auto won = [] { return GameLogic::Release()->Entity().GetActiveEntityCount() == 0; };
     while (!won() && frames < 60 * 60) {  // it shoots while it stands; now and then it goes nearer
-      for (int i = 0; i < 150 && !won(); ++i, ++frames) play.Frames(1), answer();
+      for (int i = 0; i < 150 && !won(); ++i, ++frames) {
+        play.Frames(1), answer();
+        if (frames == kHeated) demo.Show(name + std::to_string(room) + "_fight");
+      }
       EntityBase* enemy = GameLogic::Release()->Entity().GetNearTarget(*GameLogic::Self());
       if (!enemy || won()) continue;
       int left = 40;

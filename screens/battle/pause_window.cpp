@@ -43,6 +43,7 @@ void PauseUICtrl::OnInit() {
 void PauseUICtrl::OnOpen() {
   GameLogic::SetPause(true);
   ShowSkills();
+  Road->Walk();
 }
 
 void PauseUICtrl::ShowSkills() {
@@ -59,6 +60,7 @@ void PauseUICtrl::ShowSkills() {
   int count = int(skills.size());
   mScrollRect->movement = count < 11 ? ScrollRect::Movement::Clamped : ScrollRect::Movement::Elastic;
   mScrollRect->content->SetSize({600, 120 * float(grid.Rows(count)) + 10});
+  FitPanel(std::clamp(grid.Rows(count), 1, 3));
   mScrollRect->SetVerticalPosition(1);
   Sequence& sequence = whileOpen.Kill(Sequence::Make(this).Unscaled());
   for (int i = 0; i < count; ++i) {
@@ -72,6 +74,14 @@ void PauseUICtrl::ShowSkills() {
     grid.Place(icon.GetObject(), i);
     sequence.Insert(0.1f * float(i), Pop(icon.GetObject(), 0.3f, 1, 0.15f).Ease(Ease::OutBack));
   }
+}
+
+// As high as what has been learned.
+void PauseUICtrl::FitPanel(int rows) {
+  constexpr float kRow = 120, kOthers = 600;
+  RectTransform &list = *mScrollRect->GetObject().GetRect(), &panel = *mScrollRect->GetObject().Parent()->GetRect();
+  list.SetSize({list.Width(), kRow * float(rows) + 14});
+  panel.SetSize({panel.Width(), kRow * float(rows) + kOthers});
 }
 
 void PauseUICtrl::OnLanguageChange() {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/ui/scroll_rect.h"
+#include "screens/battle/run_road.h"
 #include "ui/button_ctrl.h"
 #include "ui/mediator_ctrl_base.h"
 #include "ui/ui_line_ctrl.h"
@@ -12,6 +13,7 @@ class PauseUICtrl : public MediatorCtrlBase {
   engine::Ref<ButtonCtrl> Button_Continue, Button_Home;
   engine::Ref<engine::ScrollRect> mScrollRect;
   engine::Ref<UILineCtrl> mLineCtrl;
+  engine::Ref<RunRoad> Road;
 
   void OnInit() override;
   void OnOpen() override;
@@ -19,10 +21,11 @@ class PauseUICtrl : public MediatorCtrlBase {
   void OnClose() override;
   void Fields(engine::Fields& f) {
     MediatorCtrlBase::Fields(f), f("Button_Sound", Button_Sound)("Button_Continue", Button_Continue)(
-                                     "Button_Home", Button_Home)("mScrollRect", mScrollRect)("mLineCtrl", mLineCtrl);
+                                     "Button_Home", Button_Home)("mScrollRect", mScrollRect)("mLineCtrl", mLineCtrl)("Road", Road);
   }
 
  private:
   void ShowSkills();
+  void FitPanel(int rows);
   std::vector<engine::Ref<engine::Image>> icons_;  // made so far
 };
