@@ -5,7 +5,7 @@
 //   FROM=4 EVERY=3 FRAMES=6 fights ...    from the fourth second of the fight on, six pictures, every third frame
 //   CLOSE=240x300                         as large as in the game, so much round the hero
 //   WHEN=kill                             begins two pictures before somebody dies, and shows that one; last: the last of
-//                                         the room; hurt: before the hero is
+//                                         the room; hurt: before the hero is; level, heal, door: what they say
 //   HEALTH=30 HERO=0.4                    monsters have so many times their hit points; the hero has this part of its own
 //   ENERGY=1 HERO=0.4                     it may change its form, and does
 //   SOUND=20                              also leaves twenty seconds of what is heard, from the fight's begin on, as
@@ -91,7 +91,11 @@ struct Watch {
 
   bool Sees(const EntityBase& hero, int64_t full, Vec3& place) {
     if (what.empty()) return true;
-    if (what == "hurt") return place = hero.position(), hero.m_EntityData->CurrentHP < full;
+    place = hero.position();
+    if (what == "hurt") return hero.m_EntityData->CurrentHP < full;
+    if (what == "heal") return hero.m_EntityData->CurrentHP > full;
+    if (what == "level") return hero.m_EntityData->Level > 1;
+    if (what == "door") return GameLogic::Release()->Mode().RoomGenerate()->IsDoorOpen();
     std::map<uint64_t, Vec3> now;
     for (auto& one : GameLogic::Release()->Entity().GetEntities()) {
       if (one && !one->GetIsDead()) now[one->GetObject().Id()] = one->position();

@@ -95,7 +95,7 @@ void AudioClip::Decode() {
     }
   }
   ready_.store(frames_, std::memory_order_release);
-  file_ = {};
+  file_ = std::string();  // an empty list in braces would keep its memory
 }
 
 void AddSoundKind(Resources& resources) {

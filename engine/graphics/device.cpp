@@ -270,7 +270,8 @@ GLuint GraphicsDevice::Parts::Get(const std::shared_ptr<Texture>& asset) {
     return held.id;
   }
   glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, texture.width, texture.height, 0, GL_RGBA, GL_UNSIGNED_BYTE, upload.data());
-  if (texture.passesOn) texture.pixels = {}, upload = {};  // kept letters change a little at a time
+  // Kept letters change a little at a time. An empty list in braces would leave the memory where it is.
+  if (texture.passesOn) texture.pixels = std::vector<uint32_t>(), upload = std::vector<uint32_t>();
   GLint wrap = texture.repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE;
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
