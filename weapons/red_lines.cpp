@@ -127,11 +127,12 @@ void BulletRedLineCtrls::Init(EntityBase& entity, std::span<const float> angles)
     Object& object = original->Instantiate(&body);
     GameTools::SetParentNormal(object, body);
     object.SetLocalEuler({0, angle, 0});
+    if (entity.m_Body->FootMask) object.SetPosition(entity.m_Body->FootMask->Position());  // some stand beside their place
     shown_.Add(object, [&object] { Destroy(&object); });
     auto* line = object.Get<BulletRedLineCtrl>();
     if (!line) continue;
     line->SetLine(true, 0);
-    list_.push_back({line, RayCastManager::CastMinDistance(body.Position(), object.Euler().y, 1, false)});
+    list_.push_back({line, RayCastManager::CastMinDistance(object.Position(), object.Euler().y, 1, false)});
   }
   time_ = 0;
   shown_.EachFrame({this, &BulletRedLineCtrls::OnUpdate});

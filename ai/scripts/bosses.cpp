@@ -86,10 +86,19 @@ void Appear(AIBase& ai) {
                }),
                Wait(1800)});
 }
-// Three shots in each quarter of the circle.
+// Three shots in each quarter of the circle: too fast for anybody who has not seen their lines while it is in the air.
+void JumpLines(AIBase& ai) {
+  std::vector<float> headings;
+  for (int i = 0; i < 12; ++i) headings.push_back(90 * float(i / 3) + Random(0.f, 90.f));
+  ai.Memory<LineVolley>().Warn(ai, headings, &ai.m_Entity->GetObject());
+  // Also when a blow keeps it from shooting.
+  ai.Memory<Vyx::Util::SequencePool>().Add(
+      Sequence::Make(&ai).Wait(0.5f).Call([&ai] { ai.Memory<LineVolley>().Hide(); }));
+}
 void JumpVolley(AIBase& ai) {
-  for (int i = 0; i < 12; ++i) {
-    float heading = 90 * float(i / 3) + Random(0.f, 90.f);
+  LineVolley& lines = ai.Memory<LineVolley>();
+  lines.Hide();
+  for (float heading : lines.Headings()) {
     Shoot(*ai.m_Entity, 5034, Above(*ai.m_Entity, 0.5f) + Away(heading, 1), heading);
   }
 }
@@ -98,6 +107,7 @@ Step JumpShots() {
             ai.m_Entity->m_AniCtrl->SetString("Skill", "Jump");
             ai.m_Entity->m_AniCtrl->UpdateAnimationSpeed("Skill", 1);
             ai.m_Entity->m_AniCtrl->SendEvent("Skill");
+            JumpLines(ai);
           }),
           Wait(400), Do(JumpVolley), Do([](AIBase& ai) { ai.m_Entity->m_AniCtrl->UpdateAnimationSpeed("Skill", -1); })};
 }

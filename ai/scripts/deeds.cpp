@@ -126,14 +126,15 @@ Step Tower(int id) {
 LineVolley::~LineVolley() {
   for (auto& line : lines_) engine::Destroy(line.get());
 }
-void LineVolley::Warn(AIBase& ai, std::vector<float> headings) {
+void LineVolley::Warn(AIBase& ai, std::vector<float> headings, Object* from) {
   headings_ = std::move(headings);
   BodyMask* body = ai.m_Entity->m_Body.get();
   auto line = engine::Resources::Get().Load<engine::Template>("Game/Bullet/Bullet1102_RedLine");
-  if (!line || !body || !body->LeftBullet) return;
+  if (!from && body) from = body->LeftBullet.get();
+  if (!line || !from) return;
   while (lines_.size() < headings_.size()) {
     Object& made = line->Instantiate();
-    GameTools::SetParentNormal(made, *body->LeftBullet);
+    GameTools::SetParentNormal(made, *from);
     lines_.push_back(&made);
   }
   for (size_t i = 0; i < lines_.size(); ++i) {
@@ -146,10 +147,13 @@ void LineVolley::Warn(AIBase& ai, std::vector<float> headings) {
     }
   }
 }
-void LineVolley::Fire(AIBase& ai, int bullet, float out) {
+void LineVolley::Hide() {
   for (auto& line : lines_) {
     if (line) line->SetActive(false);
   }
+}
+void LineVolley::Fire(AIBase& ai, int bullet, float out) {
+  Hide();
   for (float heading : headings_) Shoot(*ai.m_Entity, bullet, Muzzle(*ai.m_Entity) + Away(heading, out), heading);
 }
 

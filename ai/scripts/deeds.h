@@ -47,8 +47,10 @@ Step Cycle(int length, int min, int max, Deed deed);
 class LineVolley {
  public:
   ~LineVolley();
-  void Warn(AIBase& ai, std::vector<float> headings);
+  void Warn(AIBase& ai, std::vector<float> headings, engine::Object* from = nullptr);  // none: the muzzle
   void Fire(AIBase& ai, int bullet, float out = 0);  // from so far ahead
+  void Hide();
+  const std::vector<float>& Headings() const { return headings_; }
 
  private:
   std::vector<float> headings_;

@@ -34,6 +34,7 @@
 #include "ui/window_ui.h"
 #include "weapons/bullets/bullet_base.h"
 #include "weapons/bullets/bullet_manager.h"
+#include "weapons/red_lines.h"
 
 class TestPlayer {
  public:
@@ -390,7 +391,12 @@ class TestPlayer {
     float dares = cornered_ ? 40 : seeks_ ? 5 + float(frame_ - gained_) / 120 : 2;
     lanes_.clear();
     for (auto& one : monsters) {
-      if (one && !one->GetIsDead() && Charges(*one)) lanes_.push_back(one.get());
+      if (!one || one->GetIsDead() || !Charges(*one)) continue;
+      lanes_.push_back({one->position(), one->eulerAngles.y, 1 + one->mHitCtrl->GetCollidersSize()});
+    }
+    for (auto* line : engine::Scene::Get().FindComponents<BulletRedLineCtrl>()) {
+      const engine::Object& object = line->GetObject();
+      if (object.Active()) lanes_.push_back({object.Position(), object.Euler().y, 0.9f});
     }
     Vec3 best{};
     float least = 1e9f;
@@ -476,13 +482,13 @@ class TestPlayer {
         float distance = Flat(at, me);
         if (distance < 1.1f) cost += 8 * weight * (1.3f - distance);
       }
-      for (EntityBase* one : lanes_) {
-        constexpr float kLane = 10;
-        float turn = one->eulerAngles.y * 3.14159265f / 180, wide = 1 + one->mHitCtrl->GetCollidersSize();
-        Vec3 to = me - one->position();
+      for (const Lane& lane : lanes_) {
+        constexpr float kFar = 10;
+        float turn = lane.heading * 3.14159265f / 180;
+        Vec3 to = me - lane.from;
         float along = to.x * std::sin(turn) + to.z * std::cos(turn);
         float beside = std::fabs(to.x * std::cos(turn) - to.z * std::sin(turn));
-        if (along > 0 && along < kLane && beside < wide) cost += 6 * weight * (wide + 0.2f - beside);
+        if (along > 0 && along < kFar && beside < lane.wide) cost += 6 * weight * (lane.wide + 0.2f - beside);
       }
       for (auto& one : monsters) {
         if (!one || one->GetIsDead()) continue;
@@ -515,7 +521,11 @@ class TestPlayer {
   int judged_ = 0;    // when they were last counted
   bool seeks_ = false, cornered_ = false, stays_ = false;
   Vec3 stand_;
-  std::vector<EntityBase*> lanes_;  // who is about to dash
-  CellGrid<int> burns_;             // 1: by a bomb
+  struct Lane {
+    Vec3 from;
+    float heading, wide;
+  };
+  std::vector<Lane> lanes_;  // where somebody is about to dash or to shoot along a line
+  CellGrid<int> burns_;      // 1: by a bomb
   int arrives_ = 0;      // there, and lifts the thumb
 };
