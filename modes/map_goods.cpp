@@ -48,6 +48,8 @@ void MapGood1001::OnAwake() {
   SetPicture("child/good", GetRandomElement(elementid()));
   SetPicture("child/shadow", GetElementShadow(elementid()));
 }
-void MapGood1010::OnAwake() { SetPicture("child/good", SpriteManager::GetMap("longstone")); }
-void MapGood1011::OnAwake() { SetPicture("child/good", SpriteManager::GetMap("rock")); }
+void MapGood1010::OnAwake() {
+  SetPicture("child/good", SpriteManager::GetMap(picture()));
+  SetPicture("child/shadow", GetElementShadow(1));
+}
 void MapGood1004::OnAwake() { SetPicture("child/spike/spikes/sprite", SpriteManager::GetMap("element1201")); }

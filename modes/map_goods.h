@@ -36,9 +36,10 @@ class MapGood1008 : public MapGood1001 {
 class MapGood1004 : public MapGoodBase {  // spikes
   void OnAwake() override;
 };
-class MapGood1010 : public MapGoodBase {  // a long stone
+class MapGood1010 : public MapGoodBase {
   void OnAwake() override;
+  virtual const char* picture() const { return "longstone"; }
 };
-class MapGood1011 : public MapGoodBase {  // a rock
-  void OnAwake() override;
+class MapGood1011 : public MapGood1010 {
+  const char* picture() const override { return "rock"; }
 };
