@@ -12,7 +12,6 @@
 #include "core/game_mode.h"
 #include "core/game_tools.h"
 #include "core/run_doors.h"
-#include "core/screen_doors.h"
 #include "core/updater.h"
 #include "engine/clock.h"
 #include "engine/physics.h"
@@ -27,6 +26,8 @@
 #include "sdk/sdk_manager.h"
 #include "tables/goods.h"
 #include "tables/registry.h"
+#include "ui/notify_const.h"
+#include "ui/window_ui.h"
 #include "weapons/hero_attack_control.h"
 
 using core::Ask;
@@ -57,7 +58,7 @@ int PickUpEffect(int food) {
   }
 }
 
-int GetMode() { return Ask<core::RunState>().GetMode(); }
+int GetMode() { return BattleModuleData::Get().GetMode(); }
 GameManager& TheGame() { return GameLogic::Release()->Game(); }
 
 }  // namespace
@@ -270,7 +271,7 @@ void EntityHero::Reborn_Dead() {
   SoundManager::Get().StopWalk();
   if (FootDirection) FootDirection->SetActive(false);
   Ask<battle::Room>().PlayerDead();
-  SdkManager::send_deadlayer(Ask<core::RunState>().GetCurrentRoomID());
+  SdkManager::send_deadlayer(BattleModuleData::Get().GetCurrentRoomID());
   m_MoveCtrl->ResetRigidBody();
 }
 
@@ -279,7 +280,7 @@ void EntityHero::DeadCallBack() {
   if (mDeadSeq) mDeadSeq->Kill();
   mDeadSeq = &engine::Sequence::Make(this).Wait(kUntilRevival).Call([this] {
     if (GetMode() == GameMode::eMatchDefenceTime) {
-      Ask<core::Screens>().SendNotification("MatchDefenceTime_me_dead");
+      WindowUI::SendNotification(NotifyConst::MatchDefenceTime::me_dead);
     } else if (BattleModuleData::Get().GetCanReborn()) {
       Ask<battle::Stage>().ShowReborn();
     } else {
@@ -310,7 +311,7 @@ void EntityHero::DoRebornInternal() {
 
 void EntityHero::Reborn_DeadEnd() {
   if (!GameLogic::Challenge()) {
-    auto& run = Ask<core::RunState>();
+    auto& run = BattleModuleData::Get();
     SDKTool::CountPage(SDKTool::kOutsideRun,
                        Vyx::Util::Utils::FormatString("playerDead_levelPosition_{0}_{1}", run.Level_CurrentStage(),
                                                       run.GetCurrentRoomID()));
@@ -318,7 +319,7 @@ void EntityHero::Reborn_DeadEnd() {
   OnDeInit();
   DeInitLogic();
   DeInitMesh(true);
-  Ask<core::Screens>().SendNotification("BATTLE_GAMEOVER");
+  WindowUI::SendNotification(NotifyConst::BATTLE_GAMEOVER);
 }
 
 void EntityHero::OnDeInitLogic() {

@@ -1,10 +1,10 @@
 #include "actors/entity_hero_ai.h"
 
 #include "ai/ai_hero_attack_control.h"
+#include "ai/classes.h"
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
-#include "core/ask.h"
 #include "core/chance.h"
 #include "core/math_vyx.h"
 #include "core/updater.h"
@@ -48,7 +48,7 @@ void EntityHeroAI::StartInit() {
   last_ = {size.x - 1, size.y - 1};
   RandomMove();
   m_Weapon->OnAttackStartEndAction = {this, &EntityHeroAI::OnAttackStartEnd};
-  m_AIBase_ = core::Ask<battle::Behaviours>().MakeHero();
+  m_AIBase_ = MakeHeroMind();
   if (m_AIBase_) m_AIBase_->Init(*this);
 }
 

@@ -10,7 +10,6 @@
 #include "core/game_mode.h"
 #include "core/game_tools.h"
 #include "core/report.h"
-#include "core/run_doors.h"
 #include "core/updater.h"
 #include "engine/clock.h"
 #include "engine/physics.h"
@@ -18,6 +17,7 @@
 #include "tables/characters.h"
 #include "tables/goods.h"
 #include "tables/registry.h"
+#include "weapons/bullets/bullet_manager.h"
 
 using engine::Object;
 using engine::Vec3;
@@ -32,7 +32,7 @@ constexpr float kBackSpeed = 30;
 constexpr int kBurns = 2004, kWardsOff = 1300001;  // buff; effect
 
 battle::Drops::Rule DropRule() {
-  int mode = core::Ask<core::RunState>().GetMode();
+  int mode = BattleModuleData::Get().GetMode();
   if (mode == GameMode::eGold1) return battle::Drops::DropGold;
   return mode >= GameMode::eChallenge101 && mode <= GameMode::eChallenge104 ? battle::Drops::DropChallenge101 : battle::Drops::DropDefault;
 }
@@ -196,8 +196,8 @@ bool EntityMonsterBase::SetHitted(const HittedData& data) {
   }
   if (SpecialEntity::Of(ClassID).Is(SpecialEntity::ShootsBack) && m_Body && m_Body->EffectMask) {
     for (float side : {0.f, 180.f}) {
-      core::Ask<battle::Bullets>().CreateBullet(*this, m_Data->WeaponID, m_Body->EffectMask->Position(),
-                                                GameLogic::Random(side, side + 180));
+      GameLogic::CreateBullet(this, m_Data->WeaponID, m_Body->EffectMask->Position(),
+                              GameLogic::Random(side, side + 180));
     }
   }
   return true;

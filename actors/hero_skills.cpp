@@ -1,13 +1,14 @@
 // What the hero learns in a run: the pool that level-ups draw from, the choice, and the super skill.
 #include "actors/entity_hero.h"
+#include "battle/battle_module_data.h"
 #include "battle/doors.h"
 #include "battle/game_logic.h"
 #include "core/chance.h"
 #include "core/game_mode.h"
 #include "core/report.h"
-#include "core/run_doors.h"
 #include "save/battle_in.h"
 #include "save/equips.h"
+#include "skills/classes.h"
 #include "tables/equipment.h"
 #include "tables/goods.h"
 #include "tables/registry.h"
@@ -76,7 +77,7 @@ void EntityHero::InitSkillList() {
   knownExtraSkills_ = std::exchange(mExtraLearnSkillList_, {});
   mSkillList_.clear();
   WeightAll_ = 0;
-  int excluded = ExcludedSkill(LocalSave::Equip_GetWeapon()), stage = Ask<core::RunState>().Level_CurrentStage();
+  int excluded = ExcludedSkill(LocalSave::Equip_GetWeapon()), stage = BattleModuleData::Get().Level_CurrentStage();
   for (const Skill_slotin& row : LocalModelManager::Get().Skill_slotin().GetAllBeans()) {
     if (row.SkillID == excluded || Has(equipskills_, row.SkillID)) continue;
     if (row.UnlockStage > stage || row.Weight < 1) continue;
@@ -114,7 +115,7 @@ int EntityHero::GetRandomSkill() const {
 
 void EntityHero::LearnSkill(int skillid) {
   int64_t places = m_EntityData->attribute.ExtraSkill.Value();
-  if (Ask<core::RunState>().GetMode() == GameMode::eLevel && int64_t(mExtraLearnSkillList_.size()) < places) {
+  if (BattleModuleData::Get().GetMode() == GameMode::eLevel && int64_t(mExtraLearnSkillList_.size()) < places) {
     return LearnExtraSkill(skillid);
   }
   mLearnSkillList_.push_back(skillid);
@@ -183,7 +184,7 @@ void EntityHero::SetLevel(float exp, int level) {
 
 void EntityHero::InitSuperSkill(int skillid) {
   EndSuperSkill();
-  mSuperSkill_ = Ask<battle::SuperSkills>().Make(skillid);
+  mSuperSkill_ = MakeSuperSkill(skillid);
   if (!mSuperSkill_) return;  // its button stays hidden
   Ask<battle::Stage>().SetDoubleClick({this, &EntityHero::OnDoubleClick});
   ScrollCircle::SuperSkillBase = mSuperSkill_.get();

@@ -40,7 +40,7 @@ engine::Own<battle::Mind> Minds::Make(int id) const {
   return script ? engine::Own<battle::Mind>(engine::MakeOwn<AIBase>(*script)) : nullptr;
 }
 // It strolls, and now and then it shoots.
-engine::Own<battle::Mind> Minds::MakeHero() const {
+engine::Own<battle::Mind> MakeHeroMind() {
   using namespace ai;
   static const Script hero{.tree = Rand({{20, Seq(Move<1002>(Any(50, 150), -1))}, {10, Attack(1001)}}).If(GetIsAlive)};
   return engine::MakeOwn<AIBase>(hero);

@@ -8,5 +8,5 @@
 class Minds : core::Answers<battle::Behaviours> {
  public:
   engine::Own<battle::Mind> Make(int id) const override;
-  engine::Own<battle::Mind> MakeHero() const override;
 };
+engine::Own<battle::Mind> MakeHeroMind();  // of a hero that plays by itself

@@ -231,6 +231,15 @@ const Number W = [](AIBase& ai) { return float(ai.m_Entity->m_Data->WeaponID); }
 
 // --- steps that hold others ---
 
+// Here, not in the header: a script is hundreds of these, and the compiler would write each of them out.
+Number::Number(float value) : get_([value](AIBase&) { return value; }) {}
+Number::Number(const Number&) = default;
+Number::~Number() = default;
+Step::Step() = default;
+Step::Step(const Step&) = default;
+Step::Step(Step&&) noexcept = default;
+Step::~Step() = default;
+
 Step::Step(std::vector<Step> parts)
     : add_([parts = std::move(parts)](AIBase& ai, List& list) {
         for (const Step& part : parts) part.AddTo(ai, list);

@@ -29,7 +29,9 @@ using Deed = std::function<void(AIBase&)>;
 class Number {
  public:
   Number(int value) : Number(float(value)) {}
-  Number(float value) : get_([value](AIBase&) { return value; }) {}
+  Number(float value);
+  Number(const Number&);
+  ~Number();
   template <class F, class = std::enable_if_t<std::is_invocable_r_v<float, F&, AIBase&>>>
   Number(F get) : get_(std::move(get)) {}
   float operator()(AIBase& ai) const { return get_(ai); }
@@ -47,7 +49,12 @@ extern const Number W;  // the weapon of the monster's own row
 class Step {
  public:
   using List = std::vector<Node>;
-  Step() = default;  // nothing
+  Step();  // nothing
+  Step(const Step&);
+  Step(Step&&) noexcept;
+  ~Step();
+  Step& operator=(const Step&) = default;
+  Step& operator=(Step&&) = default;
   explicit Step(std::vector<Step> parts);
   Step(std::initializer_list<Step> parts) : Step(std::vector<Step>(parts)) {}
   // Of a function that adds to a list, or that says what to do now.

@@ -1,23 +1,25 @@
 #include "app/application_event.h"
 
+#include "battle/battle_module_data.h"
 #include "battle/doors.h"
 #include "core/debugger.h"
 #include "core/game_mode.h"
+#include "core/game_time.h"
 #include "core/player_prefs_mgr.h"
 #include "core/run_doors.h"
-#include "core/screen_doors.h"
-#include "core/time_doors.h"
 #include "engine/clock.h"
 #include "save/battle_in.h"
 #include "save/cards.h"
 #include "save/doors.h"
 #include "save/harvest.h"
 #include "save/local_save.h"
+#include "screens/meta/guide_manager.h"
 #include "sdk/sdk_manager.h"
+#include "ui/notify_const.h"
 #include "ui/window_ui.h"
 
 using core::Ask;
-using LocalSave::Guides;
+using LocalSave::Tours;
 
 namespace {
 
@@ -38,7 +40,7 @@ void ApplicationEvent::AppPaused(bool paused) {
   if (std::exchange(bFirstInGame_, false)) return;
   OnAppPause(paused);
   if (paused) return LeaveApp();
-  bool goesOn = Ask<core::RunState>().GetMode() == GameMode::eMatchDefenceTime;  // the other player does not wait
+  bool goesOn = BattleModuleData::Get().GetMode() == GameMode::eMatchDefenceTime;  // the other player does not wait
   if (GameLogic::InGame() && !goesOn && !GameLogic::Paused() && !WindowUI::IsWindowOpened(WindowID_Pause)) {
     WindowUI::ShowWindow(WindowID_Pause);
   }
@@ -61,11 +63,11 @@ void ApplicationEvent::AfterFrameStep() {
 
 void ApplicationEvent::CheckOnlyMain() {
   bool guided = false;
-  for (auto tour : {Guides::Card, Guides::Equipment, Guides::Challenge, Guides::HeroChange}) {
-    guided = guided || Ask<Guides>().CheckGuide(tour);
+  for (auto tour : {Tours::Card, Tours::Equipment, Tours::Challenge, Tours::HeroChange}) {
+    guided = guided || Ask<Tours>().CheckGuide(tour);
   }
   if (!guided) OnOnlyMain();
-  Ask<core::Screens>().SendNotification("MainUI_UpdatePage");
+  WindowUI::SendNotification(NotifyConst::MainUI::UpdatePage);
 }
 
 // One for each second in which at least one frame of a battle was shown.
@@ -77,11 +79,11 @@ void ApplicationEvent::CountPlayTime() {
 bool ApplicationEvent::check_app_start() {
   LocalSave::BattleIn_CheckInit();
   if (LocalSave::BattleIn_GetIn()) {
-    if (!Ask<battle::Guide>().GetNeedGuide()) return WindowUI::ShowWindow(WindowID_CheckBattleIn), true;
+    if (!GuideManager::Get().GetNeedGuide()) return WindowUI::ShowWindow(WindowID_CheckBattleIn), true;
     LocalSave::BattleIn_DeInit();
   }
   if (LocalSave::Data().mMail.CheckMainPop()) return true;
-  if (Ask<core::ServerTime>().NetTime() <= 0 || !LocalSave::mHarvest().can_reward()) return false;
+  if (core::NetTime() <= 0 || !LocalSave::mHarvest().can_reward()) return false;
   if (!LocalSave::Card_GetHarvestAvailable()) return false;
   return WindowUI::ShowWindow(WindowID_AdHarvest), true;
 }

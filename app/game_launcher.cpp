@@ -3,7 +3,6 @@
 #include "ads/ads_request_helper.h"
 #include "app/game.h"
 #include "battle/resolution.h"
-#include "core/ask.h"
 #include "core/game_node.h"
 #include "core/layout_size.h"
 #include "core/player_prefs_mgr.h"
@@ -19,13 +18,12 @@
 #include "save/local_save.h"
 #include "save/login.h"
 #include "screens/mediators.h"
+#include "screens/meta/guide_manager.h"
 #include "sdk/sdk_manager.h"
 #include "sdk/zyqsdk.h"
 #include "server/net_manager.h"
 #include "tables/registry.h"
 #include "ui/window_ui.h"
-
-using core::Ask;
 
 namespace {
 
@@ -70,7 +68,7 @@ void GameLauncher::FirstRun() {
   AdsRequestHelper::getRewardedAdapter();  // asks for the first video
   LocalSave::Player::Get().InitData();
   LocalSave::BattleIn_CheckInit();
-  Ask<LocalSave::Guides>().Init();
+  GuideManager::Get().Init();
   Vyx::Net::NetManager::Get().mNetCache.Init();
   WindowUI::Get().Init(ScreenMediators());
   OpenFirstWindow();

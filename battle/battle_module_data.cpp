@@ -31,9 +31,6 @@ constexpr const char* kWanted = "challenge";  // the wanted board's own mark of 
 constexpr int kEndless = 9999;                // revivals in a chapter
 
 auto& Tables() { return TableTool::LocalModelManager::Get(); }
-void Send(const char* name, std::any body = {}) {
-  if (WindowUI::Exists()) Pivotra::Patterns::Facade::Instance().SendNotification(name, std::move(body));
-}
 
 int Sum(const std::map<int, int>& counts) {
   int sum = 0;
@@ -123,7 +120,7 @@ void BattleModuleData::SetLevel_CurrentStage(int value) {
   if (value < 1 || value > Tables().Stage_Level_stagechapter().GetMaxChapter()) return;
   mLevel_CurrentStage_ = value;
   engine::Settings::Get().SetInt(kChosenChapter, value);
-  Send(NotifyConst::MainUI::LayerUpdate);
+  WindowUI::SendNotification(NotifyConst::MainUI::LayerUpdate);
 }
 void BattleModuleData::InitState() {
   if (!engine::Settings::Get().Has(kChosenChapter)) SetLevel_CurrentStage(LocalSave::Stage_GetStage());
@@ -141,7 +138,7 @@ void BattleModuleData::SetLayer(int layer) {
   now_.layer = layer;
   if (Ask<battle::Guide>().GetNeedGuide() || mMode_ != GameMode::eLevel) return;
   LocalSave::LocalSaveExtra& extra = LocalSave::SaveExtra();
-  if (Ask<LocalSave::Guides>().EquipGuideProcess() == 0 && LocalSave::GetHaveEquips(true).size() == 1) {
+  if (Ask<LocalSave::Tours>().EquipGuideProcess() == 0 && LocalSave::GetHaveEquips(true).size() == 1) {
     extra.AddEquipAllLayer();
   }
   extra.AddLayerCount(Level_CurrentStage(), layer);
@@ -153,7 +150,7 @@ int BattleModuleData::GetGameTime() const { return engine::ToInt(Updater::AliveT
 
 void BattleModuleData::AddGold(float value) {
   now_.gold += value;
-  Send(NotifyConst::BATTLE_GET_GOLD, value);
+  WindowUI::SendNotification(NotifyConst::BATTLE_GET_GOLD, value);
 }
 
 void BattleModuleData::AddEquip(const LocalSave::EquipOne& one) {
@@ -180,11 +177,11 @@ float BattleModuleData::GetBossHPPercent() const {
 void BattleModuleData::AddBossMaxHP(int64_t hp) {
   now_.BossMaxHP += hp;
   now_.BossCurrentHP += hp;
-  Send(NotifyConst::BATTLE_UI_BOSSHP_UPDATE, GetBossHPPercent());
+  WindowUI::SendNotification(NotifyConst::BATTLE_UI_BOSSHP_UPDATE, GetBossHPPercent());
 }
 void BattleModuleData::BossChangeHP(int64_t change) {
   now_.BossCurrentHP += change;
-  Send(NotifyConst::BATTLE_UI_BOSSHP_UPDATE, GetBossHPPercent());
+  WindowUI::SendNotification(NotifyConst::BATTLE_UI_BOSSHP_UPDATE, GetBossHPPercent());
   if (now_.BossCurrentHP <= 0) BossHPClear();
 }
 

@@ -1,13 +1,12 @@
 #include "battle/body_mask.h"
 
+#include "battle/battle_module_data.h"
 #include "battle/entity_base.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
 #include "core/game_mode.h"
 #include "core/heading.h"
 #include "core/report.h"
-#include "core/run_doors.h"
-#include "core/screen_doors.h"
 #include "core/updater.h"
 #include "engine/clip_player.h"
 #include "engine/graphics/mesh_renderer.h"
@@ -70,7 +69,7 @@ void BodyMask::Deactivated() {
 
 void BodyMask::SetEntity(EntityBase& entity) {
   m_Entity = &entity;
-  bool gold = !entity.IsSelf() && core::Ask<core::RunState>().GetMode() == GameMode::eGold1;
+  bool gold = !entity.IsSelf() && BattleModuleData::Get().GetMode() == GameMode::eGold1;
   shader_.Init(Renderer(), Body_Extra, gold ? "Look/Gold" : entity.IsElite() ? "Look/Elite" : nullptr);
   if (gold) entity.PlayEffect(kGoldEffect);
   watched_ = !entity.IsSelf();  // the hero always counts as seen
@@ -94,7 +93,7 @@ void BodyMask::UpdateVisible() {
   ReleaseManager* battle = GameLogic::Release();
   if (!battle || battle->Game().roomState != RoomState::Runing || Updater::AliveTime() - lookTime_ <= kLookTime) return;
   lookTime_ = Updater::AliveTime();
-  Vec3 at = core::Ask<core::View>().WorldToViewport(GetObject().Position());
+  Vec3 at = GameLogic::WorldToViewport(GetObject().Position());
   bVisible_ = at.x >= 0 && at.x <= 1 && at.y >= 0 && at.y <= 1;
 }
 

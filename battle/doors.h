@@ -65,7 +65,6 @@ class Transformation {
   virtual void AddEnergy(Energy) {}
   virtual void ClearEnergy() {}                         // a new run begins
   virtual bool IsChangeState() const { return false; }  // the hero has its other form
-  virtual bool TakeWillKill() { return false; }         // the next shot kills; asked once
   virtual bool isfirstChange() const { return true; }
   virtual int64_t zorvikChangeMaxHp() const { return 0; }  // of the transformed hero, from its first time on
   virtual void SetZorvikChangeMaxHp(int64_t) {}            // that was the first time
@@ -89,7 +88,6 @@ class Drops {
 class Bullets {
  public:
   virtual void Prepare(int /*bullet*/, int /*count*/, bool /*hero*/) {}  // so many wait in the hero's or the other pool
-  virtual void CreateBullet(EntityBase& /*owner*/, int /*bullet*/, engine::Vec3 /*from*/, float /*heading*/) {}
   virtual void CreateSlopeBullet(EntityBase& /*owner*/, int /*bullet*/, engine::Vec3 /*from*/, engine::Vec3 /*to*/,
                                  int64_t /*attack*/) {}
 };

@@ -8,7 +8,6 @@
 #include "core/const_string.h"
 #include "core/game_mode.h"
 #include "core/math_vyx.h"
-#include "core/run_doors.h"
 #include "core/text.h"
 #include "tables/chapters.h"
 #include "tables/config.h"
@@ -95,7 +94,7 @@ bool EntityData::Acts(std::string_view name, int64_t value) {
       {GoodsType::Exp,
        [](EntityData& data, int64_t value) {
          float exp = float(value), gold = (1 + GameLogic::SelfAttribute().InGameExp.Value()) * exp;
-         if (core::Ask<core::RunState>().GetMode() == GameMode::eLevel) {
+         if (BattleModuleData::Get().GetMode() == GameMode::eLevel) {
            gold *= TableTool::LocalModelManager::Get().Stage_Level_stagechapter().GetScoreRate();
          }
          BattleModuleData::Get().AddGold(gold);

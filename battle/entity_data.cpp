@@ -1,5 +1,6 @@
 #include "battle/entity_data.h"
 
+#include "battle/battle_module_data.h"
 #include "battle/doors.h"
 #include "battle/entity_call_base.h"
 #include "battle/game_logic.h"
@@ -10,7 +11,6 @@
 #include "core/game_tools.h"
 #include "core/lists.h"
 #include "core/run_doors.h"
-#include "core/screen_doors.h"
 #include "core/updater.h"
 #include "engine/clock.h"
 #include "maps/room_map.h"
@@ -19,6 +19,8 @@
 #include "tables/characters.h"
 #include "tables/general.h"
 #include "tables/registry.h"
+#include "ui/notify_const.h"
+#include "ui/window_ui.h"
 
 namespace GoodsType = ConstString::GoodsType;
 using engine::Plus;
@@ -91,7 +93,7 @@ void EntityData::InitAttribute() {
 }
 
 void EntityData::Listen() {
-  MaxLevel = core::Ask<core::RunState>().GetMode() == GameMode::eMatchDefenceTime ? 20 : 11;
+  MaxLevel = BattleModuleData::Get().GetMode() == GameMode::eMatchDefenceTime ? 20 : 11;
   EntityBase& entity = *m_Entity;
   listening_.Subscribe(entity, entity.OnCrit, {this, &EntityData::CritDealt});
   listening_.Subscribe(entity, entity.OnMonsterDeadAction, {this, &EntityData::Killed});
@@ -128,7 +130,7 @@ void EntityData::UpdateExp() {
     levels[row.LevelID] = float(row.Exp);
   }
   exp_data.Init(Level, Exp, std::move(levels));
-  core::Ask<core::Screens>().SendNotification("BATTLE_EXP_UP");
+  WindowUI::SendNotification(NotifyConst::BATTLE_EXP_UP);
 }
 
 void EntityData::SetCurrentExpLevel(float exp, int level) {

@@ -6,7 +6,6 @@
 #include "battle/game_logic.h"
 #include "core/chance.h"
 #include "core/heading.h"
-#include "core/run_doors.h"
 #include "core/updater.h"
 #include "tables/characters.h"
 #include "tables/weapons.h"
@@ -68,10 +67,10 @@ void EntityLifeCtrl::OnEntityHittedOnce(HitStruct hit) {
       reaction.hittype = hit.type;
       m_Entity->SetHitted(reaction);
     }
-    auto& run = core::Ask<core::RunState>();
+    auto& run = BattleModuleData::Get();
     bool counts = IsOneOf(hit.sourcetype, {HitSourceType::eBullet, HitSourceType::eTrap, HitSourceType::eBody});
     if (counts && m_Entity->IsSelf() && run.Challenge_ismainchallenge()) {
-      BattleModuleData::Get().AddHittedCount(run.GetCurrentRoomID());
+      run.AddHittedCount(run.GetCurrentRoomID());
     }
     hit.real_hit += data.GetShieldHitValue(-hit.real_hit);
     m_Entity->OnHitted(hit.source.get(), hit.real_hit);

@@ -82,7 +82,6 @@ class Mind : public engine::Live {
 class Behaviours {
  public:
   virtual engine::Own<Mind> Make(int /*id*/) const { return {}; }  // none: it only stands there
-  virtual engine::Own<Mind> MakeHero() const { return {}; }        // of a hero that plays by itself
 };
 
 // --- skills/ ---
@@ -105,10 +104,6 @@ class SuperSkill : public ui::ShownSuperSkill {
   virtual void Init(EntityBase& hero) = 0;
   virtual void DeInit() {}
   virtual void UseSkill() = 0;  // if it is ready
-};
-class SuperSkills {
- public:
-  virtual engine::Own<SuperSkill> Make(int /*id*/) const { return {}; }
 };
 
 // --- modes/: what the hero picks up ---

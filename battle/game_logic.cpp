@@ -29,7 +29,7 @@ BattleHub::BattleHub()
       run(std::make_unique<BattleModuleData>()) {}
 BattleHub::~BattleHub() = default;
 
-engine::Vec3 BattleHub::WorldToViewport(engine::Vec3 position) const {
+engine::Vec3 GameLogic::WorldToViewport(engine::Vec3 position) {
   auto* camera = GameNode::m_Camera ? GameNode::m_Camera->Get<engine::Camera>() : nullptr;
   return camera ? camera->WorldToViewport(position) : engine::Vec3{};
 }

@@ -24,6 +24,10 @@ class ReleaseManager;
 class RoomMap;
 class SelfAttributeData;
 
+namespace GameLogic {
+engine::Vec3 WorldToViewport(engine::Vec3 position);  // 0 to 1 from the lower left corner of the screen
+}
+
 // Made once the tables and the project's names are there.
 class BattleHub : public engine::Service<BattleHub>,
                   core::Answers<core::BattleState>,
@@ -49,17 +53,18 @@ class BattleHub : public engine::Service<BattleHub>,
   std::unique_ptr<BattleModuleData> run;
   std::set<std::string, std::less<>> missingEffects;  // rows and templates; each is reported once
 
+  void GetOnePotion(int item) override;  // the hero drinks it
+
  private:
   bool InGame() const override { return inGame; }
   bool Paused() const override { return paused; }
   bool Challenge() const override { return challenge; }
-  engine::Vec3 WorldToViewport(engine::Vec3 position) const override;
+  engine::Vec3 WorldToViewport(engine::Vec3 position) const override { return GameLogic::WorldToViewport(position); }
   int Height() const override;
   std::shared_ptr<core::AttributeSet> SelfAttributeShow() const override;
   void GoOn(int mode) override;
   void BattleAdUsed() override;
   // What the hero of a kept run had.
-  void GetOnePotion(int item) override;
   void BattleInInitSkill(int skill) override;
   void LearnSkill(int skill) override;
   void BattleInGetGoods(int good) override;

@@ -5,10 +5,10 @@
 #include "core/chance.h"
 #include "core/heading.h"
 #include "core/layout_size.h"
-#include "core/screen_doors.h"
 #include "core/updater.h"
 #include "engine/numbers.h"
 #include "engine/text/right_to_left.h"
+#include "media/language_manager.h"
 #include "tables/registry.h"
 #include "tables/skills.h"
 
@@ -49,7 +49,7 @@ float Contrast(Colour letters, Colour outline) {
   return a > b ? a / b : b / a;
 }
 
-std::string Words(std::string_view id) { return core::Ask<core::Texts>().GetLanguageByTID(id); }
+std::string Words(std::string_view id) { return LanguageManager::Get().GetLanguageByTID(id); }
 
 // A word and a number. Among letters that run to the left "-150!" would turn round without marks about it.
 std::string Words(std::string_view id, const std::string& number) {

@@ -5,10 +5,10 @@
 #include "battle/game_logic.h"
 #include "core/game_tools.h"
 #include "core/heading.h"
-#include "core/screen_doors.h"
 #include "engine/numbers.h"
 #include "engine/resources.h"
 #include "engine/template.h"
+#include "media/language_manager.h"
 #include "tables/characters.h"
 #include "tables/registry.h"
 
@@ -44,7 +44,7 @@ void HpSlider::Init(EntityBase& entity) {
   widest_ = float(entity.m_EntityData->MaxHP) * 1.75f;
   if (Text_Name && entity.m_Data->CharID > 3000) {
     auto* row = TableTool::LocalModelManager::Get().Soldier_soldier().GetBeanById(entity.m_Data->CharID);
-    Text_Name->SetText(row ? core::Ask<core::Texts>().GetLanguageByTID(row->Notes) : "");
+    Text_Name->SetText(row ? LanguageManager::Get().GetLanguageByTID(row->Notes) : "");
   }
   if (entity.IsSelf()) {
     entity.OnMaxHpUpdate = {this, &HpSlider::MaxChanged};

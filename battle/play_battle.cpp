@@ -42,7 +42,10 @@ void OpenChapter() {
 
 }  // namespace
 
+bool GameLogic::CanPlayBattle() { return !WindowUI::IsWindowOpened(WindowID_BattleLoad); }
+
 void GameLogic::PlayBattle_Main() {
+  if (!CanPlayBattle()) return;
   BattleHub::Get().challenge = false;
   LocalSave::BattleIn_DeInit();  // a new one: nothing is taken up again
   LoadDrops();
@@ -61,12 +64,15 @@ void BattleHub::GoOn(int mode) {
   WindowUI::ShowWindow(WindowID_Battle);
 }
 
-void GameLogic::PlayBattle_Chosen() {
+void GameLogic::PlayBattle_Chosen(const std::function<void(BattleModuleData&)>& choose) {
+  if (!CanPlayBattle()) return;
+  choose(BattleModuleData::Get());
   SoundManager::Get().PlayUI(kStartSound);
   Open();
 }
 
 void GameLogic::PlayYarrik_Main() {
+  if (!CanPlayBattle()) return;
   SoundManager::Get().PlayUI(kStartSound);
   LoadDrops();
   OpenChapter();

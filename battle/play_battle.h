@@ -1,10 +1,17 @@
 // The ways from the menus into a run. Whoever calls them has seen to it that the player may.
 #pragma once
 
+#include <functional>
+
+class BattleModuleData;
+
 namespace GameLogic {
 
-void PlayBattle_Main();  // a chapter: costs keys
-void PlayBattle_Chosen();  // the mode that has been set
+// Behind a curtain that still lifts another one would not fall: nothing would begin, and nothing could be pressed
+// again. There none of these does anything.
+bool CanPlayBattle();
+void PlayBattle_Main();                                                            // a chapter: costs keys
+void PlayBattle_Chosen(const std::function<void(BattleModuleData& run)>& choose);  // what this chooses
 void PlayYarrik_Main();  // a challenge of the wanted board: costs nothing
 
 }  // namespace GameLogic

@@ -1,10 +1,10 @@
 #include "battle/timed_effects.h"
 
 #include "battle/game_logic.h"
-#include "core/screen_doors.h"
 #include "engine/collider.h"
 #include "engine/graphics/mesh_renderer.h"
 #include "engine/graphics/particle_system.h"
+#include "media/language_manager.h"
 
 using engine::Clock;
 
@@ -15,7 +15,7 @@ void AutoDespawn::Fields(engine::Fields& f) {
 void AutoDespawn::Activated() {
   Countdown::Activated();
   if (!ParticleSystem_LevelUp || texture2Ds.empty()) return;
-  std::string language = core::Ask<core::Texts>().GetLanguageString();
+  std::string language = LanguageManager::Get().GetLanguageString();
   size_t index = language == "CN_s" ? 0 : language == "CN_t" ? 1 : 2;
   ParticleSystem_LevelUp->sprite = texture2Ds[std::min(index, texture2Ds.size() - 1)];
 }

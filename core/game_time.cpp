@@ -2,7 +2,6 @@
 
 #include "core/screen_doors.h"
 #include "core/text.h"
-#include "core/time_doors.h"
 #include "engine/clock.h"
 #include "engine/numbers.h"
 #include "engine/settings.h"
@@ -31,24 +30,27 @@ int64_t ServerClock::LastDifference() const {
   return engine::ParseNumber<int64_t>(engine::Settings::Get().GetText(kDifferenceKey), 0);
 }
 
+int64_t NetTime() { return ServerClock::Exists() ? ServerClock::Get().NetTime() : 0; }
+
 }  // namespace core
 
 namespace Vyx::Util::Utils {
 
 int64_t GetTimeStamp() {
-  auto& server = core::Ask<core::ServerTime>();
+  if (!core::ServerClock::Exists()) return DeviceSeconds();
+  auto& server = core::ServerClock::Get();
   if (!server.NetTime()) return DeviceSeconds() + server.LastDifference();
   return server.NetTime() + std::llrint(RealTime() - server.enginetime());
 }
 
 int64_t StartUpTime() {
-  int64_t received = core::Ask<core::ServerTime>().NetTime();
+  int64_t received = core::NetTime();
   return received ? received : GetTimeStamp() - int64_t(RealTime());
 }
 
 int64_t CurrentTime() {
-  auto& server = core::Ask<core::ServerTime>();
-  return server.NetTime() ? server.NetTime() + int64_t(RealTime() - server.enginetime()) : GetTimeStamp();
+  int64_t received = core::NetTime();
+  return received ? received + int64_t(RealTime() - core::ServerClock::Get().enginetime()) : GetTimeStamp();
 }
 
 int64_t GetLocalTime() { return ToSeconds(engine::Clock::Get().LocalTicks()); }

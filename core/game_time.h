@@ -8,22 +8,24 @@
 #include <chrono>
 #include <string>
 
-#include "core/time_doors.h"
+#include "engine/service.h"
 
 namespace core {
 
 // What the game server's clock says; its owner is the network client. The difference to the device is a stored setting.
-class ServerClock : public Answers<ServerTime> {
+class ServerClock : public engine::Service<ServerClock> {
  public:
-  void SetNetTime(int64_t seconds) override;
-  int64_t NetTime() const override { return netTime_; }
-  double enginetime() const override { return enginetime_; }
-  int64_t LastDifference() const override;
+  void SetNetTime(int64_t seconds);  // a login reply says so, just now
+  int64_t NetTime() const { return netTime_; }
+  double enginetime() const { return enginetime_; }  // real time when it arrived
+  int64_t LastDifference() const;                    // server time less the device's, as last seen in any start
 
  private:
   int64_t netTime_ = 0;
   double enginetime_ = 0;
 };
+
+int64_t NetTime();  // seconds, as the last login reply said; 0 before any
 
 }  // namespace core
 

@@ -2,7 +2,7 @@
 
 #include "core/report.h"
 #include "core/run_doors.h"
-#include "core/screen_doors.h"
+#include "media/language_manager.h"
 #include "tables/chapters.h"
 #include "tables/registry.h"
 #include "tables/skills.h"
@@ -64,7 +64,7 @@ std::string GetStylePrefix() {
 Picture GetMap(const Name& name) { return ResourceManager::GetSprite("map" + GetStylePrefix(), name); }
 
 Picture DynamicGetSprite(SpriteType type, const Name& name) {
-  std::string language = core::Ask<core::Texts>().GetLanguageString();
+  std::string language = LanguageManager::Get().GetLanguageString();
   if (language != "CN_s" && language != "CN_t") language = "EN";
   std::string atlas = "dynamicui";
   if (type == SpriteType::CardUI) {

@@ -3,9 +3,9 @@
 #include "battle/battle_module_data.h"
 #include "battle/game_logic.h"
 #include "core/chance.h"
-#include "core/screen_doors.h"
 #include "core/text.h"
 #include "engine/numbers.h"
+#include "media/language_manager.h"
 #include "tables/activities.h"
 #include "ui/facade.h"
 
@@ -186,7 +186,7 @@ class GuideRooms : public RoomGenerateBase {
     RoomControlBase* room = GetRoomCtrl();
     if (!room) return;
     bool last = GetCurrentRoomID() >= maxRoomID_;
-    room->SetText(last ? core::Ask<core::Texts>().GetLanguageByTID("关卡_退出") : "");
+    room->SetText(last ? LanguageManager::Get().GetLanguageByTID("关卡_退出") : "");
     room->LayerShow(last);
   }
   void OnReceiveEvent(std::string_view, const std::any&) override {}

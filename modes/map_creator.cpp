@@ -1,6 +1,7 @@
 #include "modes/map_creator.h"
 
 #include "actors/entity_monster_base.h"
+#include "battle/battle_module_data.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
 #include "core/chance.h"
@@ -24,8 +25,8 @@
 #include "tables/rooms.h"
 #include "ui/facade.h"
 #include "ui/notify_const.h"
+#include "ui/window_ui.h"
 
-using core::Ask;
 using core::Reported;
 using core::RunState;
 using engine::Object;
@@ -38,7 +39,7 @@ constexpr int kCreateEffect = 3100023;
 constexpr int kRoomWidth = 11;  // of all room objects
 
 std::string Text(int number) { return std::to_string(number); }
-int Chapter() { return Ask<RunState>().Level_CurrentStage(); }
+int Chapter() { return BattleModuleData::Get().Level_CurrentStage(); }
 
 // As the folders of its maps are called.
 std::string ModeName() {
@@ -55,7 +56,7 @@ std::string ModeName() {
       {GameMode::eFlyDodge, "eFlyDodge"},
       {GameMode::eMatchDefenceTime, "eMatchDefenceTime"},
   };
-  int mode = Ask<RunState>().GetMode();
+  int mode = BattleModuleData::Get().GetMode();
   for (auto [id, name] : kNames) {
     if (id == mode) return name;
   }
@@ -90,7 +91,7 @@ MapCreator& ReleaseManager::MapCreatorCtrl() { return Made<MapCreator>(mapCreato
 // --- maps by name ---
 
 static std::string GetTmxPath(std::string_view tmxid) {
-  const RunState& run = Ask<RunState>();
+  const BattleModuleData& run = BattleModuleData::Get();
   std::string id(tmxid), folder = "Game/Map/Tiled/", mode = ModeName();
   if (id.empty()) {
     Reported("MapCreator.GetTmxPath", "stage:{0} mode:{1} roomid:{2} random a empty tmxid!!!", Chapter(), mode,
@@ -190,7 +191,7 @@ void MapCreator::CreateMap(const Transfer& t) {
   Event_Button1101.Clear();
   mSequencePool_.Clear();
   mRoomType_ = t.roomtype == RoomType::eInvalid ? CheckTmxID(t.tmxid) : t.roomtype;
-  Facade::Instance().SendNotification(NotifyConst::BATTLE_ROOM_TYPE, int(mRoomType_));
+  WindowUI::SendNotification(NotifyConst::BATTLE_ROOM_TYPE, int(mRoomType_));
   GameLogic::Map().CombineOffset = OffsetOf(t.resourcesid);
   InitTiledMap2Goods();
   if (LocalModelManager::Get().Stage_Level_stagechapter().is_wave_room()) return waves_.Create();

@@ -31,6 +31,7 @@ class MapCreator : public engine::Live, public core::Answers<battle::Newcomers> 
     std::string tmxid{};
     bool delay = false;                      // goods and monsters come 0.9 s later, after an effect
     RoomType roomtype = RoomType::eInvalid;  // then the map's name says it
+    engine::Callback<void()> created{};      // another wave has come, or there is none to wait for
   };
 
   struct CreateData {

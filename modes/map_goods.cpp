@@ -1,6 +1,6 @@
 #include "modes/map_goods.h"
 
-#include "core/run_doors.h"
+#include "battle/battle_module_data.h"
 #include "core/weight_random.h"
 #include "engine/graphics/sprite_renderer.h"
 #include "tables/chapters.h"
@@ -21,8 +21,8 @@ const Weights kWeights[][kElements] = {
 }  // namespace
 
 SpriteManager::Picture GetRandomElement(int elementid) {
-  const core::RunState& run = core::Ask<core::RunState>();
-  int tiled = TableTool::LocalModelManager::Get().Stage_Level_stagechapter().GetTiledID(run.Level_CurrentStage());
+  int tiled = TableTool::LocalModelManager::Get().Stage_Level_stagechapter().GetTiledID(
+      BattleModuleData::Get().Level_CurrentStage());
   if (tiled < 1 || tiled > int(std::size(kWeights)) || elementid < 1 || elementid > kElements) return nullptr;
   Vyx::Util::WeightRandom variants;
   int variant = 0;

@@ -151,8 +151,11 @@ void RoomGenerateBase::GotoNextDoor() {
   const Room& room = *GetRoom(GetCurrentRoomID());
   if (!wanted) LogRoom();
   CreateMapObject(room);
-  Maps().CreateMap(
-      {.roomctrl = roomCtrl_, .roomid = room.RoomID, .resourcesid = room.ResourcesID, .tmxid = room.TMXID});
+  Maps().CreateMap({.roomctrl = roomCtrl_,
+                    .roomid = room.RoomID,
+                    .resourcesid = room.ResourcesID,
+                    .tmxid = room.TMXID,
+                    .created = {this, &RoomGenerateBase::CheckOpenDoor}});
   if (roomCtrl_) {
     const Room* next = GetRoom(room.RoomID + 1);
     roomCtrl_->Init({room, next ? std::optional(*next) : std::nullopt});

@@ -4,7 +4,7 @@
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
 #include "core/run_doors.h"
-#include "core/screen_doors.h"
+#include "media/language_manager.h"
 #include "save/battle_in.h"
 #include "save/extra.h"
 #include "tables/chapters.h"
@@ -41,7 +41,7 @@ void RoomGenerateLevel::room_update() {
   if (!GetRoomCtrl()) return;
   int room = GetCurrentRoomID();
   GetRoomCtrl()->SetText(room == 0                ? ""
-                         : GameLogic::Challenge() ? core::Ask<core::Texts>().GetLanguageByTID("关卡_退出")
+                         : GameLogic::Challenge() ? LanguageManager::Get().GetLanguageByTID("关卡_退出")
                                                   : std::to_string(room));
 }
 

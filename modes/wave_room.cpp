@@ -3,10 +3,8 @@
 #include <algorithm>
 #include <climits>
 
-#include "battle/doors.h"
 #include "battle/entity_base.h"
 #include "battle/game_logic.h"
-#include "core/ask.h"
 #include "core/chance.h"
 #include "modes/map_creator.h"
 #include "save/battle_in.h"
@@ -14,6 +12,7 @@
 #include "tables/registry.h"
 #include "ui/facade.h"
 #include "ui/notify_const.h"
+#include "ui/window_ui.h"
 
 void WaveRoom::Create() {
   undo_.End();
@@ -80,7 +79,7 @@ void WaveRoom::CreateGoods() {
 // A wave without monsters, or none at all, leaves nobody whose death would open the door.
 void WaveRoom::Created() {
   createend_ = true;
-  core::Ask<battle::Room>().CheckOpenDoor();
+  if (creator_.now_.created) creator_.now_.created();
 }
 
 void WaveRoom::Clear() {
@@ -95,5 +94,5 @@ void WaveRoom::SendUI(int time) {
   data_.currentwave = currentwave_ + 1;
   data_.showui = data_.maxwave >= 2 && data_.currentwave < data_.maxwave;
   data_.lasttime = time;
-  Facade::Instance().SendNotification(NotifyConst::BattleUI::level_wave_update, data_);
+  WindowUI::SendNotification(NotifyConst::BattleUI::level_wave_update, data_);
 }

@@ -40,8 +40,13 @@ class AchieveConditions {
 
 class Guides {
  public:
+  virtual void Init() {}  // the account has been read
+};
+
+// What leads a player through a window for the first time.
+class Tours {
+ public:
   enum Tour { Card, Equipment, Challenge, HeroChange };
-  virtual void Init() {}                            // the account has been read
   virtual void ShowHint(engine::Object* /*on*/) {}  // one at a time; none takes it away
   virtual bool HasCardGuide() const { return false; }
   virtual int EquipGuideProcess() const { return 0; }  // 0: not begun

@@ -33,14 +33,14 @@ void GuideData::check_diamondbox_first_open() {
 bool GuideData::CheckDiamondBox(engine::Object& target, int index) {
   if (index != mDiamondBox || index < 0 || index > 1 || GetDiamondBoxFreeCount(BoxChoose_DiamondNormal) < 1)
     return false;
-  core::Ask<Guides>().ShowHint(&target);
+  core::Ask<Tours>().ShowHint(&target);
   return true;
 }
 
 void GuideData::SetIndex(int index) {
   if (index != mDiamondBox + 1) return;
   mDiamondBox = index;
-  core::Ask<Guides>().ShowHint(nullptr);
+  core::Ask<Tours>().ShowHint(nullptr);
   Refresh();
 }
 

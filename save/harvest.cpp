@@ -5,7 +5,6 @@
 #include "core/game_time.h"
 #include "core/report.h"
 #include "core/screen_doors.h"
-#include "core/time_doors.h"
 #include "core/weight_random.h"
 #include "engine/numbers.h"
 #include "save/doors.h"
@@ -25,7 +24,7 @@ constexpr int64_t kMinute = 60, kDay = 86400;
 constexpr int kLeastMinutes = 60;  // between two collections
 
 auto& Tables() { return TableTool::LocalModelManager::Get(); }
-bool HasServerTime() { return Ask<core::ServerTime>().NetTime() > 0; }
+bool HasServerTime() { return core::NetTime() > 0; }
 void Tell() { Ask<core::Screens>().SendNotification("MainUI_HarvestUpdate"); }
 
 }  // namespace

@@ -1,8 +1,8 @@
 #include "save/login.h"
 
 #include "core/debugger.h"
+#include "core/game_time.h"
 #include "core/screen_doors.h"
-#include "core/time_doors.h"
 #include "engine/numbers.h"
 #include "net/login.h"
 #include "save/local_save.h"
@@ -61,7 +61,7 @@ void Apply(const CRespUserLoginPacket& reply) {
   int draws = engine::ToInt(reply.m_nTreasureRandomCount);
   DropCard_Init(draws);
   Data().mFakeCardCost.InitCount(draws);
-  Ask<core::ServerTime>().SetNetTime(reply.GetServerTime());  // before anything that begins now
+  core::ServerClock::Get().SetNetTime(reply.GetServerTime());  // before anything that begins now
 
   ApplyBox(BoxChoose_DiamondNormal, reply.GetRestore(Reply::ENormalDiamondItemIndex));
   ApplyBox(BoxChoose_DiamondLarge, reply.GetRestore(Reply::ELargeDiamondItemIndex));

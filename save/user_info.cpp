@@ -30,11 +30,11 @@ int Fit(int64_t value) { return int(std::clamp<int64_t>(value, INT32_MIN, INT32_
 // Who can pay for a card for the first time is shown how.
 void CheckCardGuide() {
   auto* row = TableTool::LocalModelManager::Get().Skill_slotoutcost().GetBeanById(1);
-  Guides& guides = Ask<Guides>();
+  Tours& guides = Ask<Tours>();
   if (GetUserInfo().Gold < (row ? row->CoinCost : 200) || !guides.HasCardGuide() || guides.EquipGuideProcess() < 1) {
     return;
   }
-  engine::MainQueue::Get().After(std::chrono::milliseconds(500), [] { Ask<Guides>().StartCardGuide(); });
+  engine::MainQueue::Get().After(std::chrono::milliseconds(500), [] { Ask<Tours>().StartCardGuide(); });
 }
 
 void Change(auto& member, auto value) {

@@ -13,6 +13,7 @@
 #include "server/net_manager.h"
 #include "ui/facade.h"
 #include "ui/notify_const.h"
+#include "ui/window_ui.h"
 
 namespace Vyx::Net {
 namespace {
@@ -248,7 +249,7 @@ void NetCaches::UpdateNetConnect() {
   bool now = NetManager::IsNetConnect();
   if (std::exchange(netconnect_, now) == now) return;
   if (now) LocalSave::DoLogin(LocalSave::GameServer::Mode::eLoop, {});
-  Facade::Instance().SendNotification(NotifyConst::PUB_NETCONNECT_UPDATE);
+  WindowUI::SendNotification(NotifyConst::PUB_NETCONNECT_UPDATE);
 }
 
 }  // namespace Vyx::Net

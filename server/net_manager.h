@@ -8,6 +8,7 @@
 //   }});
 #pragma once
 
+#include "core/ask.h"
 #include "core/game_time.h"
 #include "save/doors.h"
 #include "server/http_send_client.h"

@@ -10,14 +10,13 @@ class Classes;
 }
 void AddSkillClasses(engine::Classes& classes);  // components
 
+engine::Own<battle::SuperSkill> MakeSuperSkill(int id);  // 1001 to 1010; or none
+
 // One exists in a running game.
 class SkillServices {
   struct Skills : core::Answers<battle::Skills> {
     engine::Own<battle::Skill> Make(int skill) const override;
     engine::Own<battle::Buffs> MakeBuffs() const override;
   } skills_;
-  struct SuperSkills : core::Answers<battle::SuperSkills> {
-    engine::Own<battle::SuperSkill> Make(int id) const override;  // 1001 to 1010; or none
-  } superSkills_;
   ChangeEnergyManager energy_;
 };

@@ -1,5 +1,5 @@
 // Effects 2001, 3001 to 3005 and 9001 to 9004.
-#include "core/run_doors.h"
+#include "battle/battle_module_data.h"
 #include "skills/effects.h"
 
 namespace skills {
@@ -16,7 +16,7 @@ constexpr Effect kList[] = {
      [](SkillAloneBase& skill) {
        int last = skill.Int(0);
        auto check = [&skill, last] {
-         if (core::Ask<core::RunState>().GetCurrentRoomID() > last) skill.Uninstall();
+         if (BattleModuleData::Get().GetCurrentRoomID() > last) skill.Uninstall();
        };
        skill.OnGotoNextRoom(check);
        check();

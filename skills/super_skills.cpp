@@ -97,7 +97,7 @@ class SuperSkillBase : public battle::SuperSkill {
 
 }  // namespace
 
-engine::Own<battle::SuperSkill> SkillServices::SuperSkills::Make(int id) const {
+engine::Own<battle::SuperSkill> MakeSuperSkill(int id) {
   auto row = std::find_if(std::begin(kSkills), std::end(kSkills), [id](const Row& one) { return one.id == id; });
   if (row == std::end(kSkills)) return {};
   return engine::MakeOwn<SuperSkillBase>(*row);

@@ -5,12 +5,12 @@
 
 #include "actors/camera_control.h"
 #include "app/driver.h"
+#include "battle/battle_module_data.h"
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
 #include "core/game_mode.h"
 #include "core/game_node.h"
-#include "core/run_doors.h"
 #include "engine/files.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/graphics.h"
@@ -18,6 +18,7 @@
 #include "engine/resources.h"
 #include "engine/template.h"
 #include "modes/map_creator.h"
+#include "save/local_save.h"
 #include "tables/activities.h"
 #include "tables/characters.h"
 #include "tables/registry.h"
@@ -27,18 +28,6 @@ using namespace engine;
 namespace {
 
 constexpr int kWidth = 480, kHeight = 853;
-
-struct Run : core::Answers<core::RunState> {
-  int chapter = 1, room = 1, activity = 0;
-  int Level_CurrentStage() const override { return chapter; }
-  bool HasRooms() const override { return true; }
-  int ActiveID() const override { return activity; }
-  int GetMode() const override {
-    auto* row = TableTool::LocalModelManager::Get().Stage_Level_activity().GetBeanById(activity);
-    return row ? row->Type : GameMode::eLevel;
-  }
-  int GetCurrentRoomID() const override { return room; }
-};
 
 // Stone #, water ~, other obstacles +, monsters M, everything else that is there o.
 void Print(const std::string& id, const RoomMap& map) {
@@ -62,18 +51,20 @@ void Print(const std::string& id, const RoomMap& map) {
   for (auto [good, times] : count) std::printf("  %d x %d\n", times, good);
 }
 
-Picture Show(const std::string& id, const Run& run, bool open) {
+Picture Show(const std::string& id, bool open) {
   MapCreator& creator = GameLogic::Release()->MapCreatorCtrl();
+  const BattleModuleData& run = BattleModuleData::Get();
+  int number = run.GetCurrentRoomID();
   DestroyChildren(*GameNode::m_Room);
   int size = creator.GetRoomResourceID(id);
-  auto original =
-      Resources::Get().Load<Template>("Game/Map/Map0" + std::to_string(run.chapter) + "010" + std::to_string(size));
+  auto original = Resources::Get().Load<Template>("Game/Map/Map0" + std::to_string(run.Level_CurrentStage()) + "010" +
+                                                  std::to_string(size));
   if (!original) return {};
   auto* room = original->Instantiate(GameNode::m_Room).Get<RoomControlBase>();
-  RunRoom now{.RoomID = run.room, .ResourcesID = size, .RoomHeight = creator.GetRoomHeight("room", id), .TMXID = id};
-  RunRoom next{.RoomID = run.room + 1, .RoomType = (run.room + 1) % 5 ? RoomType::eNormal : RoomType::eBoss};
+  RunRoom now{.RoomID = number, .ResourcesID = size, .RoomHeight = creator.GetRoomHeight("room", id), .TMXID = id};
+  RunRoom next{.RoomID = number + 1, .RoomType = (number + 1) % 5 ? RoomType::eNormal : RoomType::eBoss};
   room->Init({now, next});
-  creator.CreateMap({.roomctrl = room, .roomid = run.room, .resourcesid = size, .tmxid = id});
+  creator.CreateMap({.roomctrl = room, .roomid = number, .resourcesid = size, .tmxid = id});
   if (open) room->OpenDoor(true);
   Print(id, GameLogic::Map());
   return {};
@@ -102,15 +93,17 @@ int main(int count, char** arguments) {
   play.Frames(3);
   GameNode::m_Root->SetActive(false);
   GameLogic::SetInGame(true);
-  Run run;
-  run.chapter = chapter;
-  run.activity = activity;
+  BattleModuleData& run = BattleModuleData::Get();
+  LocalSave::mStage().CurrentStage = chapter;
+  run.SetLevel_CurrentStage(chapter);
+  run.SetActiveID(activity);
+  if (activity) run.SetMode(run.ActiveData()->Type, BattleSource::eActivity);
   int rooms = int(ids.size()) - 2;
   Picture sheet{kWidth * rooms, kHeight, std::vector<uint32_t>(size_t(kWidth * rooms * kHeight))};
   for (int i = 0; i < rooms; ++i) {
     const std::string& id = ids[size_t(i) + 2];
-    if (id.size() > 4) run.room = std::atoi(id.substr(3, 2).c_str());
-    Show(id, run, open);
+    run.EnterRoom(id.size() > 4 ? std::atoi(id.substr(3, 2).c_str()) : std::max(run.GetCurrentRoomID(), 1));
+    Show(id, open);
     Object* eye = GameNode::m_Camera;
     Camera* camera = eye ? eye->Get<Camera>() : nullptr;
     if (camera) camera->size = std::max(0.5f * float(GameLogic::Map().Height()) + 2, 6.4f * kHeight / kWidth);

@@ -29,9 +29,10 @@
 #include <random>
 #include <sstream>
 
+#include "battle/battle_module_data.h"
 #include "battle/self_attribute_data.h"
-#include "core/game_mode.h"
 #include "core/ask.h"
+#include "core/game_mode.h"
 #include "engine/clock.h"
 #include "engine/files.h"
 #include "engine/numbers.h"
@@ -148,7 +149,7 @@ void Send(int to, const Line& line) {
 
 // One player from its first run on. Between two runs an hour goes by, and what was won is spent.
 void Career(const std::string& content, TestPlayer::Hand hand, int chapters, int career, int most, int to) {
-  struct : core::Answers<LocalSave::Guides> {
+  struct : core::Answers<LocalSave::Tours> {
     int process = 0;  // the first piece has been worn
     int EquipGuideProcess() const override { return process; }
   } guides;

@@ -111,6 +111,10 @@ void WindowUI::CloseAllWindows() {
 }
 bool WindowUI::GetOnlyMain() { return Exists() && Get().mOutGameList == List{WindowID_Main}; }
 
+void WindowUI::SendNotification(std::string_view name, std::any body) {
+  if (Exists()) Facade::Instance().SendNotification(name, std::move(body));
+}
+
 // At most one panel a time, so that no frame is late for it.
 void WindowUI::Sweep() {
   for (auto& [name, kept] : panels) {

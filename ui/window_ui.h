@@ -37,6 +37,8 @@ class WindowUI : public engine::Service<WindowUI> {
   static void CloseWindow(WindowID id);
   static bool IsWindowOpened(WindowID id);
 
+  static void SendNotification(std::string_view name, std::any body = {});  // to every window that lists it
+
   static void GameBegin();  // a battle is shown: closes what belongs to the menu
   static void GameOver();   // the menu is shown
   static bool Gaming() { return Exists() && Get().gaming_; }
@@ -81,7 +83,7 @@ class WindowUI : public engine::Service<WindowUI> {
 
  private:
   struct Told : core::Answers<core::Screens> {
-    void SendNotification(std::string_view name) override { Facade::Instance().SendNotification(name); }
+    void SendNotification(std::string_view name) override { WindowUI::SendNotification(name); }
     void ShowMask(bool show) override { WindowUI::ShowMask(show); }
     void ReOpenMain() override { WindowUI::ReOpenMain(); }
     void ShowPowerUpdate(int before, int after) override { PowerUpdateCtrl::Show(before, after); }

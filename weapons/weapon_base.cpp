@@ -4,10 +4,10 @@
 #include "battle/entity_base.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
-#include "core/ask.h"
 #include "core/chance.h"
 #include "core/report.h"
 #include "engine/graphics/mesh_renderer.h"
+#include "skills/change_energy_manager.h"
 #include "tables/characters.h"
 #include "tables/registry.h"
 #include "tables/weapons.h"
@@ -134,9 +134,9 @@ BulletBase* WeaponBase::CreateBullet(Vec3 offset, float rota) {
   EntityBase& owner = *m_Entity;
   EntityData& data = *owner.m_EntityData;
   if (data.CharID < TableTool::kFirstMonster) {
-    auto& form = core::Ask<battle::Transformation>();
+    auto& form = ChangeEnergyManager::Get();
     if (form.IsChangeState()) BulletID = ownBullet_;
-    if (form.TakeWillKill()) BulletID = kKillingBullet;  // for as long as it has this weapon
+    if (std::exchange(form.releaseWillKill, false)) BulletID = kKillingBullet;  // for as long as it has this weapon
   }
   bool hero = owner.IsSelf();
   BulletBase* bullet = hero ? GameLogic::Release()->PlayerBullet().Get(BulletID) : GameLogic::BulletGet(BulletID);

@@ -3,11 +3,11 @@
 #include "ai/scripts/deeds.h"
 #include "ai/scripts/scripts.h"
 #include "ai/shots.h"
+#include "battle/battle_module_data.h"
 #include "battle/doors.h"
 #include "battle/game_logic.h"
 #include "core/chance.h"
 #include "core/heading.h"
-#include "core/run_doors.h"
 
 using GameLogic::Random;
 
@@ -87,7 +87,7 @@ Deed Wears(const char* colour) {
 // --- while the first battle is still being explained, some only stand there for as long as they live ---
 
 bool NeedsNoGuide(AIBase&) { return !core::Ask<battle::Guide>().GetNeedGuide(); }
-bool GetFlowerAttack(AIBase& ai) { return NeedsNoGuide(ai) || core::Ask<core::RunState>().GetCurrentRoomID() > 2; }
+bool GetFlowerAttack(AIBase& ai) { return NeedsNoGuide(ai) || BattleModuleData::Get().GetCurrentRoomID() > 2; }
 
 // --- what whole families do ---
 

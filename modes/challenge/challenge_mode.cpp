@@ -6,8 +6,8 @@
 #include "core/factory.h"
 #include "core/game_time.h"
 #include "core/report.h"
-#include "core/screen_doors.h"
 #include "engine/numbers.h"
+#include "media/language_manager.h"
 #include "modes/match/match_mode.h"
 #include "tables/activities.h"
 #include "ui/window_ui.h"
@@ -87,7 +87,7 @@ void ChallengeModeBase::Start() {
 std::vector<std::string> ChallengeModeBase::GetConditions() const {
   std::vector<std::string> texts;
   for (int number : conditions_) {
-    texts.push_back(core::Ask<core::Texts>().GetLanguageByTID(FormatString("Challenge_Condition{0}", number)));
+    texts.push_back(LanguageManager::Get().GetLanguageByTID(FormatString("Challenge_Condition{0}", number)));
   }
   return texts;
 }
@@ -95,7 +95,7 @@ std::vector<std::string> ChallengeModeBase::GetConditions() const {
 std::string ChallengeModeBase::Say(const char* goal, const std::vector<int>& numbers) {
   std::vector<std::string> texts;
   for (int number : numbers) texts.push_back(engine::ToText(number));
-  return core::Ask<core::Texts>().GetLanguageByTID(goal, texts);
+  return LanguageManager::Get().GetLanguageByTID(goal, texts);
 }
 
 void ChallengeModeBase::OnSuccess() {

@@ -1,9 +1,9 @@
 #include "modes/match/match_bar.h"
 
 #include "core/game_time.h"
-#include "core/screen_doors.h"
 #include "engine/numbers.h"
 #include "engine/tween.h"
+#include "media/language_manager.h"
 #include "media/sprite_manager.h"
 #include "ui/notify_const.h"
 
@@ -19,7 +19,7 @@ void BattleMatchDefenceTime_InfoCtrl::ShowInfo(std::string_view eventname, const
                      : eventname == Event::other_reborn    ? "复活了"
                                                            : nullptr;
   if (!text) return;
-  Text_Content->SetText(core::Ask<core::Texts>().GetLanguageByTID(text));
+  Text_Content->SetText(LanguageManager::Get().GetLanguageByTID(text));
   auto icon = eventname == Event::other_learn_skill && skill ? SpriteManager::GetSkillIconByID(*skill) : nullptr;
   Image_Icon->GetObject().SetActive(icon != nullptr);
   float words = Text_Content->GetLayoutSize(0).preferred, picture = 0;

@@ -20,6 +20,7 @@
 #include "ui/facade.h"
 #include "ui/grid.h"
 #include "ui/notify_const.h"
+#include "ui/window_ui.h"
 
 using engine::Sequence, engine::ToText;
 using TableTool::LocalModelManager;
@@ -74,7 +75,7 @@ void BattleExpCtrl::Follow(const ProgressAniManager::ProgressTransfer& now) {
     auto side = [&] { return chance.Int(0, 2) ? 2.f : -2.f; };
     rect->SetAnchoredPosition(now.isend ? engine::Vec2{} : engine::Vec2{side(), side()});
   }
-  if (now.islevelup) Facade::Instance().SendNotification(NotifyConst::BATTLE_LEVEL_UP);
+  if (now.islevelup) WindowUI::SendNotification(NotifyConst::BATTLE_LEVEL_UP);
 }
 
 void BattleExpCtrl::FrameStep() {

@@ -98,7 +98,7 @@ void ChooseSkillColumnCtrl::ShowSkill(int skill) {
 void ChooseSkillUICtrl::OnInit() {
   for (int i = 0; i < kColumns; ++i) Column(i).Get<ButtonCtrl>()->onClick = [this, i] { Pick(i); };
   // The last one to stop.
-  Column2->OnStop = [this] { Facade::Instance().SendNotification(NotifyConst::BATTLE_CHOOSESKILL_ACTION_END); };
+  Column2->OnStop = [this] { WindowUI::SendNotification(NotifyConst::BATTLE_CHOOSESKILL_ACTION_END); };
   closeButton->onClick = {this, &ChooseSkillUICtrl::CloseWindow};
   changeSkillsButton->onClick = [this] {
     playAd(kOthersForVideo, "playRandonSkill_Button", [this, me = Self<ChooseSkillUICtrl>(), offer = offers_] {
@@ -185,7 +185,7 @@ void ChooseSkillUICtrl::Take(int column, int skill) {
   if (!hero) return;
   Learn(*hero, skill);
   if (shared.isFirst) shared.GetFisetSkillIndex.push_back(column);
-  Facade::Instance().SendNotification(NotifyConst::BATTLE_CHOOSESKILL_SKILL_CHOOSE, skill);
+  WindowUI::SendNotification(NotifyConst::BATTLE_CHOOSESKILL_SKILL_CHOOSE, skill);
 }
 
 void ChooseSkillUICtrl::OnHandleNotification(const Notification& notification) {
@@ -226,7 +226,7 @@ void ChooseSkillUICtrl::OnClose() {
   for (int i = 0; i < kColumns; ++i) Column(i).Stop();
   GameLogic::SetPause(false);
   if (GameLogic::Self()) GameLogic::Release()->Game().JoyEnable(true);
-  Facade::Instance().SendNotification(NotifyConst::BATTLE_CHOOSESKILL_TO_BATTLE_CLOSE);
+  WindowUI::SendNotification(NotifyConst::BATTLE_CHOOSESKILL_TO_BATTLE_CLOSE);
   if (type_ != ChooseSkillProxy::eLevel || !GameLogic::Release()) return;
   if (auto* rooms = GameLogic::Release()->Mode().RoomGenerate()) rooms->EventClose({WindowID_ChooseSkill});
 }

@@ -26,6 +26,7 @@
 #include "screens/main/currency_fly.h"
 #include "sdk/sdk_manager.h"
 #include "server/net_manager.h"
+#include "skills/change_energy_manager.h"
 #include "tables/activities.h"
 #include "tables/chapters.h"
 #include "tables/characters.h"
@@ -81,7 +82,7 @@ void Sound(Sequence& sequence, int id) {
 }
 
 void ToMenu(Callback<void()> then) {
-  Ask<battle::Transformation>().ClearEnergy();
+  ChangeEnergyManager::Get().ClearEnergy();
   WindowUI::ShowLoading(std::move(then), {}, {}, BattleLoadProxy::LoadingType::eMiss);
 }
 
@@ -304,7 +305,7 @@ void GameOverLevelCtrl::Leave() {
   if (std::exchange(left_, true)) return;
   WindowUI::ShowWindow(WindowID_Main);
   LocalSave::Modify_Gold(getgold_, false);
-  if (getgold_ >= 1) Facade::Instance().SendNotification(NotifyConst::MainUI::GetGold, getgold_);
+  if (getgold_ >= 1) WindowUI::SendNotification(NotifyConst::MainUI::GetGold, getgold_);
   if (std::exchange(mLevelCtrl->bLevelUp, false) && !LocalSave::IsKeyMax()) {
     int keys = GameConfig::GetMaxKeyCount() - LocalSave::GetKey();
     if (Facade::Instance().HasMediator("CurrencyModuleMediator")) {

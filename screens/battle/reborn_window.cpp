@@ -114,7 +114,7 @@ void BattleRebornUICtrl::Revive() {
   if (hero) {
     hero->LearnSkill(skillid_);
     LocalSave::BattleIn_UpdateLearnSkill(skillid_);
-    Facade::Instance().SendNotification(NotifyConst::BATTLE_CHOOSESKILL_SKILL_CHOOSE, skillid_);
+    WindowUI::SendNotification(NotifyConst::BATTLE_CHOOSESKILL_SKILL_CHOOSE, skillid_);
     LocalSave::BattleIn_AddRebornUI();
   }
   CloseWindow();

@@ -2,7 +2,7 @@
 
 #include "ads/play_ad.h"
 #include "battle/battle_module_data.h"
-#include "core/ask.h"
+#include "battle/game_logic.h"
 #include "core/report.h"
 #include "core/weight_random.h"
 #include "engine/numbers.h"
@@ -170,7 +170,7 @@ void FirstItemOnectrl::Buy() {
     potion = nullptr;
   }
   if (!potion) return;
-  core::Ask<LocalSave::Battle>().GetOnePotion(potion->ItemID);
+  BattleHub::Get().GetOnePotion(potion->ItemID);
   LocalSave::BattleIn_UpdatePotions(potion->ItemID);
   TipsUIManager::Get().ShowPotion(potion->ItemID, potion->Quality);
 }

@@ -16,10 +16,11 @@ namespace {
 const auto& Activities() { return TableTool::LocalModelManager::Get().Stage_Level_activity().GetDifficults(); }
 
 void Begin(const TableTool::Stage_Level_activity& row) {
-  WindowUI::CloseWindow(WindowID_Active);
-  BattleModuleData::Get().SetActiveID(row.ID);
-  BattleModuleData::Get().SetMode(row.GetMode(), BattleSource::eActivity);
-  GameLogic::PlayBattle_Chosen();
+  GameLogic::PlayBattle_Chosen([&row](BattleModuleData& run) {
+    WindowUI::CloseWindow(WindowID_Active);
+    run.SetActiveID(row.ID);
+    run.SetMode(row.GetMode(), BattleSource::eActivity);
+  });
 }
 
 }  // namespace

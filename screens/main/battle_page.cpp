@@ -165,7 +165,7 @@ void MainUIPageBattleCtrl::OnLanguageChange() {
 
 void MainUIPageBattleCtrl::ShowSides() {
   auto show = [this](const char* name, bool visible) { GetObject().FindDeep(name)->SetActive(visible); };
-  bool toured = Ask<LocalSave::Guides>().EquipGuideProcess() >= 1;
+  bool toured = Ask<LocalSave::Tours>().EquipGuideProcess() >= 1;
   for (const SideButton& side : kSides) show(side.name, (toured || !side.guided) && WindowUI::CanShow(side.window));
   show("Button_Language", !WindowUI::CanShow(WindowID_Setting));
   if (WindowUI::CanShow(WindowID_DailyTask)) show("Button_Events", false);  // they share a place
@@ -232,11 +232,8 @@ void MainUIPageBattleCtrl::CheckUnlockStage() {
 
 // --- into a run ---
 
-// Behind a curtain that still lifts, another one would not fall: nothing would begin, and nothing could be pressed again.
-bool MainUIPageBattleCtrl::CanBegin() const { return !playing_ && !WindowUI::IsWindowOpened(WindowID_BattleLoad); }
-
 void MainUIPageBattleCtrl::OnClickPlay() {
-  if (!CanBegin()) return;
+  if (playing_ || !GameLogic::CanPlayBattle()) return;
   if (AddLog* shared = AddLog::Instance()) shared->disper = false;
   if (LocalSave::Stage_GetStage() < showStageIndex_) return TipsUIManager::Get().Show(ETips::Tips_StageUnlock);
   BattleHub::Get().challenge = false;
@@ -259,11 +256,9 @@ void MainUIPageBattleCtrl::OnClickPlay() {
 void MainUIPageBattleCtrl::PlayInternal() {
   WindowUI::ShowMask(false);
   playing_ = false;
-  if (CanBegin()) GameLogic::PlayBattle_Main();
+  GameLogic::PlayBattle_Main();
 }
 
 void MainUIPageBattleCtrl::Activity(int id) {
-  if (!CanBegin()) return;
-  BattleModuleData::Get().Challenge_UpdateMode(id);
-  GameLogic::PlayBattle_Chosen();
+  if (!playing_) GameLogic::PlayBattle_Chosen([id](BattleModuleData& run) { run.Challenge_UpdateMode(id); });
 }

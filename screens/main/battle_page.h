@@ -84,7 +84,6 @@ class MainUIPageBattleCtrl : public MediatorCtrlBase {
   struct SideButton;
   static const SideButton kSides[];
   void ShowSides();
-  bool CanBegin() const;
   void Activity(int id);
   void UpdateLayer();
   void UpdateBest();

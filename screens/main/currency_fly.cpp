@@ -3,7 +3,7 @@
 #include "core/chance.h"
 #include "core/game_node.h"
 #include "core/game_tools.h"
-#include "core/screen_doors.h"
+#include "core/layout_size.h"
 #include "engine/ui/canvas.h"
 #include "media/sound_manager.h"
 #include "save/user_info.h"
@@ -44,10 +44,7 @@ Object& MakeIcon(CurrencyType type, Object* parent, Vec3 at) {
 
 Vec3 Somewhere(float range) { return {GameLogic::Random(-range, range), GameLogic::Random(-range, range), 0}; }
 
-Vec3 UpperRight() {
-  auto& view = core::Ask<core::View>();
-  return {float(view.Width()), float(view.Height()), 0};
-}
+Vec3 UpperRight() { return {GameLogic::Width, float(GameLogic::Height()), 0}; }
 
 void Give(CurrencyType type, int64_t share) {
   if (type == TableTool::Gold) LocalSave::Modify_ShowGold(share);
@@ -134,11 +131,11 @@ void CurrencyFlyCtrl::PlayKeyUse(Vec3 from, Vec3 to, Finished all) {
 }
 
 void CurrencyFlyCtrl::UseCurrency(CurrencyType type, int64_t count, Vec3 to, Finished callback) {
-  Facade::Instance().SendNotification(NotifyConst::UI_Currency::UseCurrency,
-                                      CurrencyUseStruct{type, count, to, std::move(callback)});
+  WindowUI::SendNotification(NotifyConst::UI_Currency::UseCurrency,
+                             CurrencyUseStruct{type, count, to, std::move(callback)});
 }
 void CurrencyFlyCtrl::GetCurrency(CurrencyType type, int count, Vec3 from) {
-  Facade::Instance().SendNotification(NotifyConst::UI_Currency::GetCurrency, CurrencyGetStruct{type, count, from});
+  WindowUI::SendNotification(NotifyConst::UI_Currency::GetCurrency, CurrencyGetStruct{type, count, from});
 }
 
 void CurrencyFlyCtrl::UseAction(CurrencyType type, Object& parent, Vec3 from, Vec3 to, int64_t count,

@@ -6,6 +6,7 @@
 #include "core/ask.h"
 #include "core/text.h"
 #include "engine/numbers.h"
+#include "media/language_manager.h"
 #include "media/sound_manager.h"
 #include "media/sprite_manager.h"
 #include "save/doors.h"
@@ -131,7 +132,7 @@ void LayerBoxUICtrl::SendLayer(int id, bool doubled) {
   LocalSave::Stage_GetNextEnd();
   Ask<DailyTasks>().UpdateTaskProgress(DailyTasks::LayerBoxes, 1);
   PlayRewards(rewards, times);
-  Facade::Instance().SendNotification(NotifyConst::MainUI::LayerUpdate);
+  WindowUI::SendNotification(NotifyConst::MainUI::LayerUpdate);
 }
 
 // The next box comes when the first of the currencies has landed. Keys are given by their flight.

@@ -12,7 +12,7 @@ using namespace engine;
 namespace {
 
 bool Locked(int index) {
-  auto& tours = core::Ask<LocalSave::Guides>();
+  auto& tours = core::Ask<LocalSave::Tours>();
   if (index == MainDownCtrl::kEquip) return tours.EquipGuideProcess() == 0;
   return index == MainDownCtrl::kCard && !tours.HasCardGuide();
 }

@@ -23,7 +23,7 @@
 
 using namespace engine;
 using core::Ask;
-using LocalSave::Guides;
+using LocalSave::Tours;
 
 namespace {
 
@@ -212,7 +212,7 @@ void MainModuleCtrl::CountShop() {
 void MainModuleCtrl::CountEquip() {
   constexpr int kButtonOf = MainDownCtrl::kEquip;
   mDownCtrl->UpdateLock(kButtonOf);
-  if (Ask<Guides>().EquipGuideProcess() == 0) return mDownCtrl->SetRedCount(kButtonOf, 0);
+  if (Ask<Tours>().EquipGuideProcess() == 0) return mDownCtrl->SetRedCount(kButtonOf, 0);
   struct {
     RedNodeType type;
     int count;
@@ -231,7 +231,7 @@ void MainModuleCtrl::CountCard() {
   using namespace LocalSave;
   constexpr int kButtonOf = MainDownCtrl::kCard;
   mDownCtrl->UpdateLock(kButtonOf);
-  bool can = Ask<Guides>().HasCardGuide() && !Card_GetAllMax() && GetGold() >= Card_GetRandomGold() &&
+  bool can = Ask<Tours>().HasCardGuide() && !Card_GetAllMax() && GetGold() >= Card_GetRandomGold() &&
              GetLevel() >= Card_GetNeedLevel();
   mDownCtrl->SetRedNodeType(kButtonOf, RedNodeType::eGreenUp);
   mDownCtrl->SetRedCount(kButtonOf, can);

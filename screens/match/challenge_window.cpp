@@ -136,10 +136,10 @@ void ChallengeUICtrl::Leave() {
   CloseWindow();
 }
 void ChallengeUICtrl::Begin() {
-  int id = shown_;
-  CloseWindow();
-  BattleModuleData::Get().Challenge_UpdateMode(id);
-  GameLogic::PlayBattle_Chosen();
+  GameLogic::PlayBattle_Chosen([this, id = shown_](BattleModuleData& run) {
+    CloseWindow();
+    run.Challenge_UpdateMode(id);
+  });
 }
 
 // --- the match ---

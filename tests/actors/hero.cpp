@@ -4,19 +4,22 @@
 #include "actors/camera_control.h"
 #include "actors/entity_hero.h"
 #include "actors/entity_hero_ai.h"
-#include "core/screen_doors.h"
+#include "battle/battle_module_data.h"
 #include "engine/screen.h"
 #include "maps/room_map.h"
 #include "tests/battle/fight.h"
+#include "ui/notify_const.h"
 #include "ui/scroll_circle.h"
+#include "ui/window_ui.h"
 
 using engine::Object;
 using engine::Vec3;
+using Pivotra::Patterns::DelegateCommand;
 using testing::ElementsAre;
 
 namespace {
 
-struct Heroes : Fight, core::Answers<battle::Stage>, core::Answers<core::Screens> {
+struct Heroes : Fight, core::Answers<battle::Stage> {
   Heroes() {
     // What the hero itself asks for; none of it is part of these rules.
     GameLogic::SelfAttribute().attribute.Excute("HPMax + 1000");
@@ -30,7 +33,6 @@ struct Heroes : Fight, core::Answers<battle::Stage>, core::Answers<core::Screens
     hero->Init(1001);
   }
   void ShowReborn() override { ++asked; }
-  void SendNotification(std::string_view name) override { told.emplace_back(name); }
 
   static JoyData Stick(float angle, const char* name = "MoveJoy") {
     JoyData stick;
@@ -48,7 +50,6 @@ struct Heroes : Fight, core::Answers<battle::Stage>, core::Answers<core::Screens
 
   engine::Ref<EntityHero> hero;
   int asked = 0;
-  std::vector<std::string> told;
 };
 
 // --- movement ---
@@ -210,11 +211,14 @@ TEST_F(Heroes, DiesRevivesAndDiesForGood) {
   ScrollCircle::On_JoyTouching(Stick(90));
   EXPECT_GT(Moved(10).x, 0.3f);
 
-  told.clear();
+  WindowUI windows;
+  int results = 0;
+  Facade::Instance().RegisterCommand(NotifyConst::BATTLE_GAMEOVER,
+                                     engine::MakeOwn<DelegateCommand>([&](auto&) { ++results; }));
   kill();
   Frames(120);
   EXPECT_EQ(asked, 1) << "there is no revive left";
-  EXPECT_THAT(told, ElementsAre("BATTLE_GAMEOVER"));
+  EXPECT_EQ(results, 1);
   EXPECT_FALSE(hero);
   EXPECT_FALSE(GameLogic::Self());
 }
@@ -273,6 +277,7 @@ TEST_F(Heroes, OneThatPlaysByItselfRunsStandsAndRunsOnAfterItsShot) {
   map.Read(CellGrid<int>(11, 17), tables.Goods_goods());
   map.CombineOffset = {-10, 16};  // it stands in the near right corner
   auto& other = Make<EntityHeroAI>(3001);
+  other.OnDeInitLogic();  // its mind, which strolls when it likes
   Change(other, {"RotateSpeed + 5000"});
   Frames(10);
   EXPECT_TRUE(other.m_MoveCtrl->GetMoving());

@@ -1,16 +1,18 @@
 // Skills at work in a real room, against real monsters.
 #include <map>
 
+#include "battle/battle_module_data.h"
 #include "battle/entity_call_base.h"
-#include "core/ask.h"
 #include "save/equip_one.h"
 #include "save/equips.h"
+#include "skills/classes.h"
 #include "skills/skill_base.h"
 #include "tables/rooms.h"
 #include "tables/skills.h"
 #include "tables/weapons.h"
 #include "tests/ai/arena.h"
 #include "weapons/bullets/bullet_base.h"
+#include "weapons/bullets/bullet_manager.h"
 
 using namespace engine;
 
@@ -292,7 +294,7 @@ TEST_F(Skills, SuperSkills) {
       {1010, 0, [] { return double(Data().attribute.Damage_Resistance.Value()); }},
   };
   for (auto& [id, least, number] : cases) {
-    Own<battle::SuperSkill> skill = core::Ask<battle::SuperSkills>().Make(id);
+    Own<battle::SuperSkill> skill = MakeSuperSkill(id);
     skill->Init(Hero());
     std::vector<EntityBase*> enemies;
     for (float x : {-2.f, 0.f, 2.f}) {

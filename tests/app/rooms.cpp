@@ -18,26 +18,61 @@ int Place(const std::string& room) {
   return -1;
 }
 
-TEST(Rooms, IncludeOnlyWhatStandsBeforeThem) {
-  const std::regex include("#include \"([a-z]+)/[^\"]+\"");
-  int files = 0;
-  for (auto& rooms : kRooms) {
-    for (const std::string& room : rooms) {
-      if (!std::filesystem::exists(room)) continue;
+// Calls `look` with each line of the rooms' sources: the place of its room, where it stands, and its text.
+void EachLine(const std::function<void(int place, const std::string& where, const std::string& line)>& look) {
+  for (size_t place = 0; place < kRooms.size(); ++place) {
+    for (const std::string& room : kRooms[place]) {
       for (auto& entry : std::filesystem::recursive_directory_iterator(room)) {
         if (entry.path().extension() != ".h" && entry.path().extension() != ".cpp") continue;
-        ++files;
         std::ifstream file(entry.path());
         std::string line;
         for (int number = 1; std::getline(file, line); ++number) {
-          std::smatch found;
-          if (!std::regex_search(line, found, include)) continue;
-          EXPECT_LE(Place(found[1]), Place(room)) << entry.path().string() << ":" << number << ": " << line;
+          look(int(place), entry.path().string() + ":" + std::to_string(number), line);
         }
       }
     }
   }
-  EXPECT_GT(files, 300);
+}
+
+TEST(Rooms, IncludeOnlyWhatStandsBeforeThem) {
+  const std::regex include("#include \"([a-z]+)/[^\"]+\"");
+  int includes = 0;
+  EachLine([&](int place, const std::string& where, const std::string& line) {
+    std::smatch found;
+    if (!std::regex_search(line, found, include)) return;
+    ++includes;
+    EXPECT_LE(Place(found[1]), place) << where << ": " << line;
+  });
+  EXPECT_GT(includes, 1000);
+}
+
+// The doors that stand in a line behind this word: the last part of their names.
+std::vector<std::string> Doors(const std::string& word, const std::string& line) {
+  static const std::regex name("^(?:\\w+::)*(\\w+)>");
+  std::vector<std::string> doors;
+  std::smatch found;
+  for (size_t at = 0; (at = line.find(word, at)) != line.npos;) {
+    at += word.size();
+    if (std::regex_search(line.begin() + long(at), line.end(), found, name)) doors.push_back(found[1]);
+  }
+  return doors;
+}
+
+// A door is for whoever may not include the room behind it.
+TEST(Rooms, AskNoDoorWhereTheyCanCall) {
+  std::map<std::string, int> answered;  // by the last of these rooms
+  EachLine([&](int place, const std::string& where, const std::string& line) {
+    if (where.starts_with("core/ask.h")) return;
+    for (const std::string& door : Doors("Answers<", line)) answered[door] = std::max(answered[door], place);
+  });
+  EXPECT_GT(answered.size(), 20u);
+  EachLine([&](int place, const std::string& where, const std::string& line) {
+    if (where.starts_with("core/")) return;  // the errors that it reports come back to it in tests
+    for (const std::string& door : Doors("Ask<", line)) {
+      auto found = answered.find(door);
+      EXPECT_TRUE(found == answered.end() || found->second > place) << where << ": " << line;
+    }
+  });
 }
 
 }  // namespace

@@ -15,6 +15,7 @@
 #include "engine/ui/text.h"
 #include "save/add_log.h"
 #include "save/local_save.h"
+#include "screens/meta/guide_manager.h"
 #include "tables/chapters.h"
 #include "tables/registry.h"
 #include "tests/harness/game.h"
@@ -103,7 +104,7 @@ TEST_F(StartTest, PlayedSecondsAreCountedAndKept) {
 }
 
 TEST_F(StartTest, TheMainWindowAloneCallsItsListenersUnlessAGuideSpeaks) {
-  struct : core::Answers<LocalSave::Guides> {
+  struct : core::Answers<LocalSave::Tours> {
     std::vector<int> asked;
     int due = -1;
     bool CheckGuide(Tour tour) override { return asked.push_back(tour), tour == due; }
@@ -132,10 +133,7 @@ TEST_F(StartTest, TheMainWindowAloneCallsItsListenersUnlessAGuideSpeaks) {
 }
 
 TEST_F(StartTest, AnUnfinishedRunIsOfferedButNotBeforeTheFirstBattleWasExplained) {
-  struct : core::Answers<battle::Guide> {
-    bool needed = false;
-    bool GetNeedGuide() const override { return needed; }
-  } guide;
+  bool& needed = GuideManager::Get().bBattleNeedGuide;
   play.Frames(2);
   auto& events = *ApplicationEvent::Instance();
   EXPECT_FALSE(events.check_app_start());
@@ -148,9 +146,9 @@ TEST_F(StartTest, AnUnfinishedRunIsOfferedButNotBeforeTheFirstBattleWasExplained
   leaveRun();
   EXPECT_TRUE(events.check_app_start());
   EXPECT_TRUE(WindowUI::IsWindowOpened(WindowID_CheckBattleIn));
-  guide.needed = true;
+  needed = true;
   EXPECT_FALSE(events.check_app_start());
-  guide.needed = false;
+  needed = false;
   EXPECT_FALSE(events.check_app_start()) << "it was given up";
 }
 

@@ -1,5 +1,6 @@
 // What stands over the heads: health bars and the numbers of hits.
 #include "core/game_node.h"
+#include "engine/text/right_to_left.h"
 #include "tests/battle/fight.h"
 
 using engine::Object;
@@ -7,7 +8,7 @@ using engine::Object;
 namespace {
 
 struct Bars : Fight {
-  Bars() : Fight(PACKED_CONTENT) {
+  explicit Bars(Tables texts = {}) : Fight(PACKED_CONTENT, std::move(texts)) {
     Object* parent = &Object::Make("UIRoot");
     for (const char* name : {"InGame", "HPParent"}) parent = &Object::Make(name, parent);
   }
@@ -73,20 +74,17 @@ TEST_F(Bars, NumbersSayWhatHappened) {
 }
 
 // "-3" turned round beside an Arabic word.
-TEST_F(Bars, NumbersRunToTheRightWhateverTheLetters) {
-  struct : core::Answers<core::Texts> {
-    std::string GetLanguageByTID(std::string_view, const std::vector<std::string>&) const override { return "نار"; }
-  } arabic;
+struct ArabicBars : Bars {
+  ArabicBars() : Bars({{"jsonFromXlsx", "TID,ALB\n灼烧,نار\n"}}) { languages.ChangeLanguage(LanguageManager::ABL); }
+};
+TEST_F(ArabicBars, NumbersRunToTheRightWhateverTheLetters) {
   Object& number = *GameLogic::EffectGet("Game/UI/HPChanger");
   number.Get<HPChanger>()->Init(Make<TestMonster>(3001), {.real_hit = -3, .element = EElementType::eFire});
-  EXPECT_EQ(number.Get<HPChanger>()->Text->GetText(), "نار \u200e-3\u200e");
+  EXPECT_EQ(number.Get<HPChanger>()->Text->GetText(), engine::JoinLetters("نار") + " \u200e-3\u200e");
 }
 
 // Twenty shocks in a row hid the room.
 TEST_F(Bars, WhatBurnsABodyAtOnceIsOneNumber) {
-  struct Numbers : core::Answers<core::Texts> {
-    std::string GetLanguageByTID(std::string_view, const std::vector<std::string>&) const override { return "x"; }
-  } texts;
   EntityBase &one = Make<TestMonster>(3001), &other = Make<TestMonster>(3001);
   auto says = [](EntityBase& who, const HitStruct& hit) {
     Object& number = *GameLogic::EffectGet("Game/UI/HPChanger");
@@ -95,13 +93,13 @@ TEST_F(Bars, WhatBurnsABodyAtOnceIsOneNumber) {
   };
   HitStruct fire{.real_hit = -3, .element = EElementType::eFire}, poison = fire;
   poison.element = EElementType::ePoison;
-  EXPECT_EQ(says(one, fire), "x -3");
-  EXPECT_EQ(says(one, fire), "x -6");
-  EXPECT_EQ(says(one, poison), "x -3");
+  EXPECT_EQ(says(one, fire), "灼烧 -3");
+  EXPECT_EQ(says(one, fire), "灼烧 -6");
+  EXPECT_EQ(says(one, poison), "中毒 -3");
   EXPECT_EQ(says(other, fire), "-3") << "what burns is said once";
-  EXPECT_EQ(says(one, fire), "x -9");
+  EXPECT_EQ(says(one, fire), "灼烧 -9");
   Frames(25);
-  EXPECT_EQ(says(one, fire), "x -3") << "a later one stands by itself";
+  EXPECT_EQ(says(one, fire), "灼烧 -3") << "a later one stands by itself";
 }
 
 TEST_F(Bars, ASuperSkillSaysItsName) {

@@ -3,7 +3,6 @@
 #include "battle/line_ctrl.h"
 #include "battle/special_effect_element.h"
 #include "battle/timed_effects.h"
-#include "core/screen_doors.h"
 #include "engine/graphics/particle_system.h"
 #include "engine/scene.h"
 #include "engine/template.h"
@@ -107,16 +106,12 @@ TEST_F(Effects, BeamsRunFromEndToEnd) {
 }
 
 TEST_F(Effects, WordsAreInALanguageThatThePlayerReads) {
-  struct Texts : core::Answers<core::Texts> {
-    std::string language;
-    std::string GetLanguageString() const override { return language; }
-  } texts;
   Object& effect = Object::Make("words");
   auto& words = effect.Add<AutoDespawn>();
   words.ParticleSystem_LevelUp = &effect.Add<engine::ParticleSystem>();
   for (int i = 0; i < 3; ++i) words.texture2Ds.push_back(std::make_shared<engine::Sprite>());
   for (auto [language, picture] : {std::pair("CN_s", 0), {"CN_t", 1}, {"EN", 2}, {"FR", 2}}) {
-    texts.language = language;
+    languages.ChangeLanguage(language);
     effect.SetActive(false);
     effect.SetActive(true);
     EXPECT_EQ(words.ParticleSystem_LevelUp->sprite, words.texture2Ds[size_t(picture)]) << language;

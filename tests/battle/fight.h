@@ -19,6 +19,7 @@
 #include "engine/layers.h"
 #include "engine/random.h"
 #include "engine/resources.h"
+#include "media/language_manager.h"
 #include "media/sound_manager.h"
 #include "save/local_save.h"
 #include "tables/pack.h"
@@ -75,6 +76,7 @@ struct Fight : testing::Test {
        {"Sound_sound", "ID,Path\n4100001,x\n5000004,x\n5000006,x\n5000010,x\n7,x\n"},
        {"Exp_exp", "LevelID,Exp\n1,10\n2,20\n3,30\n"}}))};
   FileUtils utils;
+  LanguageManager languages;  // without texts: their ids are shown
   LocalSave::Player player;
   engine::Layers& layers = SetLayers();
   BattleHub hub;

@@ -1,6 +1,5 @@
 // What a body shows: flashes, elements, elites, the gold mode; its order, its size and the marks over its head.
-#include "core/run_doors.h"
-#include "core/screen_doors.h"
+#include "engine/graphics/camera.h"
 #include "engine/graphics/mesh_renderer.h"
 #include "tests/battle/fight.h"
 
@@ -73,9 +72,7 @@ TEST_F(Looks, ElitesGlowAndTheGoldModeGildsAllButTheHero) {
   for (Object* node : {elite.m_Body->EffectMask->Parent(), elite.m_Body->RotateMask.get()}) {
     EXPECT_FLOAT_EQ(node->LocalScale().x, 1.2f);
   }
-  struct : core::Answers<core::RunState> {
-    int GetMode() const override { return 1010; }
-  } goldRun;
+  hub.run->SetMode(GameMode::eGold1, BattleSource::eWorld);
   EXPECT_EQ(Light(Make<TestMonster>(3001)), Hex(0xf5f5f5));
   EXPECT_EQ(Light(Make<TestElite>(3001)), Hex(0xf5f5f5));
   EXPECT_EQ(Light(MakeHero()), 0u);
@@ -129,19 +126,19 @@ TEST_F(Looks, WhoStandsNearerCoversWhoStandsBehind) {
 }
 
 TEST_F(Looks, BodiesKnowWhetherTheyAreOnTheScreen) {
-  struct : core::Answers<core::View> {
-    Vec3 WorldToViewport(Vec3 at) const override { return {at.x / 10, at.z / 10, 0}; }
-  } view;
+  Object* eye = &Object::Make("CameraControlM");
+  for (const char* name : {"Child", "Camera"}) eye = &Object::Make(name, eye);
+  eye->Add<engine::Camera>().size = 6;
   EntityBase &soldier = Make<TestMonster>(3001), &hero = MakeHero();
-  soldier.SetPosition({11, 0, 5});
-  hero.SetPosition({11, 0, 5});
+  soldier.SetPosition({4, 0, 5});
+  hero.SetPosition({4, 0, 5});
   Frames(10);
   EXPECT_TRUE(soldier.GetIsInCamera()) << "the room does not run yet";
   GameLogic::Release()->Game().SetRunning();
   Frames(10);
   EXPECT_FALSE(soldier.GetIsInCamera());
   EXPECT_TRUE(hero.GetIsInCamera());
-  soldier.SetPosition({10, 0, 5});
+  soldier.SetPosition({3, 0, 5});
   Frames(10);
   EXPECT_TRUE(soldier.GetIsInCamera());
 }

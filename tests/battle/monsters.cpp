@@ -3,14 +3,18 @@
 #include "actors/entity_monster_base.h"
 #include "battle/special_entities.h"
 #include "core/ask.h"
+#include "tables/characters.h"
 #include "tests/battle/fight.h"
+#include "weapons/bullets/bullet_base.h"
+#include "weapons/bullets/bullet_manager.h"
+#include "weapons/bullets/classes.h"
 
 using engine::Object;
 using engine::Vec3;
 
 namespace {
 
-struct Monsters : Fight, core::Answers<battle::Room>, core::Answers<battle::Bullets> {
+struct Monsters : Fight, core::Answers<battle::Room> {
   EntityMonsterBase& Monster(int id, Vec3 at = {}) {
     auto& monster = Make<EntityMonsterBase>(id);
     monster.SetPosition(at);
@@ -20,13 +24,11 @@ struct Monsters : Fight, core::Answers<battle::Room>, core::Answers<battle::Bull
 
   std::vector<BattleDropData> dropped;
   int radius = 0, doorChecks = 0;
-  std::vector<float> shots;  // their headings
   void CreateGoods(Vec3, const std::vector<BattleDropData>& list, int within) override {
     dropped = list;
     radius = within;
   }
   void CheckOpenDoor() override { ++doorChecks; }
-  void CreateBullet(EntityBase&, int, Vec3, float heading) override { shots.push_back(heading); }
 };
 
 TEST_F(Monsters, HurtWhomTheyTouchAndGoOnWhileItLasts) {
@@ -162,10 +164,15 @@ TEST_F(Monsters, StrengthEndsWithDeath) {
 }
 
 TEST_F(Monsters, SomeAnswerHits) {
+  AddBulletClasses(engine::Classes::Get());
+  AddTemplate("Game/Bullet/Bullet1", "<object name='x'><BulletBase/><SphereCollider/></object>");
+  const_cast<TableTool::Character_Char*>(tables.Character_Char().GetBeanById(3086))->WeaponID = 1;
   auto& thorny = Monster(3086);
-  floats = {90, 270};
   thorny.SetHitted({});
-  EXPECT_EQ(shots, (std::vector<float>{90, 270}));
+  auto& shots = GameLogic::Release()->Bullet().All();
+  ASSERT_EQ(shots.size(), 2u);
+  EXPECT_LT(shots[0]->bulletAngle, 180);
+  EXPECT_GE(shots[1]->bulletAngle, 180) << "one to each side";
   thorny.SetSuperArmor(true);
   thorny.SetHitted({});
   EXPECT_EQ(shots.size(), 2u);

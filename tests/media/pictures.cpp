@@ -1,13 +1,13 @@
 #include <gmock/gmock.h>
 
 #include "core/error_reports.h"
-#include "core/screen_doors.h"
 #include "engine/assets.h"
 #include "engine/clock.h"
 #include "engine/engine.h"
 #include "engine/log.h"
 #include "engine/resources.h"
 #include "engine/scene.h"
+#include "media/language_manager.h"
 #include "media/remote_tags.h"
 #include "media/sprite_manager.h"
 #include "tables/pack.h"
@@ -41,6 +41,7 @@ class PicturesTest : public ::testing::Test {
   int loads = 0;
   Engine engine{{}};
   core::CaughtReports reports;
+  LanguageManager languages;
 };
 
 TEST_F(PicturesTest, EachKindHasItsAtlasAndItsNames) {
@@ -69,10 +70,6 @@ TEST_F(PicturesTest, EachKindHasItsAtlasAndItsNames) {
 TEST_F(PicturesTest, PicturesWithWordsFollowTheLanguage) {
   Atlas("dynamicui", "Title_EN Title_CN_s");
   Atlas("dynamicui_1card", "1040102_EN 1040102_CN_t");
-  struct : core::Answers<core::Texts> {
-    std::string language;
-    std::string GetLanguageString() const override { return language; }
-  } texts;
   struct {
     const char *language, *title, *card;
   } cases[] = {{"EN", "Title_EN", "1040102_EN"},
@@ -80,7 +77,7 @@ TEST_F(PicturesTest, PicturesWithWordsFollowTheLanguage) {
                {"CN_t", "none", "1040102_CN_t"},
                {"RU", "Title_EN", "1040102_EN"}};
   for (auto& one : cases) {
-    texts.language = one.language;
+    languages.ChangeLanguage(one.language);
     EXPECT_EQ(NameOf(SpriteManager::DynamicGetSprite(SpriteManager::SpriteType::MainUI, "Title")), one.title);
     EXPECT_EQ(NameOf(SpriteManager::DynamicGetSprite(SpriteManager::SpriteType::CardUI, 1040102)), one.card);
   }

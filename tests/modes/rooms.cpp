@@ -1,18 +1,18 @@
 // Rooms as the game builds them, with its own content.
 #include "actors/entity_hero.h"
-#include "battle/doors.h"
+#include "battle/battle_module_data.h"
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
 #include "battle/self_attribute_data.h"
 #include "core/error_reports.h"
 #include "core/game_node.h"
-#include "core/run_doors.h"
 #include "engine/graphics/sprite_renderer.h"
 #include "engine/physics.h"
 #include "engine/resources.h"
 #include "engine/template.h"
 #include "modes/map_creator.h"
+#include "save/local_save.h"
 #include "tables/chapters.h"
 #include "tables/registry.h"
 #include "tests/harness/game.h"
@@ -21,15 +21,8 @@ using namespace engine;
 
 namespace {
 
-struct TheRun : core::Answers<core::RunState> {
-  int chapter = 1, room = 1;
-  int Level_CurrentStage() const override { return chapter; }
-  bool HasRooms() const override { return true; }
-  int GetCurrentRoomID() const override { return room; }
-};
-
-struct Rooms : GameTest, core::Answers<battle::Room> {
-  TheRun run;
+struct Rooms : GameTest {
+  BattleModuleData& run = BattleModuleData::Get();
   core::CaughtReports reports;
   Ref<RoomControlBase> room;
   int doorAsked = 0;
@@ -37,10 +30,10 @@ struct Rooms : GameTest, core::Answers<battle::Room> {
   Rooms() {
     play.Frames(2);
     GameLogic::SetInGame(true);
+    run.EnterRoom(1);
   }
   ~Rooms() { GameLogic::Release()->Release(); }
 
-  void CheckOpenDoor() override { ++doorAsked; }
   MapCreator& Creator() { return GameLogic::Release()->MapCreatorCtrl(); }
   RoomMap& Map() { return GameLogic::Map(); }
 
@@ -49,8 +42,15 @@ struct Rooms : GameTest, core::Answers<battle::Room> {
     auto original = Resources::Get().Load<Template>("Game/Map/Map01010" + std::to_string(size));
     ASSERT_TRUE(original);
     room = original->Instantiate(GameNode::m_Room).Get<RoomControlBase>();
-    room->Init({RunRoom{.RoomID = run.room, .RoomHeight = Creator().GetRoomHeight("test", id), .TMXID = id}, {}});
-    Creator().CreateMap({.roomctrl = room, .roomid = run.room, .resourcesid = size, .tmxid = id, .delay = delay});
+    room->Init(
+        {RunRoom{.RoomID = run.GetCurrentRoomID(), .RoomHeight = Creator().GetRoomHeight("test", id), .TMXID = id},
+         {}});
+    Creator().CreateMap({.roomctrl = room,
+                         .roomid = run.GetCurrentRoomID(),
+                         .resourcesid = size,
+                         .tmxid = id,
+                         .delay = delay,
+                         .created = [this] { ++doorAsked; }});
   }
   void AddMap(const std::string& id, const std::string& text) {
     Resources::Get().AddFile({"Game/Map/Tiled/eLevel/Main1/" + id, "tmx", text, "test", 1});
@@ -74,13 +74,14 @@ struct Rooms : GameTest, core::Answers<battle::Room> {
 
 TEST_F(Rooms, EveryRoomOfTheFirstChapterCanBeBuilt) {
   std::set<std::string> seen;
-  for (run.room = 1; run.room <= 20; ++run.room) {
+  for (int number = 1; number <= 20; ++number) {
+    run.EnterRoom(number);
     for (int visit : {0, 1}) {
-      auto ids = TableTool::LocalModelManager::Get().Stage_Level_chapter1().GetStageLevel_RoomIds(1, run.room, visit);
-      ASSERT_FALSE(ids.empty()) << run.room;
+      auto ids = TableTool::LocalModelManager::Get().Stage_Level_chapter1().GetStageLevel_RoomIds(1, number, visit);
+      ASSERT_FALSE(ids.empty()) << number;
       for (const std::string& id : ids) {
         if (!seen.insert(id).second) continue;
-        EXPECT_EQ(CheckTmxID(id) == RoomType::eBoss, run.room % 5 == 0) << id;
+        EXPECT_EQ(CheckTmxID(id) == RoomType::eBoss, number % 5 == 0) << id;
         Build(id);
         size_t drawn = Map().GetCreatePositionList().size();
         EXPECT_TRUE(drawn >= 1 && drawn <= 9) << id;
@@ -153,7 +154,8 @@ TEST_F(Rooms, WaterFindsItsShores) {
 
 struct WaveRooms : Rooms {
   WaveRooms() {
-    run.chapter = 3;
+    LocalSave::mStage().CurrentStage = 3;
+    run.SetLevel_CurrentStage(3);
     GameLogic::SelfAttribute().ClearBattle();
     GameLogic::SelfAttribute().Init();
     auto node = Resources::Get().Load<Template>("Game/Player/PlayerNode");

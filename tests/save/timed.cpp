@@ -8,7 +8,7 @@
 namespace LocalSave {
 namespace {
 
-struct TimedTest : PlayerTest, core::Answers<GameServer>, core::Answers<Guides>, core::Answers<Coins> {
+struct TimedTest : PlayerTest, core::Answers<GameServer>, core::Answers<Tours>, core::Answers<Coins> {
   core::ServerClock server;
   std::vector<int> opened;
   void SendSystemOpen(int system) override { opened.push_back(system); }

@@ -1,10 +1,13 @@
 // The events of a run, played: what is won, what it costs, and that nobody is ever locked in.
 #include "ads/ad_film.h"
+#include "battle/battle_module_data.h"
+#include "battle/game_logic.h"
 #include "core/run_doors.h"
 #include "engine/input.h"
 #include "engine/random.h"
 #include "modes/game_form_manager.h"
 #include "modes/map_creator.h"
+#include "modes/release_mode_manager.h"
 #include "save/add_log.h"
 #include "save/battle_in.h"
 #include "save/equips.h"
@@ -13,6 +16,7 @@
 #include "screens/events/cup_game.h"
 #include "screens/events/wheel_windows.h"
 #include "tests/screens/run.h"
+#include "ui/window_ui.h"
 
 using namespace engine;
 
@@ -181,7 +185,7 @@ TEST_F(Events, MerchantsGiveEachThingOnce) {
 
   // A run that is taken up again has the potions that were drunk in it.
   int64_t attack = Hero().m_EntityData->attribute.AttackValue.Value();
-  core::Ask<LocalSave::Battle>().GetOnePotion(201);
+  BattleHub::Get().GetOnePotion(201);
   EXPECT_GT(Hero().m_EntityData->attribute.AttackValue.Value(), attack);
 
   auto count = [] { return LocalSave::GetProps(TableTool::EquipType::eAll, false).size(); };

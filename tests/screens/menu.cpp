@@ -317,7 +317,7 @@ class PageDiary : public MediatorCtrlBase {
   std::string Page() const { return GetObject().Parent()->Parent()->name; }
 };
 
-struct PagesTest : GameTest, core::Answers<LocalSave::Guides> {
+struct PagesTest : GameTest, core::Answers<LocalSave::Tours> {
   int EquipGuideProcess() const override { return 1; }
   bool HasCardGuide() const override { return true; }
   PagesTest() {

@@ -1,5 +1,5 @@
 // What a weapon shoots: by its owner's skills, and by a pattern.
-#include "core/ask.h"
+#include "skills/change_energy_manager.h"
 #include "weapons/classes.h"
 #include "weapons/entity_attack.h"
 #include "weapons/red_lines.h"
@@ -15,6 +15,7 @@ namespace {
 
 struct Weapons : Range {
   Armoury armoury;
+  ChangeEnergyManager form;
   std::vector<std::string> faults;
   int listener = engine::AddLogListener([this](std::string_view text, std::string_view, engine::LogKind kind, bool) {
     if (kind != engine::LogKind::Info) faults.emplace_back(text);
@@ -239,10 +240,7 @@ TEST_F(Attacks, CutShortLeaveNothingBehind) {
 
 // A killing shot is one of another kind, and so are all that follow from this weapon.
 TEST_F(Weapons, ShootToKillOnceToldSo) {
-  struct : core::Answers<battle::Transformation> {
-    bool kills = true;
-    bool TakeWillKill() override { return std::exchange(kills, false); }
-  } form;
+  form.releaseWillKill = true;
   constexpr int kKillingBullet = 5100;
   WeaponBase& weapon = Arm(hero);
   EXPECT_EQ(weapon.BulletID, 1);

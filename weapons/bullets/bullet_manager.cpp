@@ -138,9 +138,6 @@ void BattleBullets::Prepare(int id, int count, bool hero) {
   for (BulletBase* bullet : taken) BulletManager::Return(*bullet, hero);
 }
 
-void BattleBullets::CreateBullet(EntityBase& owner, int bullet, Vec3 from, float heading) {
-  GameLogic::CreateBullet(&owner, bullet, from, heading);
-}
 void BattleBullets::CreateSlopeBullet(EntityBase& owner, int id, Vec3 from, Vec3 to, int64_t attack) {
   if (BulletBase* bullet = GameLogic::CreateSlopeBullet(&owner, id, from, to)) bullet->mBulletTransmit.SetAttack(attack);
 }

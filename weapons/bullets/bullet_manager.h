@@ -65,7 +65,6 @@ class BulletManager : public engine::Live {
 // What the battle's rules fire by themselves.
 class BattleBullets : core::Answers<battle::Bullets> {
   void Prepare(int bullet, int count, bool hero) override;
-  void CreateBullet(EntityBase& owner, int bullet, engine::Vec3 from, float heading) override;
   void CreateSlopeBullet(EntityBase& owner, int bullet, engine::Vec3 from, engine::Vec3 to, int64_t attack) override;
 };
 
