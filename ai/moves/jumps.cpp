@@ -14,28 +14,52 @@ using Vyx::Util::Utils::getAngle;
 namespace {
 
 constexpr int kJumpSound = 5100002, kHopSound = 5100007;
+constexpr float kWave = 2.2f;  // how far the ground shakes where somebody lands
+
+// A boss that comes down from above shows on the floor where, and how far it will hurt.
+class Jump : public AIMoveBase {
+ protected:
+  using AIMoveBase::AIMoveBase;
+  void ShowLanding(Vec3 place) {
+    if (m_Entity.Type() != EntityType::Boss) return;
+    engine::Object* mark = GameLogic::EffectGet("Game/PrevEffect/prev_landing");
+    landing = mark;
+    if (!mark) return;
+    mark->SetPosition({place.x, 0, place.z});
+    mark->SetLocalScale(Vec3{1, 1, 1} * reach);
+    run.Add(m_Entity, [this] { HideLanding(); });
+  }
+  void HideLanding() {
+    if (landing) GameLogic::EffectCache(landing.get());
+    landing = nullptr;
+  }
+  float reach = 1;
+
+ private:
+  engine::Lease<engine::Object> landing;
+};
 
 // --- in an arc ---
 
-class Leap : public AIMoveBase {
+class Leap : public Jump {
  protected:
   struct Arc {
     float height, seconds, delay;  // before it takes off
   };
-  Leap(AIBase& ai, Arc arc) : AIMoveBase(ai), arc(arc) {}
+  Leap(AIBase& ai, Arc arc) : Jump(ai), arc(arc) {}
 
   void Begin(Vec3 to) {
     startpos = At();
     way = to - startpos;
     way.y = 0;
-    if (arc.height > 0) Flies();
+    if (arc.height > 0) Flies(), ShowLanding(to);
   }
   Vec3 Way() const { return way; }
   float Lands() const { return arc.delay + arc.seconds; }
   // Into the air, and along; false when it is over. It comes down where the last frame has left it.
   bool Fly() {
     if (Time() < arc.delay) return true;
-    if (Time() >= Lands()) return false;
+    if (Time() >= Lands()) return HideLanding(), false;
     float t = (Time() - arc.delay) / arc.seconds, aside = t - 0.5f;
     m_Entity.SetPosition(startpos + way * t + Vec3{0, arc.height * (1 - 4 * aside * aside), 0});
     return true;
@@ -104,7 +128,9 @@ class AIMove1015 : public Leap {
 class AIMove1019 : public Leap {
  public:
   AIMove1019(AIBase& ai, const MoveArgs& a)
-      : Leap(ai, {20, kFlies, kFlies * 0.23f}), attackid(a[0] == 0 ? 5010 : int(a[0])) {}
+      : Leap(ai, {20, kFlies, kFlies * 0.23f}), attackid(a[0] == 0 ? 5010 : int(a[0])) {
+    reach = kWave;
+  }
 
  protected:
   void OnInitBase() override {
@@ -173,7 +199,7 @@ class AIMove1045 : public Leap {
 // Onto the hero, with a shock wave, also when it is stopped.
 class AIMove1055 : public Leap {
  public:
-  AIMove1055(AIBase& ai, const MoveArgs&) : Leap(ai, {5, 0.4f, 0.2f}) {}
+  AIMove1055(AIBase& ai, const MoveArgs&) : Leap(ai, {5, 0.4f, 0.2f}) { reach = 1.6f; }
 
  protected:
   void OnInitBase() override {
@@ -243,17 +269,21 @@ class AIMove1054 : public Slide {
 
 // --- along a curve of the tables ---
 
-class CurveJump : public AIMoveBase {
+class CurveJump : public Jump {
  protected:
   CurveJump(AIBase& ai, int curve, float height)
-      : AIMoveBase(ai), curve(TableTool::LocalModelManager::Get().Curve_curve().GetCurve(curve)), height(height) {}
+      : Jump(ai), curve(TableTool::LocalModelManager::Get().Curve_curve().GetCurve(curve)), height(height) {}
   void Begin(Vec3 to) {
     startpos = At();
     endpos = to;
     Flies();
+    ShowLanding(to);
   }
   Vec3 Way() const { return endpos - startpos; }
-  void Show(float part) { m_Entity.SetPosition(startpos + Way() * part + Vec3{0, curve.At(part) * height, 0}); }
+  void Show(float part) {
+    m_Entity.SetPosition(startpos + Way() * part + Vec3{0, curve.At(part) * height, 0});
+    if (part >= 1) HideLanding();
+  }
 
  private:
   const engine::Curve& curve;
@@ -329,7 +359,7 @@ class AIMove1040 : public CurveJump {
 // Onto the hero; whoever is below is hurt.
 class AIMove1049 : public CurveJump {
  public:
-  AIMove1049(AIBase& ai, const MoveArgs&) : CurveJump(ai, 100020, 5) {}
+  AIMove1049(AIBase& ai, const MoveArgs&) : CurveJump(ai, 100020, 5) { reach = kWave; }
 
  protected:
   void OnInitBase() override {

@@ -390,7 +390,12 @@ class TestPlayer {
     // Whoever gets nowhere dares more and more.
     float dares = cornered_ ? 40 : seeks_ ? 5 + float(frame_ - gained_) / 120 : 2;
     lanes_.clear();
+    if (!near) falls_.clear();
     for (auto& one : monsters) {
+      // A boss in the air comes down where the hero stood as it took off: the floor shows it.
+      bool falls = one && !one->GetIsDead() && one->Type() == EntityType::Boss && one->position().y > 0.3f;
+      if (falls) falls_.try_emplace(one.get(), me);
+      else if (one) falls_.erase(one.get());
       if (!one || one->GetIsDead() || !Charges(*one)) continue;
       lanes_.push_back({one->position(), one->eulerAngles.y, 1 + one->mHitCtrl->GetCollidersSize()});
     }
@@ -482,6 +487,10 @@ class TestPlayer {
         float distance = Flat(at, me);
         if (distance < 1.1f) cost += 8 * weight * (1.3f - distance);
       }
+      for (auto& [who, place] : falls_) {
+        constexpr float kWave = 2.6f;
+        if (float distance = Flat(place, me); distance < kWave) cost += 4 * weight * (kWave + 0.2f - distance);
+      }
       for (const Lane& lane : lanes_) {
         constexpr float kFar = 10;
         float turn = lane.heading * 3.14159265f / 180;
@@ -526,6 +535,7 @@ class TestPlayer {
     float heading, wide;
   };
   std::vector<Lane> lanes_;  // where somebody is about to dash or to shoot along a line
-  CellGrid<int> burns_;      // 1: by a bomb
+  std::map<const EntityBase*, Vec3> falls_;
+  CellGrid<int> burns_;  // 1: by a bomb
   int arrives_ = 0;      // there, and lifts the thumb
 };
