@@ -7,6 +7,10 @@
 //   runs PACKED --chapter 2101 --gold 9000   an activity, by somebody who has spent so much
 //   runs PACKED --chapter 2101 --hero 1300,630      by a hero with these hit points and this attack
 //
+//   runs PACKED --skills 0,1000001-1000030 --runs 40 --chapter 2 --hero 1800,840
+//                                      what a skill is worth: each is known from the start of 40 runs, 0 is none, and
+//                                      all others are chosen by chance; a line a skill
+//
 //   runs PACKED --career 90            from a new save on through all chapters, spending between runs; a line a run
 //
 //   runs PACKED --film 10 --from 12    and leaves film_RUN_10.png: a second of that room, from its 12th on; with
@@ -92,6 +96,18 @@ struct Film {
   }
 } film;
 
+std::vector<int> ReadIds(const std::string& text) {  // 3001-3122,5001
+  std::vector<int> ids;
+  std::istringstream parts(text);
+  for (std::string part; std::getline(parts, part, ',');) {
+    size_t dash = part.find('-');
+    int first = engine::ParseNumber(part.substr(0, dash), 0);
+    int last = dash == part.npos ? first : engine::ParseNumber(part.substr(dash + 1), first);
+    while (first <= last) ids.push_back(first++);
+  }
+  return ids;
+}
+
 // Fight instead of those who live there.
 struct Guests {
   std::vector<int> ids;
@@ -100,15 +116,6 @@ struct Guests {
   int lasts = 0;  // seconds in which they are healed too
   bool peaks = false;
 
-  void Read(const std::string& text) {  // 3001-3122,5001
-    std::istringstream parts(text);
-    for (std::string part; std::getline(parts, part, ',');) {
-      size_t dash = part.find('-');
-      int first = engine::ParseNumber(part.substr(0, dash), 0);
-      int last = dash == part.npos ? first : engine::ParseNumber(part.substr(dash + 1), first);
-      while (first <= last) ids.push_back(first++);
-    }
-  }
   void Peak(Driver& play, const std::string& path) {
     size_t flying = 0;
     for (auto& bullet : GameLogic::Release()->Bullet().All()) {
@@ -216,6 +223,7 @@ void Career(const std::string& content, TestPlayer::Hand hand, int chapters, int
 
 int gold = 0;       // that was spent before
 std::string wanted;  // hit points and attack
+std::vector<int> given;  // skills, one a run in turn; 0: none
 bool fair = false;  // is watched
 bool every = false;  // drawing in its turn
 std::string map;     // the only one
@@ -279,6 +287,10 @@ void Play(const std::string& content, const std::string& files, int chapter, Tes
         hero->m_EntityData->CurrentHP = hero->m_EntityData->MaxHP;
       }
       if (!std::exchange(grown, true)) Grow(*GameLogic::Self()->m_EntityData);
+      if (int skill = frame == 1 && room.id == 0 && !given.empty() ? given[size_t(run) % given.size()] : 0) {
+        GameLogic::Self()->LearnSkill(skill);
+        GameLogic::Self()->AddSkill(skill);
+      }
       if (!guests.ids.empty() || guests.peaks) guests.Come(play, room, frame);
       film.TakeRoom(play, room, frame, run);
     };
@@ -316,6 +328,33 @@ void Play(const std::string& content, const std::string& files, int chapter, Tes
     player.PlayRun(chapter, tell);
   }
   if (!folder.empty()) std::filesystem::remove_all(folder);
+}
+
+int Worth(const std::vector<pid_t>& players, int from) {
+  struct Sum {
+    int count = 0, won = 0;
+    double reached = 0, squares = 0, minutes = 0;
+  };
+  std::map<int, Sum> skills;
+  std::map<int, double> minutes;  // of a run
+  for (Line line; read(from, &line, sizeof line) == sizeof line;) {
+    minutes[line.run] += double(line.total) / 60;
+    std::string_view text = line.text;
+    bool won = text.find("| won") != text.npos;
+    if (!won && text.find("| died") == text.npos) continue;
+    Sum& sum = skills[given[size_t(line.run) % given.size()]];
+    double reached = line.room + won;
+    ++sum.count, sum.won += won, sum.reached += reached, sum.squares += reached * reached;
+    sum.minutes += minutes[line.run];
+  }
+  for (pid_t player : players) waitpid(player, nullptr, 0);
+  std::printf("  skill runs reached give or take won minutes\n");
+  for (auto& [skill, sum] : skills) {
+    double mean = sum.reached / sum.count, error = std::sqrt((sum.squares / sum.count - mean * mean) / sum.count);
+    std::printf("%7d %4d %7.1f %12.1f %2.0f%% %7.1f\n", skill, sum.count, mean, error, 100.0 * sum.won / sum.count,
+                sum.minutes / sum.count);
+  }
+  return 0;
 }
 
 int Careers(const std::vector<pid_t>& players, int from) {
@@ -363,6 +402,7 @@ int main(int count, char** arguments) {
     else if (word == "--chapter") chapter = engine::ParseNumber(next(), chapter);
     else if (word == "--files") files = next();
     else if (word == "--career") career = engine::ParseNumber(next(), 90);
+    else if (word == "--skills") given = ReadIds(next()), hand.knows = false;
     else if (word == "--gold") gold = engine::ParseNumber(next(), 0);
     else if (word == "--clumsy") hand = TestPlayer::Clumsy;
     else if (word == "--film") film.room = engine::ParseNumber(next(), 0);
@@ -370,7 +410,7 @@ int main(int count, char** arguments) {
     else if (word == "--every") film.every = std::max(engine::ParseNumber(next(), 3), 1);
     else if (word == "--hero") wanted = next();
     else if (word == "--beginner") beginner = true;
-    else if (word == "--guests") guests.Read(next()), film.begin = 0;
+    else if (word == "--guests") guests.ids = ReadIds(next()), film.begin = 0;
     else if (word == "--peak") guests.peaks = true;
     else if (word == "--every") every = true;
     else if (word == "--map") map = next(), every = true;
@@ -380,6 +420,7 @@ int main(int count, char** arguments) {
   if (content.empty()) return std::fprintf(stderr, "usage: runs PACKED [--runs N] [--chapter N] [--clumsy] …\n"), 2;
 
   guests.step = size_t(runs);
+  if (!given.empty()) runs *= int(given.size());
   int ends[2];
   if (pipe(ends) != 0) return std::perror("runs"), 1;
   std::vector<pid_t> players;
@@ -415,6 +456,7 @@ int main(int count, char** arguments) {
   std::map<int, Fairness::Row> monsters;
   std::map<std::string, Unfair> faults;
   if (career > 0) return Careers(players, ends[0]);
+  if (!given.empty()) return Worth(players, ends[0]);
   std::printf("run room fight total level health hits  map and by whom\n");
   for (Line line; read(ends[0], &line, sizeof line) == sizeof line;) {
     std::printf("%3d %4d %5.1f %5.1f %5d %5d%% %4d  %s\n", line.run, line.room, line.fight, line.total, line.level,
