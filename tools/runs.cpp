@@ -270,6 +270,8 @@ void Play(const std::string& content, const std::string& files, int chapter, Tes
     LocalSave::mStage().CurrentStage = std::max(LocalSave::mStage().CurrentStage, std::min(chapter, 6));
     // Who owns next to nothing has hit points for ten: that is for the first run alone.
     if (files.empty() && !beginner) LocalSave::AddEquipInternal(LocalSave::GetNewEquipByID(1010101, 1));
+    // Who has grown has been there before, and meets all bosses, not the first ones alone.
+    for (int room = 1; !wanted.empty() && room <= 20; ++room) LocalSave::SaveExtra().AddLayerCount(chapter, room);
     if (gold > 0) {
       for (int scroll : {30101, 30102}) LocalSave::AddEquipInternal(LocalSave::GetNewEquipByID(scroll, 999));
       LocalSave::AddEquipInternal(LocalSave::GetNewEquipByID(1020101, 1));
