@@ -1,5 +1,6 @@
 #include "tables/formula.h"
 
+#include <algorithm>
 #include <cctype>
 #include <cmath>
 
@@ -126,6 +127,7 @@ class FormulaParser {
       if (name == "round") return std::round(a[0] / a[1]) * a[1];  // to the next multiple
     }
     if (a.size() == 3 && name == "if") return a[0] != 0 ? a[1] : a[2];
+    if (a.size() > 1 && name == "choose") return a[size_t(std::clamp(a[0], 1.0, double(a.size() - 1)))];  // the first is 1
 
     auto found = formulas_.curves_.find(name);
     if (found == formulas_.curves_.end()) throw FormulaError("there is no curve " + name);
