@@ -183,15 +183,17 @@ TEST_F(WaveRooms, TheFirstWaveComesWhenTheHeroCrossesTheMiddle) {
   EXPECT_GT(first, alone);
   EXPECT_EQ(doorAsked, 1);
 
-  // Nobody is left: the next one does not wait for its time.
-  GameLogic::Release()->Entity().DeInit();
-  Creator().waveroom_currentwave_clear();
-  play.Frames(60);
-  EXPECT_GT(Monsters(), 0u);
-  EXPECT_FALSE(Creator().waveroom_is_clear());
-  Creator().waveroom_currentwave_clear();
-  play.Frames(60);
-  EXPECT_TRUE(Creator().waveroom_is_clear()) << "three of three";
+  int waves = TableTool::LocalModelManager::Get().Stage_Level_stagechapter().waveroom_get_monsterwave();
+  EXPECT_GE(waves, 2);
+  for (int wave = 2; wave <= waves; ++wave) {
+    EXPECT_FALSE(Creator().waveroom_is_clear()) << wave;
+    // Nobody is left: the next one does not wait for its time.
+    GameLogic::Release()->Entity().DeInit();
+    Creator().waveroom_currentwave_clear();
+    play.Frames(60);
+    EXPECT_GT(Monsters(), 0u) << wave;
+  }
+  EXPECT_TRUE(Creator().waveroom_is_clear()) << "that was the last one";
 }
 
 // Without a monster whose death asks for the door, it stayed shut.
