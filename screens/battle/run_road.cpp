@@ -32,7 +32,7 @@ void RunRoad::Walk() {
                .Unscaled()
                .Append(PlayPercent(part, std::max(kWholeWay * part, kAtLeast)).Ease(Ease::OutQuad))
                .Call([this, won] {
-                 Hero->CrossFade(ends, 0.15f);
+                 Hero->CrossFade(won ? "Cheer" : ends, 0.15f);
                  Guard->SetActive(!won);
                });
   if (won) walk_->Append(Pop(*Prize, 0.3f, 1, 0.3f).Ease(Ease::OutBack));

@@ -111,6 +111,7 @@ void LevelUpUICtrl::CheckUnlockModule() {
     one.Get<UnlockModuleOne>()->Init(row->Icon[i], row->Name[i], row->Des[i]);
   }
   Text_UnlockModudle->GetObject().SetActive(any);
+  GetObject().Find("Figure")->SetActive(!any);  // it stands in their place
 }
 
 void LevelUpUICtrl::OnLanguageChange() {
