@@ -166,6 +166,13 @@ bool HPChanger::Named(EElementType element) const {
   });
 }
 
+// Volleys at many monsters would cover the room with words.
+bool HPChanger::Crowded() const {
+  constexpr auto kMany = 10;
+  const auto& all = GetObject().Parent()->Children();
+  return std::count_if(all.begin(), all.end(), [](auto& child) { return child->Active(); }) > kMany;
+}
+
 void HPChanger::Show(const HitStruct& hit) {
   constexpr Colour red{1, 0.24f, 0.3f, 1}, green{0.41f, 0.84f, 0.42f, 1}, grey{0.75f, 0.72f, 0.78f, 1};
   constexpr Colour yellow{1, 0.83f, 0.36f, 1};
@@ -193,7 +200,7 @@ void HPChanger::Show(const HitStruct& hit) {
     case HitType::Dizzy:
       return Say(Words("眩晕", number), grey);
     default:
-      return Say(number, hurts_ ? red : Colour::White(), fells_ ? 1.35f : 1);
+      return Say(number, hurts_ ? red : Colour::White(), hurts_ ? 1 : fells_ ? 1.35f : Crowded() ? 0.8f : 1);
   }
 }
 

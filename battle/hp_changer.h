@@ -23,6 +23,7 @@ class HPChanger : public engine::Component {
  private:
   void Show(const HitStruct& hit);
   bool Named(EElementType element) const;  // by another one, just now
+  bool Crowded() const;
   engine::Vec3 Place(float part) const;  // on the screen, before anything keeps it there
   void StandClear();                     // of the others that rise now
   void TakeOver(const EntityBase& entity, HitStruct& hit);

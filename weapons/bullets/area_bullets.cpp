@@ -43,7 +43,7 @@ void BeamLineCtrl::Paint(bool danger) {
   line_->startWidth = line_->endWidth = danger ? kWidth : kOurWidth;
   line_->core = danger ? 0.45f : 0.2f;
   line_->sorting = danger ? "Hit" : "BulletEffect";
-  line_->order = danger ? 0 : -4;
+  line_->order = danger ? 0 : -14;
   for (auto& mark : {startMark_, endMark_}) {
     if (mark) mark->SetLocalScale(Vec3{1, 1, 1} * (danger ? 1 : kOurMarks));
   }

@@ -86,7 +86,16 @@ void BulletLook::FindPaint(Object& below) {
   for (auto* line : below.GetAllBelow<engine::LineRenderer>()) paintedLines_.push_back(line);
 }
 void BulletLook::Paint(bool danger) {
-  if (std::exchange(side_, int(danger)) == int(danger)) return;
+  int before = std::exchange(side_, int(danger));
+  if (before == int(danger)) return;
+  // What is dangerous lies on top, whatever the hero fires.
+  constexpr int kUnder = 10;
+  int lift = !danger ? -kUnder : before < 0 ? 0 : kUnder;
+  for (auto* sprites : {&paintedSprites_, &cores_}) {
+    for (auto& sprite : *sprites) {
+      if (sprite) sprite->order += lift;
+    }
+  }
   engine::Colour colour = danger ? kDanger : kOurs;
   for (auto& sprite : paintedSprites_) {
     if (sprite) sprite->colour = colour.WithAlpha(sprite->colour.a);
