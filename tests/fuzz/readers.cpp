@@ -2,6 +2,7 @@
 // its certificate or the messages of a match: the game starts and goes on. The first byte of the input chooses the
 // reader.
 #include "core/attribute_doors.h"
+#include "core/game_time.h"
 #include "core/player_prefs.h"
 #include "engine/clock.h"
 #include "engine/device.h"
@@ -41,6 +42,7 @@ struct World {
   engine::Files files{""};
   engine::Settings settings{files.Path("settings.xml")};
   engine::Clock clock;
+  core::ServerClock server;
   engine::MainQueue queue;
   engine::Random random;
   TableTool::TableFiles content =

@@ -1,5 +1,6 @@
 // The designers' tables themselves: everything is written right, loads, and names only what exists.
 #include <chrono>
+#include <filesystem>
 #include <fstream>
 #include <regex>
 #include <set>
@@ -195,6 +196,24 @@ TEST_F(Content, TextsExistForEverythingThatHasOne) {
     for (const char* text : {"装备名称", "装备描述"})
       EXPECT_TRUE(Keys("Language_lauguage").contains(text + std::to_string(base))) << row.Id;
   }
+}
+
+// A label whose text is missing is an empty one: nobody misses it but the player.
+TEST_F(Content, LabelsNameTextsThatExist) {
+  const auto& texts = Keys("Language_lauguage");
+  const std::regex label("<Label[^>]* tid=\"([^\" ]+)\"");
+  int labels = 0;
+  for (auto& entry : std::filesystem::recursive_directory_iterator("content/templates")) {
+    std::ifstream file(entry.path());
+    std::string line;
+    for (int number = 1; std::getline(file, line); ++number) {
+      if (line.find("tid=") == line.npos) continue;
+      for (std::sregex_iterator found(line.begin(), line.end(), label), end; found != end; ++found, ++labels) {
+        EXPECT_TRUE(texts.contains((*found)[1])) << entry.path().string() << ":" << number << ": " << (*found)[1];
+      }
+    }
+  }
+  EXPECT_GT(labels, 50);
 }
 
 TEST_F(Content, EverythingThatCanBeOwnedHasAPicture) {
