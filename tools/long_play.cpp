@@ -52,10 +52,20 @@ int main(int count, char** arguments) {
   TestPlayer player(play, TestPlayer::Good, unsigned(luck));
   std::vector<int> modes = TestPlayer::Modes();
   int told = 0, rooms = 0;
+  // Most runs end early. Every second one of a chapter goes all the way: its hero is strong, and always healed.
+  bool allTheWay = false, grown = false;
+  player.onFrame = [&](const TestPlayer::Room&, int) {
+    EntityBase* hero = GameLogic::Self();
+    if (!allTheWay || !hero || hero->GetIsDead()) return;
+    if (!std::exchange(grown, true)) hero->m_EntityData->ExcuteAttributes("Attack", 2500);
+    hero->m_EntityData->CurrentHP = hero->m_EntityData->MaxHP;
+  };
   Size early{};
   for (int run = 0; run < runs; ++run) {
     int mode = modes[size_t(run + luck * 5) % modes.size()];
     std::string text;
+    allTheWay = mode <= 6 && (run / int(modes.size()) + run) % 2;
+    grown = false;
     auto tell = [&](const TestPlayer::Room& room) {
       ++rooms;
       if (!room.end.empty() && room.end != "won" && room.end != "died") text += " " + room.map + " " + room.end;
