@@ -334,13 +334,18 @@ void Play(const std::string& content, const std::string& files, int chapter, Tes
 
 int Worth(const std::vector<pid_t>& players, int from) {
   struct Sum {
-    int count = 0, won = 0;
-    double reached = 0, squares = 0, minutes = 0;
+    int count = 0, won = 0, rooms = 0;
+    double reached = 0, squares = 0, minutes = 0, fights = 0;  // seconds in early rooms
   };
+  constexpr int kEarly = 10;  // rooms that nearly everybody leaves
   std::map<int, Sum> skills;
   std::map<int, double> minutes;  // of a run
   for (Line line; read(from, &line, sizeof line) == sizeof line;) {
     minutes[line.run] += double(line.total) / 60;
+    if (line.room > 0 && line.room < kEarly && line.room % 5) {
+      Sum& sum = skills[given[size_t(line.run) % given.size()]];
+      ++sum.rooms, sum.fights += double(line.fight);
+    }
     std::string_view text = line.text;
     bool won = text.find("| won") != text.npos;
     if (!won && text.find("| died") == text.npos) continue;
@@ -350,11 +355,11 @@ int Worth(const std::vector<pid_t>& players, int from) {
     sum.minutes += minutes[line.run];
   }
   for (pid_t player : players) waitpid(player, nullptr, 0);
-  std::printf("  skill runs reached give or take won minutes\n");
+  std::printf("  skill runs reached give or take won minutes room\n");
   for (auto& [skill, sum] : skills) {
     double mean = sum.reached / sum.count, error = std::sqrt((sum.squares / sum.count - mean * mean) / sum.count);
-    std::printf("%7d %4d %7.1f %12.1f %2.0f%% %7.1f\n", skill, sum.count, mean, error, 100.0 * sum.won / sum.count,
-                sum.minutes / sum.count);
+    std::printf("%7d %4d %7.1f %12.1f %2.0f%% %7.1f %3.1fs\n", skill, sum.count, mean, error, 100.0 * sum.won / sum.count,
+                sum.minutes / sum.count, sum.fights / std::max(sum.rooms, 1));
   }
   return 0;
 }
