@@ -21,7 +21,7 @@
 //   runs PACKED --peak                 and leaves such a picture of each room, peak_roomN.png
 //   runs PACKED --fair                 the hero is always healed; says of each monster how long before a hit it could be
 //                                      seen coming, and what else was not fair
-//   runs PACKED --every --runs 6       luck draws no rooms: run after run it is the next drawing of each, then mirrored
+//   runs PACKED --drawings --runs 4    luck draws no rooms: run after run it is the next drawing of each, then mirrored
 //   runs PACKED --chapter 4 --map c4r13_2            all its rooms are this one
 //
 // A line a room, then a summary. Without --career each run begins anew, with the save of that folder if one is given.
@@ -419,7 +419,7 @@ int main(int count, char** arguments) {
     else if (word == "--beginner") beginner = true;
     else if (word == "--guests") guests.ids = ReadIds(next()), film.begin = 0;
     else if (word == "--peak") guests.peaks = true;
-    else if (word == "--every") every = true;
+    else if (word == "--drawings") every = true;
     else if (word == "--map") map = next(), every = true;
     else if (word == "--fair") fair = true, guests.lasts = 40;
     else content = word;
