@@ -152,6 +152,7 @@ void BossInfo::Init(int bossid) {
   engine::Object* body = row ? engine::MakeFrom("Game/Models/" + row->ModelID, figure.get()) : nullptr;
   if (auto* mask = body ? body->Get<BodyMask>() : nullptr) {
     mask->SetTextureWithoutInit(row->TextureID);
+    if (engine::Object* might = body->FindDeep("Might")) might->SetActive(false);  // nothing on the floor: there is none
     if (mask->RotateMask)
       body->SetLocalPosition({0, 0, -mask->RotateMask->LocalPosition().z});  // one stands beside its rig
   }

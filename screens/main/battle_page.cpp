@@ -63,6 +63,7 @@ void MainUILevelItem::Init(int stageId) {
   Object* boss = made->Instantiate(stageparent.get()).FindDeep("AnimatorBodyObj");
   auto* body = boss ? boss->Get<ClipPlayer>() : nullptr;
   if (!body) return;
+  if (Object* might = boss->Find("Might")) might->SetActive(false);
   Sequence& all = Sequence::Make(body);
   for (const char* clip : {"Call", "Jump"}) {
     if (!body->Has(clip)) continue;
