@@ -60,7 +60,7 @@ int main(int count, char** arguments) {
     if (!std::exchange(grown, true)) hero->m_EntityData->ExcuteAttributes("Attack", 2500);
     hero->m_EntityData->CurrentHP = hero->m_EntityData->MaxHP;
   };
-  Size early{};
+  Size early{}, last{};  // after whole rounds through all modes: in between others are open
   for (int run = 0; run < runs; ++run) {
     int mode = modes[size_t(run + luck * 5) % modes.size()];
     std::string text;
@@ -81,13 +81,12 @@ int main(int count, char** arguments) {
     }
     Spender::Spend();
     if ((run + 1) % int(modes.size()) != 0) continue;
-    Size now = Size::Now();
+    Size now = last = Size::Now();
     std::printf("%d runs, %d rooms: %d objects, %.1f MB\n", run + 1, rooms, now.objects, now.megabytes);
     std::fflush(stdout);
     if (run + 1 == 2 * int(modes.size())) early = now;  // by then everything has been loaded once
   }
-  Size end = Size::Now();
-  if (early.objects > 0 && (end.objects > early.objects * 1.1 + 50 || end.megabytes > early.megabytes * 1.1 + 5)) {
+  if (early.objects > 0 && (last.objects > early.objects + 500 || last.megabytes > early.megabytes * 1.1 + 5)) {
     std::printf("grown from %d objects, %.1f MB\n", early.objects, early.megabytes), ++told;
   }
   return told > 0;
