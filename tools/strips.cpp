@@ -1,8 +1,8 @@
 // Film strips of what figures do in a run, as large as there: strips PACKED OUT.png SCENE...
 // Each scene has a row. Of the hero: idle run attack hurt fall. Of a monster, by its id: stand:3001 hit:3001 die:3001
-// words:3001 (shots, fire and poison at once). Those of hits begin one frame before the first. acts:3012 is what it
-// does by itself, from the moment when it neither stands nor walks; Call:3012 or another state of its body is that
-// state's clip.
+// words:3001 (shots, fire and poison at once) burn:3001 freeze:3001. Those of hits begin one frame before the first.
+// acts:3012 is what it does by itself, from the moment when it neither stands nor walks; Call:3012 or another state of
+// its body is that state's clip.
 //   EVERY=2 FRAMES=12 SIZE=150 strips ...        a picture every second frame, twelve of them, so many pixels wide
 //   CHAPTER=3 strips ... acts:3012*4             on other ground; this one goes on for four rows
 // A monster stands above the hero and looks at it; BACK=1: below it, so that it is seen from behind.
@@ -57,6 +57,8 @@ struct Scene {
       GameLogic::SendHit_Buff(monster.get(), hero.get(), -40, EElementType::eFire, 0);
     if (what == "words" && frame % 30 == 20)
       GameLogic::SendHit_Buff(monster.get(), hero.get(), -25, EElementType::ePoison, 0);
+    if (frame % 60 == 1 && (what == "burn" || what == "freeze"))
+      GameLogic::SendBuff(monster.get(), hero.get(), what == "burn" ? 1001 : 1004);
     if (frame != 1) return;
     if (monster && std::isupper(what[0])) monster->m_AniCtrl->SendEvent(what, true);
     if (what == "hurt") GameLogic::SendHit_Body(hero.get(), monster.get(), -hero->m_EntityData->MaxHP / 4);
