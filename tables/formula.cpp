@@ -127,7 +127,7 @@ class FormulaParser {
       if (name == "round") return std::round(a[0] / a[1]) * a[1];  // to the next multiple
     }
     if (a.size() == 3 && name == "if") return a[0] != 0 ? a[1] : a[2];
-    if (a.size() > 1 && name == "choose") return a[size_t(std::clamp(a[0], 1.0, double(a.size() - 1)))];  // the first is 1
+    if (a.size() > 1 && name == "choose") return a[a[0] >= 1 ? size_t(std::min(a[0], double(a.size() - 1))) : 1];
 
     auto found = formulas_.curves_.find(name);
     if (found == formulas_.curves_.end()) throw FormulaError("there is no curve " + name);

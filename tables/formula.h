@@ -27,7 +27,7 @@ class Formulas {
   // One curve a line, # for comments. Answers every mistake as "line: what".
   std::vector<std::string> Read(std::string_view text);
 
-  // Numbers, names, + - * / % ^, comparisons (1 or 0), round floor ceil min max if, curves.
+  // Numbers, names, + - * / % ^, comparisons (1 or 0), round floor ceil min max if, curves; choose(2, a, b, c) is b.
   double Value(std::string_view expression, const Names& names) const;
   // Fills the braces of a cell. A value is written as a whole number; "{x:.2}" keeps at most two decimals and "{x:D3}"
   // writes at least three digits.

@@ -147,12 +147,13 @@ TEST(Csv, RowsAndNumbersFollowTheirRules) {
   EXPECT_EQ(effects.GetBeanById(2)->Node, 7);
   EXPECT_EQ(effects.Size(), 3u);
 
-  EXPECT_EQ(ReadCsv({{"a.csv", "CheckID,WaterID\nA{9..11:D3},{n}|{half(n) * -1 + 2 ^ 3 ^ 0}|{if(n >= 10, 1, 0)}\n"}},
+  EXPECT_EQ(ReadCsv({{"a.csv", "CheckID,WaterID\n"
+                               "A{9..11:D3},{n}|{half(n) * -1 + 2 ^ 3 ^ 0}|{if(n >= 10, 1, 0)}|{choose(n - 8, 4, 5)}\n"}},
                     &formulas, table),
             std::vector<std::string>());
   table.ArrangeBeans();
   EXPECT_EQ(table.GetBeanKeyList(), (std::vector<std::string_view>{"A009", "A010", "A011"}));
-  EXPECT_EQ(table.GetBeanById("A010")->WaterID, (std::vector<int>{10, -3, 1}));
+  EXPECT_EQ(table.GetBeanById("A010")->WaterID, (std::vector<int>{10, -3, 1, 5}));
   EXPECT_EQ(formulas.Fill("Crit% + {half(2.5):.2}", nullptr), "Crit% + 1.25");
 }
 
