@@ -2,6 +2,7 @@
 
 #include "battle/battle_module_data.h"
 #include "battle/game_logic.h"
+#include "battle/tips_manager.h"
 #include "core/chance.h"
 #include "core/text.h"
 #include "engine/numbers.h"
@@ -17,6 +18,11 @@ namespace {
 constexpr int kChestTable = 18;  // WindowID of the turntable that a chest room has
 
 BattleModuleData& Run() { return BattleModuleData::Get(); }
+
+void Explain(const char* name, const char* rule) {
+  auto& texts = core::Ask<core::Texts>();
+  TipsManager::Show(texts.GetLanguageByTID(name), texts.GetLanguageByTID(rule));
+}
 
 // Maps that are added to a room one after the other.
 class Waves {
@@ -126,6 +132,7 @@ class EndlessRoom : public Rooms {
 class GoldRooms : public RoomGenerateBase {
  protected:
   const char* Name() const override { return "RoomGenerateGold1"; }
+  void OnStartGameEnd() override { Explain("active_gold", "active_gold_rule"); }
   std::string OnGetTmxID(int roomid) override {
     auto maps = Run().ModeData().GetTmxIds(roomid, 0);
     return maps.empty() ? "emptyroom" : maps[size_t(GameLogic::Random(0, int(maps.size())))];
@@ -151,6 +158,7 @@ class GoldRooms : public RoomGenerateBase {
 class ChestRooms : public RoomGenerateBase {
  protected:
   const char* Name() const override { return "RoomGenerateChest1"; }
+  void OnStartGameEnd() override { Explain("active_chest", "active_chest_rule"); }
   std::string OnGetTmxID(int) override { return "0_0001"; }
   void OnEnterDoorAfter() override {
     ShowDoor(false);

@@ -3,6 +3,7 @@
 #include "battle/battle_module_data.h"
 #include "battle/entity_base.h"
 #include "battle/game_logic.h"
+#include "battle/tips_manager.h"
 #include "core/factory.h"
 #include "core/game_time.h"
 #include "core/report.h"
@@ -79,6 +80,7 @@ void ChallengeModeBase::Init(const TableTool::Stage_Level_activity& row) {
 void ChallengeModeBase::Start() {
   OnStart();
   if (rules.BombRunEnable) bombs_ = engine::MakeOwn<BombRun>(rules.BombRunTime);
+  TipsManager::Show(GetSuccessString(), GetRule());
   EntityBase* hero = GameLogic::Self();
   if (failsAtHit_ && hero)
     undo_.Subscribe(*hero, hero->OnHitted, {this, [this](EntityBase*, int64_t) { OnFailure(); }});
@@ -90,6 +92,12 @@ std::vector<std::string> ChallengeModeBase::GetConditions() const {
     texts.push_back(LanguageManager::Get().GetLanguageByTID(FormatString("Challenge_Condition{0}", number)));
   }
   return texts;
+}
+
+std::string ChallengeModeBase::GetRule() const {
+  std::string rule;
+  for (const std::string& one : GetConditions()) rule += (rule.empty() ? "" : " · ") + one;
+  return rule;
 }
 
 std::string ChallengeModeBase::Say(const char* goal, const std::vector<int>& numbers) {
@@ -117,7 +125,7 @@ int ChallengeModeBase::Number(size_t index) const {
 engine::Text* ChallengeModeBase::FindText(const char* path) const {
   engine::Object* object = mParent_ ? mParent_->Find(path) : nullptr;
   engine::Text* text = object ? object->Get<engine::Text>() : nullptr;
-  if (!text) Reported("ChallengeModeBase", "{0} is not found.", path);
+  text ? object->SetActive(true) : void(Reported("ChallengeModeBase", "{0} is not found.", path));
   return text;
 }
 

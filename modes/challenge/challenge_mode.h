@@ -31,6 +31,7 @@ class ChallengeModeBase : public battle::Challenge {
   virtual void OnSecond() {}  // another one is over
   virtual void OnTimeUp() {}
 
+  virtual std::string GetRule() const;  // what else there is to know, in a line
   static std::string Say(const char* goal, const std::vector<int>& numbers = {});
   engine::Object* Parent() const { return mParent_.get(); }  // the display
   engine::Text* FindText(const char* path) const;            // of the display; none, and a report, without it

@@ -14,6 +14,7 @@ class ChallengeMode106 : public ChallengeModeBase {
  protected:
   void OnInit() override;
   void OnStart() override;
+  std::string GetRule() const override { return Say("match_rule"); }
   void ShowTime() override;
   void OnTimeUp() override;
 

@@ -20,6 +20,13 @@ void BattleChallengeUICtrl101::OnOpen() {
   BattleModuleData& run = BattleModuleData::Get();
   mExpCtrl->SetDropExp(run.Rules().DropExp);
   BattleLevelUICtrl::OnOpen();
+  int mode = run.GetMode();
+  bool moves = mode == GameMode::eChallenge101 || mode == GameMode::eChallenge104 || mode == GameMode::eBombRun;
+  mExpCtrl->Text_ReachLevel->GetObject().SetActive(moves);  // one room is not counted
+  // The challenge shows what it counts; what another one has counted is hidden.
+  for (const char* shown : {"Text_Value", "Condition1/Text_Value", "Condition2/Text_Value"}) {
+    if (engine::Object* value = parent->Find(shown)) value->SetActive(false);
+  }
   if (battle::Challenge* challenge = run.GetChallenge()) challenge->SetUIParent(*parent);
   // Under everything else that the screen shows, but over the room.
   bool hides = run.Rules().MonsterHide;

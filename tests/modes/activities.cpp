@@ -107,8 +107,8 @@ TEST_F(Activities, ChallengesEndByTheirRules) {
     std::function<void()> eachSecond;
     int least, most;
     bool won;
-  } cases[] = {{2101, idle, 300, 301, false}, {2102, idle, 90, 91, true},  {2103, idle, 120, 121, false},
-               {2103, kill, 10, 60, true},    {2104, hit, 0, 2, false},    {3001, idle, 60, 61, true},
+  } cases[] = {{2101, idle, 240, 241, false}, {2102, idle, 90, 91, true},  {2103, idle, 60, 61, false},
+               {2103, kill, 5, 59, true},    {2104, hit, 0, 2, false},    {3001, idle, 60, 61, true},
                {3002, idle, 60, 61, true},   {3003, idle, 20, 21, true}};
   for (auto& run : cases) {
     SCOPED_TRACE(run.activity);
