@@ -219,7 +219,8 @@ class ChallengeMode103 : public ChallengeModeBase {
   void ShowTime() override {
     if (time_) time_->SetText(engine::ToText(currenttime_));
   }
-  void OnTimeUp() override { OnFailure(); }
+  // The last one may fall as the time runs out: it has been counted.
+  void OnTimeUp() override { killed_ < Wanted() ? OnFailure() : OnSuccess(); }
 
  private:
   int Wanted() const { return std::max(Number(1), 1); }

@@ -219,15 +219,18 @@ class TestPlayer {
     return open.empty() ? WindowID() : open[size_t(tries) % open.size()];
   }
   // The hero's other form is a second life for half a minute, with a great blow every few seconds. Who knows the game
-  // keeps it until it is needed.
+  // keeps it until it is needed; a challenge is short.
   void Transform() {
     auto& energy = ChangeEnergyManager::Get();
     if (!Hero() || Hero()->GetIsDead() || !Rooms() || Rooms()->IsDoorOpen()) return;
-    bool needed = !hand_.knows || Hero()->m_EntityData->GetHPPercent() < 0.5f;
+    bool needed = !hand_.knows || BattleModuleData::Get().GetChallenge() || Hero()->m_EntityData->GetHPPercent() < 0.5f;
     bool strikes = energy.IsChangeState() && energy.CanUseSuperSkill();
     if (!strikes && (!needed || !energy.CanChange())) return;
     Release();
-    play_.Tap(strikes ? "Button_SuperSkill" : "BattleLevelPanel/Button_Change");
+    if (strikes) return void(play_.Tap("Button_SuperSkill"));
+    for (const char* display : {"BattleLevelPanel", "BattleChallengePanel101", "BattleMatchDefenceTime"}) {
+      if (play_.Tap(std::string(display) + "/Button_Change")) return;
+    }
   }
   // To who is introduced, and to what is said and taught.
   void Listen() {
@@ -401,7 +404,8 @@ class TestPlayer {
     }
     for (auto* line : engine::Scene::Get().FindComponents<BulletRedLineCtrl>()) {
       const engine::Object& object = line->GetObject();
-      if (object.Active()) lanes_.push_back({object.Position(), object.Euler().y, 0.9f});
+      bool bombs = !BattleModuleData::Get().Rules().AttackEnable;  // what they will burn is known already
+      if (object.Active() && !bombs) lanes_.push_back({object.Position(), object.Euler().y, 0.9f});
     }
     Vec3 best{};
     float least = 1e9f;

@@ -114,7 +114,11 @@ TEST_F(Activities, ChallengesEndByTheirRules) {
     SCOPED_TRACE(run.activity);
     Choose(run.activity);
     if (run.activity == 2104) Hero().m_EntityData->Modify_Invincible(false);
-    size_t stones = Rooms().GetRoomCtrl()->GoodsParent().Children().size();
+    auto stones = [] {
+      auto& goods = Rooms().GetRoomCtrl()->GoodsParent().Children();
+      return std::count_if(goods.begin(), goods.end(), [](auto& one) { return one->name == "Goods1001"; });
+    };
+    auto before = stones();
     int seconds = 0;
     for (; !Over() && seconds < 400; ++seconds) {
       run.eachSecond();
@@ -122,10 +126,43 @@ TEST_F(Activities, ChallengesEndByTheirRules) {
       bool shut = run.activity == 2102 || run.activity == 2103;
       EXPECT_FALSE(shut && Rooms().IsDoorOpen());
     }
-    EXPECT_EQ(Rooms().GetRoomCtrl()->GoodsParent().Children().size(), stones) << "waves bring no second ones";
+    EXPECT_EQ(stones(), before) << "waves bring no second ones";
     EXPECT_GE(seconds, run.least);
     EXPECT_LE(seconds, run.most);
     EXPECT_EQ(State().Win(), run.won);
+    End();
+  }
+}
+
+// What happens in the last second counts, and is not taken back.
+TEST_F(Activities, TheLastMomentDecides) {
+  auto die = [] {
+    State().SetRebornCount(0);
+    Hero().m_EntityData->mDeadRecover = 0;
+    GameLogic::SendHit_Skill(&Hero(), -1'000'000'000);
+  };
+  auto count = [] {
+    for (int i = 0; i < 60; ++i) State().Challenge_MonsterDead();
+  };
+  struct {
+    int activity;
+    std::function<void()> atLast;
+    bool won;
+  } cases[] = {{2102, die, false}, {2103, count, true}, {2107, die, false}, {3003, die, false}};
+  for (auto& run : cases) {
+    SCOPED_TRACE(run.activity);
+    Choose(run.activity);
+    engine::Text* clock = run.activity == 2103 ? display->Find("Condition1/Text_Value")->Get<engine::Text>() : text.get();
+    ASSERT_TRUE(play.Until(100 * 60, [&] { return clock->GetText() == "1"; }));
+    play.Frames(45);
+    ASSERT_FALSE(Over());
+    Hero().m_EntityData->Modify_Invincible(false);
+    run.atLast();
+    ASSERT_TRUE(play.Until(300, [&] { return Over(); }));
+    EXPECT_EQ(State().Win(), run.won);
+    play.Frames(120);
+    EXPECT_EQ(State().Win(), run.won);
+    EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_BattleReborn));
     End();
   }
 }
