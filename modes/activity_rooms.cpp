@@ -20,7 +20,7 @@ constexpr int kChestTable = 18;  // WindowID of the turntable that a chest room 
 BattleModuleData& Run() { return BattleModuleData::Get(); }
 
 void Explain(const char* name, const char* rule) {
-  auto& texts = core::Ask<core::Texts>();
+  auto& texts = LanguageManager::Get();
   TipsManager::Show(texts.GetLanguageByTID(name), texts.GetLanguageByTID(rule));
 }
 
