@@ -2,6 +2,7 @@
 
 #include "battle/doors.h"
 #include "battle/entity_base.h"
+#include "battle/entity_manager.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
 #include "core/ask.h"
@@ -58,9 +59,13 @@ void GoodsEventEmojiCtrl::Created() {
   Sprite_Title->sprite = SpriteManager::DynamicGetSprite(SpriteManager::SpriteType::MainUI, engine::ToText(id) + "npc");
 }
 void GoodsEventEmojiCtrl::Activated() {
-  std::string call = Calls(id);
-  text->SetText(call);
-  if (ani) ani->GetObject().SetActive(!call.empty());
+  text->SetText(Calls(id));
+  FrameStep();
+}
+void GoodsEventEmojiCtrl::FrameStep() {
+  bool fight = GameLogic::Release() && GameLogic::Release()->Entity().GetActiveEntityCount() > 0;
+  Sprite_Title->GetObject().SetActive(!fight);
+  if (ani) ani->GetObject().SetActive(!fight && !text->GetText().empty());
 }
 void GoodsEventEmojiCtrl::SetNear(bool near) {
   text->SetText(near ? LanguageManager::Get().GetLanguageByTID("EventCall_Welcome") : Calls(id));

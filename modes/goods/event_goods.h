@@ -11,7 +11,8 @@
 #include "engine/graphics/sprite_renderer.h"
 #include "engine/sequence.h"
 
-// The bubble over it: calls the hero from afar, and greets it when it comes.
+// The bubble over it: calls the hero from afar, and greets it when it comes. Neither it nor the name is seen during a
+// fight, which they would hide.
 class GoodsEventEmojiCtrl : public engine::Component {
  public:
   int id = 0;  // of the goods
@@ -23,6 +24,7 @@ class GoodsEventEmojiCtrl : public engine::Component {
 
   void Created() override;
   void Activated() override;
+  void FrameStep() override;
   void Fields(engine::Fields& f) {
     f("id", id)("Text", text)("Sprite_Title", Sprite_Title)("child", ani, engine::Need::Optional);
   }
