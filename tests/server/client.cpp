@@ -232,7 +232,9 @@ TEST_F(ClientTest, EachAccountHasItsOwnQueue) {
   phone.Wait(2);
   server.mood = GameServer::Deaf;
   std::string full = FileUtils::Get().GetFullPath(NetCaches::GetFileName(ann)) + ".new";
-  ASSERT_TRUE(std::filesystem::create_directory(full)) << "her file cannot be written for a while";
+  std::error_code busy;  // the file may just be being written
+  ASSERT_TRUE(phone.Until(5, [&] { return std::filesystem::create_directory(full, busy); }))
+      << "her file cannot be written for a while";
   Send(Win(5), SendType::eCache);
   phone.Wait(1);
   ASSERT_FALSE(Empty());
