@@ -54,9 +54,15 @@ void WarnFour(AIBase& ai) {
       ai, Vyx::Util::MathVyx::RandomBool() ? Headings{0, 90, 180, 270} : Headings{40, 140, 220, 320});
 }
 
+void WarnRing(AIBase& ai) {
+  std::vector<float> headings(9, Random(0.f, 360.f));
+  for (size_t i = 0; i < headings.size(); ++i) headings[i] += 40 * float(i);
+  ai.Memory<LineVolley>().Warn(ai, std::move(headings));
+}
+
 // Along the lines, beginning so far from the muzzle.
-Deed AlongLines(float out) {
-  return [=](AIBase& ai) { ai.Memory<LineVolley>().Fire(ai, W.Int(ai), out); };
+Deed AlongLines(float out, Number bullet = W) {
+  return [=](AIBase& ai) { ai.Memory<LineVolley>().Fire(ai, bullet.Int(ai), out); };
 }
 
 // One shot after the other, each an eighth of the circle further round.
@@ -298,8 +304,7 @@ std::vector<Script> MonsterScripts() {
                      {WaitR(600, 1200), AttackS(W), WaitR(400, 800), WaitR(500, 1000)})},
       {.id = 3098, .once = {Wears("3097_blue"), Turret}},
       {.id = 3099,
-       .tree = {Elite(ShootsIn(2000, Shots(9, 1094, From::Muzzle, Any(0.f, 360.f))),
-                      ShootsIn(2000, Shots(9, W, From::Muzzle, Any(0.f, 360.f)))),
+       .tree = {Wait(1300), Do(WarnRing), Elite(ShootsIn(700, AlongLines(0, 1094)), ShootsIn(700, AlongLines(0))),
                 Wait(1000)},
        .once = {Wears("3097_red")}},
       {.id = 3100,

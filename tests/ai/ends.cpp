@@ -4,6 +4,7 @@
 #include "core/ask.h"
 #include "tables/characters.h"
 #include "tests/ai/arena.h"
+#include "weapons/bullets/bullet_manager.h"
 
 namespace {
 
@@ -64,6 +65,23 @@ TEST_F(Ends, AnyMomentMayBeTheLast) {
     }
   }
   Leave();
+}
+
+// Whose volley has just begun. What is in the air flies on.
+TEST_F(Arena, WhoIsDeadShootsNoMore) {
+  auto& shots = GameLogic::Release()->Bullet();
+  for (int id : {3012, 3013, 3022, 3031, 3055, 3064, 3091, 3096}) {
+    engine::Ref<EntityBase> monster = &Monster(id, {0, 0, 3}, true);
+    for (int i = 0; i < 500 && shots.Flying() == 0; ++i) Frames(1);
+    ASSERT_GT(shots.Flying(), 0u) << id;
+    monster->ChangeHP(nullptr, -2'000'000'000);
+    for (int i = 0; i < 90; ++i) {
+      size_t before = shots.Flying();
+      Frames(1);
+      EXPECT_LE(shots.Flying(), before) << id << ", frame " << i;
+    }
+    Clear();
+  }
 }
 
 }  // namespace

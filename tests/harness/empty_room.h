@@ -11,6 +11,7 @@
 #include "battle/release_manager.h"
 #include "core/game_node.h"
 #include "maps/room_map.h"
+#include "modes/goods/event_goods.h"
 #include "modes/release_mode_manager.h"
 #include "tables/goods.h"
 #include "tables/registry.h"
@@ -41,7 +42,8 @@ inline void EnterEmptyRoom(Driver& play) {
   play.Frames(30);
   auto open = [](auto& self, engine::Object& object) -> void {
     int layer = object.Layer();
-    if (layer == LayerManager::Get().Stone || layer == LayerManager::Get().Waters) object.SetActive(false);
+    bool offers = object.Get<EventWindowCtrl>() || object.Get<EventNormalWindowCtrl>();
+    if (offers || layer == LayerManager::Get().Stone || layer == LayerManager::Get().Waters) object.SetActive(false);
     for (auto& child : object.Children()) self(self, *child);
   };
   open(open, *GameNode::m_Room);

@@ -23,6 +23,7 @@
 #include "battle/release_manager.h"
 #include "engine/scene.h"
 #include "engine/state_machine.h"
+#include "weapons/bullets/area_bullets.h"
 #include "weapons/bullets/bullet_base.h"
 #include "weapons/bullets/bullet_manager.h"
 #include "weapons/red_lines.h"
@@ -96,6 +97,7 @@ class Fairness {
     int begun;  // its announcement; -1: the hero came too near to see one
     float gone, radius, speed, range;
     Vec3 from, at, way;
+    bool beam;
   };
 
   float Since(int frame) const { return float(frame_ - frame) * kFrame; }
@@ -177,9 +179,10 @@ class Fairness {
       Vec3 at = shot->GetObject().Position();
       bool near = Flat(by->position() - hero.position()) < kNear;
       now = {by, near && begun == frame_ ? -1 : begun, shot->CurrentDistance, radius, shot->Speed, shot->Distance,
-             at, at, {std::sin(turn), 0, std::cos(turn)}};
+             at, at, {std::sin(turn), 0, std::cos(turn)}, dynamic_cast<BulletBeamBase*>(shot.get()) != nullptr};
       Row& row = rows[by->ClassID];
       ++row.shots;
+      if (now.beam && begun >= 0) row.wound = std::min(row.wound, Since(begun));
       if (begun >= 0 && shot->Speed > 0 && at.y < 1.5f && !by->GetIsDead()) {
         row.wound = std::min(row.wound, Since(begun));
         float six = (6 - radius - kHero) / shot->Speed;
@@ -200,6 +203,12 @@ class Fairness {
   void Hit(EntityBase* by, int64_t change) {
     if (change < 0) striker_ = by;
   }
+  // A beam is everywhere along its way.
+  static float Apart(const Shot& shot, Vec3 place) {
+    Vec3 to = place - shot.at;
+    if (!shot.beam || to.x * shot.way.x + to.z * shot.way.z < 0) return Flat(to);
+    return std::fabs(to.x * shot.way.z - to.z * shot.way.x);
+  }
   // By what was it struck in this frame?
   void Explain(const EntityBase& hero) {
     auto body = bodies_.find(striker_);
@@ -208,7 +217,7 @@ class Fairness {
     const Shot* nearest = nullptr;
     float least = 1.5f;
     for (auto& [key, shot] : flying_) {
-      float apart = shot.by == striker_ ? Flat(shot.at - hero.position()) - shot.radius - kHero : least;
+      float apart = shot.by == striker_ ? Apart(shot, hero.position()) - shot.radius - kHero : least;
       if (apart < least) least = apart, nearest = &shot;
     }
     const Body& by = body->second;

@@ -32,6 +32,7 @@
 #include "ui/ui_resource_creator.h"
 #include "ui/window_table.h"
 #include "ui/window_ui.h"
+#include "weapons/bullets/area_bullets.h"
 #include "weapons/bullets/bullet_base.h"
 #include "weapons/bullets/bullet_manager.h"
 #include "weapons/red_lines.h"
@@ -406,6 +407,11 @@ class TestPlayer {
       const engine::Object& object = line->GetObject();
       bool bombs = !BattleModuleData::Get().Rules().AttackEnable;  // what they will burn is known already
       if (object.Active() && !bombs) lanes_.push_back({object.Position(), object.Euler().y, 0.9f});
+    }
+    for (auto& bullet : GameLogic::Release()->Bullet().All()) {
+      if (!dynamic_cast<BulletBeamBase*>(bullet.get()) || bullet->Ended() || Chance(*bullet) < hand_.blind) continue;
+      if (GameLogic::IsSameTeam(bullet->GetEntity(), &hero)) continue;
+      lanes_.push_back({bullet->GetObject().Position(), bullet->bulletAngle, 0.9f});
     }
     Vec3 best{};
     float least = 1e9f;
