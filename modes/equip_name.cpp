@@ -6,6 +6,7 @@
 #include "core/updater.h"
 #include "engine/screen.h"
 #include "modes/food_base.h"
+#include "modes/in_fight.h"
 #include "save/equip_one.h"
 
 void EquipNameCtrl::Init(FoodEquipBase& equip) {
@@ -21,11 +22,16 @@ void EquipNameCtrl::Init(FoodEquipBase& equip) {
 }
 
 // Names stay on the screen, and stand in rows where several pieces lie. Those of stones and scrolls are soon gone: they
-// are many, and would hide the fight.
+// are many. During a fight the others go too, and come back after it.
 void EquipNameCtrl::AfterFrameStep() {
   constexpr float kHeight = 70, kEdge = 8, kRow = 33;  // over the piece; from the sides; between two names
   constexpr float kRead = 1.8f;
-  if (many_ && (since_ += Vyx::Util::Updater::delta()) > kRead) return GetObject().SetActive(false);
+  bool read = (since_ += Vyx::Util::Updater::delta()) > kRead;
+  if (many_ && read) return GetObject().SetActive(false);
+  bool seen = !read || !InFight();
+  Image_BG->SetActive(seen);
+  Text_Name->GetObject().SetActive(seen);
+  if (!seen) return;
   engine::Object* layer = GetObject().Parent();
   if (!equipitem_ || !layer) return;
   engine::Vec3 at = Vyx::Util::Utils::World2Screen(equipitem_->GetObject().Position());
@@ -35,7 +41,7 @@ void EquipNameCtrl::AfterFrameStep() {
   for (auto& child : layer->Children()) {
     auto* other = child->Active() ? child->Get<EquipNameCtrl>() : nullptr;
     if (other == this) break;
-    if (!other || !other->equipitem_) continue;
+    if (!other || !other->equipitem_ || !other->Image_BG->ActiveSelf()) continue;
     engine::Vec3 there = other->GetObject().Position();
     bool beside = std::fabs(there.x - at.x) > half + other->Image_BG->GetRect()->Size().x / 2;
     if (!beside && std::fabs(there.y - at.y) < kRow) at.y = there.y + kRow;

@@ -32,7 +32,7 @@ void VideoPlayer::Prepare() {
 
 void VideoPlayer::GoOnPreparing() {
   if (sound_) {
-    constexpr double kEachFrame = 0.5;  // seconds of sound; under a millisecond of work
+    constexpr double kEachFrame = 2;  // seconds of sound; some milliseconds of work
     if (sound_->ReadSound(kEachFrame, samples_)) return;
     sound_.reset();
     if (Sound) Sound->clip = AudioClip::FromSamples(std::move(samples_), 2, Film::kRate);

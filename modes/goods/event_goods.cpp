@@ -2,14 +2,11 @@
 
 #include "battle/doors.h"
 #include "battle/entity_base.h"
-#include "battle/entity_manager.h"
-#include "battle/game_logic.h"
-#include "battle/release_manager.h"
 #include "core/ask.h"
 #include "core/updater.h"
 #include "engine/physics.h"
 #include "media/language_manager.h"
-#include "media/sprite_manager.h"
+#include "modes/in_fight.h"
 #include "save/add_log.h"
 #include "ui/window_ui.h"
 
@@ -55,16 +52,14 @@ std::string Calls(int id) {
 
 // --- the bubble ---
 
-void GoodsEventEmojiCtrl::Created() {
-  Sprite_Title->sprite = SpriteManager::DynamicGetSprite(SpriteManager::SpriteType::MainUI, engine::ToText(id) + "npc");
-}
 void GoodsEventEmojiCtrl::Activated() {
+  Title->SetText(LanguageManager::Get().GetLanguageByTID("EventName_" + engine::ToText(id)));
   text->SetText(Calls(id));
   FrameStep();
 }
 void GoodsEventEmojiCtrl::FrameStep() {
-  bool fight = GameLogic::Release() && GameLogic::Release()->Entity().GetActiveEntityCount() > 0;
-  Sprite_Title->GetObject().SetActive(!fight);
+  bool fight = InFight();
+  Title->GetObject().SetActive(!fight);
   if (ani) ani->GetObject().SetActive(!fight && !text->GetText().empty());
 }
 void GoodsEventEmojiCtrl::SetNear(bool near) {

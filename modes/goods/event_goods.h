@@ -8,7 +8,6 @@
 #include "engine/clip_player.h"
 #include "engine/collider.h"
 #include "engine/graphics/scene_text.h"
-#include "engine/graphics/sprite_renderer.h"
 #include "engine/sequence.h"
 
 // The bubble over it: calls the hero from afar, and greets it when it comes. Neither it nor the name is seen during a
@@ -16,17 +15,15 @@
 class GoodsEventEmojiCtrl : public engine::Component {
  public:
   int id = 0;  // of the goods
-  engine::Ref<engine::SceneText> text;
-  engine::Ref<engine::SpriteRenderer> Sprite_Title;
+  engine::Ref<engine::SceneText> text, Title;
   engine::Ref<engine::ClipPlayer> ani;
 
   void SetNear(bool near);
 
-  void Created() override;
   void Activated() override;
   void FrameStep() override;
   void Fields(engine::Fields& f) {
-    f("id", id)("Text", text)("Sprite_Title", Sprite_Title)("child", ani, engine::Need::Optional);
+    f("id", id)("Text", text)("Title", Title)("child", ani, engine::Need::Optional);
   }
 };
 

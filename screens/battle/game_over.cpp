@@ -220,11 +220,16 @@ void GameOverLevelCtrl::SendGameOver() {
 void GameOverLevelCtrl::UpdateUI() {
   mLevelCtrl->UpdateLevel();
   Text_Layer->SetText(ToText(gostage_));
-  Object* parts[] = {&Image_NewBest->GetObject(),   Title.get(),
-                     &Text_ReachLevel->GetObject(), &Text_Layer->GetObject(),
-                     &showBossIcon->GetObject(),    &mLevelCtrl->GetObject(),
-                     &Text_Beat->GetObject(),       getparent.get(),
-                     &Road->GetObject(),            &Button_Close->GetObject()};
+  Object* parts[] = {NewBest.get(),
+                     Title.get(),
+                     &Text_ReachLevel->GetObject(),
+                     &Text_Layer->GetObject(),
+                     &showBossIcon->GetObject(),
+                     &mLevelCtrl->GetObject(),
+                     &Text_Beat->GetObject(),
+                     getparent.get(),
+                     &Road->GetObject(),
+                     &Button_Close->GetObject()};
   for (Object* part : parts) part->SetActive(false);
   for (auto& cell : cells_) cell->GetObject().SetActive(false);
   topnode->GetRect()->SetAnchoredPosition({0, -200});
@@ -237,7 +242,7 @@ void GameOverLevelCtrl::UpdateUI() {
   sequence.Wait(0.2f).Append(Pop(*Title, 0.3f, 1, 0.4f).Ease(Ease::OutBack));
   if (bNewBest_) {
     Sound(sequence, kBest);
-    pop(*Image_NewBest, 0.3f);
+    sequence.Append(Pop(*NewBest, 0.3f, 1, 0.3f).Ease(Ease::OutBack));
   }
   pop(*Text_ReachLevel, 0.2f);
   if (wanted_) {
@@ -290,7 +295,6 @@ void GameOverLevelCtrl::AddItems(Sequence& sequence) {
 void GameOverLevelCtrl::OnLanguageChange() {
   auto& texts = LanguageManager::Get();
   auto& tables = TableTool::LocalModelManager::Get();
-  Image_NewBest->SetSprite(SpriteManager::DynamicGetSprite(SpriteManager::SpriteType::MainUI, "GameOver_NewBest"));
   Text_Stage->SetText(texts.GetLanguageByTID("ChapterIndex_x", gochapter_));
   Text_ReachLevel->SetText(texts.GetLanguageByTID(!wanted_  ? "GameOver_Reach"
                                                   : killed_ ? "KilledSuccedText"
