@@ -19,7 +19,7 @@ namespace {
 void Greet(engine::Component& host, engine::Callback<void()> then) {
   constexpr float kSeconds = 0.3f;
   auto stops = [](bool on) {
-    if (GameLogic::Release()) GameLogic::Release()->Game().JoyEnable(!on);
+    if (GameLogic::Self() && !GameLogic::Self()->GetIsDead()) GameLogic::Release()->Game().JoyEnable(!on);
   };
   stops(true);
   engine::Sequence::Make(&host).Wait(kSeconds).Call([=] { stops(false), then(); });
@@ -96,9 +96,10 @@ void EventWindowCtrl::Touched(const engine::Contact& contact) {
 }
 
 void EventWindowCtrl::OpenUI() {
-  // Who has just gained a level chooses first.
+  // Who has just gained a level chooses first; who has died meanwhile has to rise.
   constexpr float kAgain = 0.1f;
-  if (WindowUI::IsWindowOpened(WindowID_ChooseSkill)) {
+  if (WindowUI::IsWindowOpened(WindowID_ChooseSkill) || !GameLogic::Self() || GameLogic::Self()->GetIsDead()) {
+    touchedtime_ = Updater::AliveTime();
     engine::Sequence::Make(this).Wait(kAgain).Call({this, &EventWindowCtrl::OpenUI});
     return;
   }

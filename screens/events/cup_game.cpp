@@ -6,6 +6,7 @@
 #include "engine/clock.h"
 #include "engine/numbers.h"
 #include "media/language_manager.h"
+#include "media/sound_manager.h"
 #include "ui/window_ui.h"
 
 using namespace engine;
@@ -146,12 +147,20 @@ void GameThreeUICtrl::DoAction() {
   });
 }
 
+void GameThreeUICtrl::Cheer() {
+  constexpr int kFound = 1000011;
+  constexpr float kHop = 0.15f;
+  SoundManager::Get().PlayUI(kFound);
+  Sequence::Make(this).Append(ScaleTo(*sieve, 1.6f, kHop)).Append(ScaleTo(*sieve, 1, kHop)).Unscaled();
+}
+
 void GameThreeUICtrl::Guess(int cup) {
   SetButtons(false);
   steps_.clear();
   frame_ = 0;
   bool found = cups_[cup].object->LocalPosition().x == sieve->LocalPosition().x;
   Lift({cup}, true);
+  if (found) Call([this] { Cheer(); });
   Call([this, found] {
     Debugger::Log(std::string("result ") + (found ? "True" : "False"));
     --count_;

@@ -38,6 +38,7 @@ class GameThreeUICtrl : public EventWindow {
 
   void DoAction();
   void Guess(int cup);
+  void Cheer();  // the ball has been found
   void SetButtons(bool on);
   void SetMask(bool on);
 

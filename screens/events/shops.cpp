@@ -220,6 +220,7 @@ void EventFirstShopUICtrl::OnClickBuy(FirstItemOnectrl& cell) {
 void EventInPurchasingUICtrl::OnInit() {
   buttonok->onClick = [this] {
     Vyx::Net::NetManager::GetItemPacket(std::exchange(list_, {}), true);
+    TipsUIManager::Get().Show(ETips::Tips_BlackShopBuy);
     CloseWindow();
   };
 }

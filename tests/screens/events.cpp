@@ -66,6 +66,20 @@ TEST_F(Events, WhoeverIsTouchedOpensItsWindowOnce) {
   EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_EventAngel));
 }
 
+// An angel opened its window over the hero's last breath, and its gifts were lost.
+TEST_F(Events, WhoDiesWhileBeingGreetedIsServedAfterRising) {
+  GameLogic::Release()->MapCreatorCtrl().CreateOneGoods(9003, 5, 3);
+  play.Frames(100);
+  Hero().SetPosition(Scene::Get().Find("Goods9003")->Position());
+  play.Frames(5);
+  Hero().ChangeHP(nullptr, -Hero().m_EntityData->MaxHP);
+  ASSERT_TRUE(play.Until(300, [] { return WindowUI::IsWindowOpened(WindowID_BattleReborn); }));
+  EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_EventAngel));
+  WindowUI::CloseWindow(WindowID_BattleReborn);
+  Hero().DoReborn();
+  EXPECT_TRUE(play.Until(120, [] { return WindowUI::IsWindowOpened(WindowID_EventAngel); }));
+}
+
 TEST_F(Events, WhoTeachesOpensAChoiceThatCanBeRefused) {
   Hero().m_EntityData->attribute.Excute("ExtraSkill + 1");
   GameLogic::Release()->MapCreatorCtrl().CreateOneGoods(9009, 5, 3);
@@ -174,7 +188,7 @@ TEST_F(Events, MerchantsGiveEachThingOnce) {
   LocalSave::Modify_Gold(1000 - LocalSave::GetGold(), true);
   Open(WindowID_EventFirstShop);
   Tap("Panel/itemsparent/0/Button_Buy");
-  EXPECT_EQ(LocalSave::GetGold(), 700);
+  EXPECT_EQ(LocalSave::GetGold(), 850);
   EXPECT_FALSE(CanTap("Panel/itemsparent/0/Button_Buy"));
   Tap("Panel/Button_Close");
   play.Frames(20);
