@@ -36,7 +36,7 @@ float Seconds(HitType type) {
   }
 }
 
-constexpr float kTop = 130;      // nothing stands above that, from the edge of the screen: the display is there
+constexpr float kTop = 130;        // nothing stands above that, from the edge of the screen: the display is there
 constexpr float kOverTime = 0.7f;  // size of what burns and poison take
 
 // How well letters are seen within an outline, from 1 to 21.
@@ -47,6 +47,12 @@ float Contrast(Colour letters, Colour outline) {
   };
   float a = light(letters), b = light(outline);
   return a > b ? a / b : b / a;
+}
+
+// Long words at the side of the room stay readable.
+float Inside(float x, float width) {
+  float half = std::min(width, float(GameLogic::Width)) / 2;
+  return std::clamp(x, half, float(GameLogic::Width) - half);
 }
 
 std::string Words(std::string_view id) { return LanguageManager::Get().GetLanguageByTID(id); }
@@ -89,33 +95,39 @@ Vec3 HPChanger::Place(float part) const {
   return at;
 }
 
-// Many at once stand in rows: a new one goes above what is in its way, or below when there is no room.
+// Many at once stand in rows: a new one goes above what is in its way, or stays below it when both rise to the top.
 void HPChanger::StandClear() {
   constexpr int kRows = 8;
   constexpr float kSeen = 0.6f;
-  Vec3 at = Place(0) + drift_;
-  bool up = at.y < below_;
+  bool up = true;
+  float alone = row_;
   for (int row = 0; row < kRows; ++row) {
+    if (up && Place(1).y + drift_.y >= below_) up = false, row_ = alone;
     const HPChanger* other = nullptr;
+    Vec3 at = Place(up ? 0 : 1) + drift_;
+    at.y = std::min(at.y, below_);
     for (auto& child : GetObject().Parent()->Children()) {
       auto* one = child->Active() && child.get() != &GetObject() ? child->Get<HPChanger>() : nullptr;
       float part = one && one->rise_ ? (Updater::AliveTime() - one->start_) / one->seconds_ : 1;
       if (part >= 1 || one->alpha_->At(part) < kSeen) continue;
-      Vec3 there = one->Place(part) + one->drift_;
+      Vec3 there = one->Place(up ? part : 1) + one->drift_;
       there.y = std::min(there.y, one->below_);
-      if (std::abs(there.x - at.x) < (one->width_ + width_) / 2 &&
-          std::abs(there.y - std::min(at.y, below_)) < (one->height_ + height_) / 2) {
-        other = one;
-        float step = (one->height_ + height_) / 2 + 1;
-        if (up) row_ += there.y + step - at.y;
-        else below_ = there.y - step;
-        at = Place(0) + drift_;
-        break;
+      float step = (one->height_ + height_) / 2;
+      if (std::abs(Inside(there.x, one->width_) - Inside(at.x, width_)) >= (one->width_ + width_) / 2 ||
+          std::abs(there.y - at.y) >= step) {
+        continue;
       }
+      other = one;
+      if (up)
+        row_ += there.y + step + 1 - at.y;
+      else
+        below_ = there.y - step - 1;
+      break;
     }
     if (!other) return;
   }
 }
+
 void HPChanger::Say(const std::string& text, Colour colour, float size) {
   if (!Text) return;
   constexpr Colour ink{0.227f, 0.169f, 0.247f, 1}, cream{1, 0.95f, 0.86f, 1};
@@ -220,9 +232,7 @@ void HPChanger::AfterFrameStep() {
   Vec3 at = Place(part) + drift_ * (float(frames_) / kDriftFrames);
   at.y = std::min(at.y, below_);
   float size = size_->At(part);
-  // Long words at the side of the room stay readable.
-  float half = std::min(width_ * size, float(GameLogic::Width)) / 2;
-  at.x = std::clamp(at.x, half, float(GameLogic::Width) - half);
+  at.x = Inside(at.x, width_ * size);
   GetObject().SetPosition(at);
   GetObject().SetLocalScale({size, size, size});
   if (fade_) fade_->alpha = alpha_->At(part);

@@ -5,6 +5,7 @@
 //   FROM=95 TO=99 EVERY=3 newcomer ...               only these seconds, closer: every time the same game is played
 //   RUNS=3 SEED=1 CLUMSY=1 newcomer ...              after the first one; by somebody else; by a clumsy hand
 //   CHAPTER=4 newcomer ...                           by somebody who has just reached that one
+//   TONGUE=DE newcomer ...                           in that language
 #include <cstdio>
 #include <cstdlib>
 #include <set>
@@ -12,6 +13,7 @@
 #include "engine/files.h"
 #include "engine/numbers.h"
 #include "engine/picture.h"
+#include "media/language_manager.h"
 #include "tests/harness/player.h"
 #include "tests/harness/spender.h"
 #include "ui/window_table.h"
@@ -117,6 +119,7 @@ int main(int count, char** arguments) {
   if (auto fault = MakeFolders(arguments[2])) return std::fprintf(stderr, "%s\n", fault.message().c_str()), 1;
   int chapter = Setting("CHAPTER", 0);
   Driver play({arguments[1], {}, false, 720, 1280}, chapter ? Game::Opening::Skipped : Game::Opening::Shown);
+  if (const char* language = std::getenv("TONGUE")) LanguageManager::Get().ChangeLanguage(language);
   Album album(play, arguments[2]);
   int enough = Setting("TO", kHour, 60), frame = 0;
   play.onFrame = [&] { album.Frame(), ++frame; };

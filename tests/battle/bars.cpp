@@ -1,5 +1,6 @@
 // What stands over the heads: health bars and the numbers of hits.
 #include "core/game_node.h"
+#include "core/layout_size.h"
 #include "engine/text/right_to_left.h"
 #include "tests/battle/fight.h"
 
@@ -100,6 +101,25 @@ TEST_F(Bars, WhatBurnsABodyAtOnceIsOneNumber) {
   EXPECT_EQ(says(one, fire), "灼烧 -9");
   Frames(25);
   EXPECT_EQ(says(one, fire), "灼烧 -3") << "a later one stands by itself";
+}
+
+// Those over a boss at the far wall lay upon each other.
+TEST_F(Bars, NumbersThatRiseToTheTopStandInRows) {
+  EntityBase& boss = Make<TestMonster>(3001);
+  boss.m_Body->HPMask->SetLocalPosition({0, 47, 0});  // its head
+  std::vector<Object*> numbers;
+  for (HitStruct hit : {HitStruct{.real_hit = -58, .element = EElementType::eThunder},
+                        HitStruct{.real_hit = -807, .type = HitType::Crit}, HitStruct{.real_hit = -336}}) {
+    numbers.push_back(GameLogic::EffectGet("Game/UI/HPChanger"));
+    numbers.back()->Get<HPChanger>()->Init(boss, hit);
+  }
+  Frames(20);
+  constexpr float kTop = 130;
+  float last = float(GameLogic::Height()) - kTop + 1;
+  for (Object* number : numbers) {
+    EXPECT_LT(number->Position().y, last);
+    last = number->Position().y - number->Get<HPChanger>()->Text->FontSize() * 0.8f;
+  }
 }
 
 TEST_F(Bars, ASuperSkillSaysItsName) {
