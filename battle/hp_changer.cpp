@@ -49,12 +49,6 @@ float Contrast(Colour letters, Colour outline) {
   return a > b ? a / b : b / a;
 }
 
-// Long words at the side of the room stay readable.
-float Inside(float x, float width) {
-  float half = std::min(width, float(GameLogic::Width)) / 2;
-  return std::clamp(x, half, float(GameLogic::Width) - half);
-}
-
 std::string Words(std::string_view id) { return LanguageManager::Get().GetLanguageByTID(id); }
 
 // A word and a number. Among letters that run to the left "-150!" would turn round without marks about it.
@@ -66,6 +60,11 @@ std::string Words(std::string_view id, const std::string& number) {
 }
 
 }  // namespace
+
+float InsideScreen(float x, float width) {
+  float half = std::min(width, float(GameLogic::Width)) / 2;
+  return std::clamp(x, half, float(GameLogic::Width) - half);
+}
 
 void HPChanger::Created() {
   if (Text) fontSize_ = Text->FontSize();
@@ -113,7 +112,7 @@ void HPChanger::StandClear() {
       Vec3 there = one->Place(up ? part : 1) + one->drift_;
       there.y = std::min(there.y, one->below_);
       float step = (one->height_ + height_) / 2;
-      if (std::abs(Inside(there.x, one->width_) - Inside(at.x, width_)) >= (one->width_ + width_) / 2 ||
+      if (std::abs(InsideScreen(there.x, one->width_) - InsideScreen(at.x, width_)) >= (one->width_ + width_) / 2 ||
           std::abs(there.y - at.y) >= step) {
         continue;
       }
@@ -232,7 +231,7 @@ void HPChanger::AfterFrameStep() {
   Vec3 at = Place(part) + drift_ * (float(frames_) / kDriftFrames);
   at.y = std::min(at.y, below_);
   float size = size_->At(part);
-  at.x = Inside(at.x, width_ * size);
+  at.x = InsideScreen(at.x, width_ * size);
   GetObject().SetPosition(at);
   GetObject().SetLocalScale({size, size, size});
   if (fade_) fade_->alpha = alpha_->At(part);

@@ -6,6 +6,9 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/text.h"
 
+// Where the middle of words or a bar stands, so that neither side of the screen cuts them.
+float InsideScreen(float x, float width);
+
 class HPChanger : public engine::Component {
  public:
   engine::Ref<engine::Text> Text;

@@ -3,6 +3,7 @@
 #include "battle/doors.h"
 #include "battle/entity_base.h"
 #include "battle/game_logic.h"
+#include "battle/hp_changer.h"
 #include "core/game_tools.h"
 #include "core/heading.h"
 #include "engine/numbers.h"
@@ -141,10 +142,14 @@ void HpSlider::Flash() {
 }
 
 void HpSlider::AfterFrameStep() {
+  constexpr float kEdge = 6;
   if (!entity_ || entity_->GetIsDead()) return;
   bool changed = entity_->IsSelf() && core::Ask<battle::Transformation>().IsChangeState();
   Vec3 at = Vyx::Util::Utils::World2Screen(entity_->position());
   BodyMask* body = entity_->m_Body.get();
   if (body && body->HPMask) at.y += body->HPMask->LocalPosition().y * (changed ? kChangedHeight : kHeight);
+  float width = std::max(HPSlider && HPSlider->GetRect() ? HPSlider->GetRect()->Width() : 0,
+                         Text_HP ? Text_HP->PreferredWidth() : 0);
+  at.x = InsideScreen(at.x, width + 2 * kEdge);
   GetObject().SetPosition(at);
 }

@@ -1,10 +1,10 @@
 #include "modes/equip_name.h"
 
+#include "battle/hp_changer.h"
 #include "core/heading.h"
 #include "core/layout_size.h"
 #include "core/text.h"
 #include "core/updater.h"
-#include "engine/screen.h"
 #include "modes/food_base.h"
 #include "modes/in_fight.h"
 #include "save/equip_one.h"
@@ -36,8 +36,8 @@ void EquipNameCtrl::AfterFrameStep() {
   if (!equipitem_ || !layer) return;
   engine::Vec3 at = Vyx::Util::Utils::World2Screen(equipitem_->GetObject().Position());
   at.y += GameLogic::HeightScale() * kHeight;
-  float half = Image_BG->GetRect()->Size().x / 2, side = engine::Screen::kDesignWidth - half - kEdge;
-  at.x = std::clamp(at.x, std::min(half + kEdge, side), side);
+  float half = Image_BG->GetRect()->Size().x / 2;
+  at.x = InsideScreen(at.x, 2 * (half + kEdge));
   for (auto& child : layer->Children()) {
     auto* other = child->Active() ? child->Get<EquipNameCtrl>() : nullptr;
     if (other == this) break;
