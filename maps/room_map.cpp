@@ -1,5 +1,7 @@
 #include "maps/room_map.h"
 
+#include <limits>
+
 #include "core/chance.h"
 #include "core/error_reports.h"
 #include "engine/numbers.h"
@@ -71,6 +73,17 @@ Cell RoomMap::GetRoomXYInside(Vec3 position) const {
 }
 engine::Vec3 RoomMap::GetInside(Vec3 position) const {
   return Width() ? GetWorldPosition(GetRoomXYInside(position)) : position;
+}
+
+float RoomMap::ToOuterWall(Vec3 position, Vec3 way) const {
+  if (!Width()) return std::numeric_limits<float>::infinity();
+  Vec3 half{0.5f, 0, kDepth / 2}, far = GetWorldPosition({Width() - 1, 0}) + half;
+  Vec3 near = GetWorldPosition({0, Height() - 1}) - half;
+  auto along = [](float at, float least, float most, float step) {
+    if (at < least || at > most) return -std::max(least - at, at - most);
+    return step > 0 ? (most - at) / step : step < 0 ? (least - at) / step : std::numeric_limits<float>::infinity();
+  };
+  return std::min(along(position.x, near.x, far.x, way.x), along(position.z, near.z, far.z, way.z));
 }
 
 int RoomMap::GetGoodID(Cell c) const {

@@ -53,6 +53,8 @@ class RoomMap {
   }
   Vec3 GetWorldPositionUnscale(Cell c) const { return {CombineOffset.x + float(c.x), 0, CombineOffset.y - float(c.y)}; }
   Vec3 GetInside(Vec3 position) const;  // the middle of the cell inside
+  // So far can one go that way from there until the outer wall: below 0 for who is behind it.
+  float ToOuterWall(Vec3 position, Vec3 way) const;
 
   // --- what is there ---
   const CellGrid<int>& GetRects() const { return tiledata_; }

@@ -65,7 +65,7 @@ struct Line {
   struct Fault {
     char what[40];
     Fairness::Fault sum;
-  } faults[8] = {};
+  } faults[16] = {};
 };
 
 engine::Picture Blank(int width, int height) {

@@ -155,6 +155,7 @@ void PatternWeapon::Shoot(const Shots& shots, const Round& round) {
       float heading = ahead + angle;
       if (shots.at == Shots::Border) heading = Utils::getAngle(owner.position() - place);
       place = place + offset + Utils::GetDirection(heading) * out + Vec3{0, shots.up, 0};
+      if (GameLogic::Map().ToOuterWall(place, {}) < 0) continue;
       bullet = shots.bare ? GameLogic::CreateBullet(&owner, shots.id != 0 ? shots.id : BulletID, place, heading)
                           : Strike(place);
     }

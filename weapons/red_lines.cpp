@@ -47,9 +47,10 @@ void BulletRedLineCtrl::SetLine(bool islast, float length) {
   show(line2.get(), !islast, line2height_);
 }
 
-void BulletRedLineCtrl::UpdateLine(bool throughinsidewall, float width) {
+void BulletRedLineCtrl::UpdateLine(bool throughinsidewall, float width, float reach) {
   const Object& object = GetObject();
-  SetLine(true, RayCastManager::CastMinDistance(object.Position(), object.Euler().y, width, throughinsidewall));
+  float free = RayCastManager::CastMinDistance(object.Position(), object.Euler().y, width, throughinsidewall);
+  SetLine(true, std::min(free, reach));
 }
 
 void BulletRedLineCtrl::PlayLineWidth(float start, float end, float time) {

@@ -35,7 +35,8 @@ class BulletRedLineCtrl : public engine::Component {
   engine::Ref<engine::SpriteRenderer> line1, line2;  // at the end of a way, and before a bounce
 
   void SetLine(bool islast, float length);
-  void UpdateLine(bool throughinsidewall, float width);  // as far as a shot so wide gets
+  // As far as a shot so wide gets, or that flies no further than `reach`.
+  void UpdateLine(bool throughinsidewall, float width, float reach = RayCastManager::kFar);
   void PlayLineWidth(float start = 0, float end = 1, float time = 0.3f);
 
   void Created() override;

@@ -10,7 +10,8 @@
 #include "engine/template.h"
 #include "maps/room_map.h"
 #include "media/sound_manager.h"
-#include "weapons/red_lines.h"
+#include "weapons/bullets/bullet_base.h"
+#include "weapons/bullets/bullet_manager.h"
 
 using engine::Object;
 using engine::Sequence;
@@ -142,7 +143,7 @@ void LineVolley::Warn(AIBase& ai, std::vector<float> headings, Object* from) {
     lines_[i]->SetActive(true);
     lines_[i]->SetEuler({0, headings_[i], 0});
     if (auto* control = lines_[i]->Get<BulletRedLineCtrl>()) {
-      control->UpdateLine(false, 0.5f);
+      control->UpdateLine(false, 0.5f, reach);
       control->PlayLineWidth();
     }
   }
@@ -154,7 +155,10 @@ void LineVolley::Hide() {
 }
 void LineVolley::Fire(AIBase& ai, int bullet, float out) {
   Hide();
-  for (float heading : headings_) Shoot(*ai.m_Entity, bullet, Muzzle(*ai.m_Entity) + Away(heading, out), heading);
+  for (float heading : headings_) {
+    BulletBase* shot = GameLogic::CreateBullet(ai.m_Entity, bullet, Muzzle(*ai.m_Entity) + Away(heading, out), heading);
+    if (shot) shot->Distance = std::min(shot->Distance, reach - out);
+  }
 }
 
 // --- colours ---

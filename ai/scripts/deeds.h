@@ -3,6 +3,7 @@
 
 #include "ai/ai_base.h"
 #include "core/sequence_pool.h"
+#include "weapons/red_lines.h"
 #include "weapons/thunder.h"
 
 namespace ai {
@@ -46,6 +47,8 @@ Step Cycle(int length, int min, int max, Deed deed);
 // Red lines on the floor, and then shots along them.
 class LineVolley {
  public:
+  float reach = RayCastManager::kFar;  // neither line nor shot gets further
+
   ~LineVolley();
   void Warn(AIBase& ai, std::vector<float> headings, engine::Object* from = nullptr);  // none: the muzzle
   void Fire(AIBase& ai, int bullet, float out = 0);  // from so far ahead

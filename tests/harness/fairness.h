@@ -23,6 +23,7 @@
 #include "battle/release_manager.h"
 #include "engine/scene.h"
 #include "engine/state_machine.h"
+#include "maps/room_map.h"
 #include "weapons/bullets/area_bullets.h"
 #include "weapons/bullets/bullet_base.h"
 #include "weapons/bullets/bullet_manager.h"
@@ -156,6 +157,7 @@ class Fairness {
     for (auto& shot : GameLogic::Release()->Bullet().All()) {
       EntityBase* by = shot && !shot->Ended() ? shot->GetEntity() : nullptr;
       if (!by || GameLogic::IsSameTeam(by, &hero)) continue;
+      WatchWalls(*shot, *by);
       auto before = flying_.find(shot.get());
       Shot& now = flying[shot.get()];
       if (before != flying_.end() && before->second.gone <= shot->CurrentDistance && before->second.by == by) {
@@ -194,6 +196,15 @@ class Fairness {
     }
     flying_ = std::move(flying);
     for (auto& [by, shots] : volleys) FindWayOut(rows[by->ClassID], *by, shots, hero);
+  }
+
+  // What flies on outside of the room looks as if the wall were none.
+  void WatchWalls(const BulletBase& shot, const EntityBase& by) {
+    Vec3 at = shot.GetObject().Position();
+    float beyond = -GameLogic::Map().ToOuterWall(at, {});
+    if (shot.Speed > 0 && beyond > 0.4f && at.y < 3) {
+      Blame("beyond, " + std::to_string(by.ClassID) + " " + std::to_string(shot.BulletID), beyond);
+    }
   }
 
   void Blame(const std::string& what, float much) {

@@ -79,6 +79,10 @@ TEST_F(Room, CellsAndPlaces) {
   EXPECT_EQ(CellOf({-1e9f, 0, -1e9f}), (Cell{0, 3}));
   EXPECT_EQ(CellOf({NAN, 0, INFINITY}), (Cell{0, 0}));
   EXPECT_EQ(map.GetRoomXYInside({-50, 0, 50}), (Cell{1, 1}));
+  // The cells lie between -5.5 and -2.5, and between 4.305 and 9.225.
+  EXPECT_FLOAT_EQ(map.ToOuterWall({-4.5f, 0, 6}, {2, 0, 1}), 1);
+  EXPECT_NEAR(map.ToOuterWall({-4.5f, 0, 5.305f}, {0, 0, -1}), 1, 1e-5);
+  EXPECT_FLOAT_EQ(map.ToOuterWall({-7, 0, 6}, {1, 0, 0}), -1.5f);
 }
 
 TEST_F(Room, TheNearestEmptyCell) {

@@ -1,4 +1,5 @@
 // How bullets fly, what they hit for, and how they end.
+#include "maps/room_map.h"
 #include "tables/weapons.h"
 #include "tests/weapons/range.h"
 
@@ -151,6 +152,25 @@ TEST_F(Bullets, LandWhereTheyWereThrown) {
   }
   EXPECT_NEAR(highest, 2, 0.1);
   EXPECT_GT(Lost(target), 0);
+}
+
+// Rocks came down in the wood, and who stood at the wall shot from behind it.
+TEST_F(Bullets, StayInTheirRoom) {
+  GameLogic::Map().CombineOffset = {-5, 4};
+  GameLogic::Map().Read(CellGrid<int>(11, 9), tables.Goods_goods());  // up to 5.5 and 5.535
+  BulletBase& behind = Fire(0, {0, 0.5f, 6});
+  Frames(1);
+  EXPECT_FALSE(behind.GetInit());
+  row().Ballistic = 2;
+  BulletBase& thrown = Fire();
+  thrown.SetTarget(&MakeMonster({0, 0, 12}));
+  float furthest = 0;
+  for (int i = 0; i < 90 && thrown.GetInit(); ++i) {
+    furthest = std::max(furthest, thrown.GetObject().Position().z);
+    Frames(1);
+  }
+  EXPECT_NEAR(furthest, 5, 0.3);
+  GameLogic::Map().Clear();
 }
 
 TEST_F(Bullets, EndOnceAndGoBackAfterTheirDelay) {

@@ -145,6 +145,7 @@ void BulletBase::UpdateProcess() {
   if (!bInit || !RunLater()) return;
   if (catapult_ > 0) return OnCatapultUpdate();
   if (ended_) return;
+  if (firstTest_ && BeginsBehindWalls()) return DeInitDelay(0);
   if (holds_) {
     float time = std::min(LifeTime(), holdTime_);
     OnHold(time);
@@ -153,6 +154,13 @@ void BulletBase::UpdateProcess() {
     OnStart();
   }
   UpdateBullet();
+}
+
+// Whoever is large and stands at the outer wall may shoot from behind it.
+bool BulletBase::BeginsBehindWalls() const {
+  constexpr float kWall = 0.3f;
+  if (m_Data->Speed <= 0 || m_Data->Ballistic > 1 || m_Data->bThroughWall()) return false;
+  return GameLogic::Map().ToOuterWall(GetObject().Position(), {moveX, 0, moveY}) < -kWall;
 }
 
 void BulletBase::UpdateBullet() {
@@ -276,11 +284,17 @@ void BulletBase::SetTarget(EntityBase* entity, int size) {
     const RoomMap& map = GameLogic::Map();
     const auto& free = map.GetRoundEmpty(TargetPosition, size);
     if (!free.empty()) TargetPosition = map.GetWorldPosition(free[size_t(GameLogic::Random(0, int(free.size())))]);
-    PosFromStart2Target = std::max((TargetPosition - StartPosition).Length(), 0.01f);
+    ThrowFor((TargetPosition - StartPosition).Length());
   }
   // It leaves from where it stands. All that are thrown share the curve.
   if (m_Data->Ballistic == 2)
     GameLogic::Release()->Bullet().Parabola().MoveKey(0, 0, StartPositionY / Parabola_MaxHeight);
+}
+
+void BulletBase::ThrowFor(float distance) {
+  constexpr float kBefore = 0.5f, kLeast = 1;
+  float free = GameLogic::Map().ToOuterWall(GetObject().Position(), {moveX, 0, moveY}) - kBefore;
+  PosFromStart2Target = std::max(std::min(distance, std::max(free, kLeast)), 0.01f);
 }
 
 void BulletBase::ParabolaOver() {

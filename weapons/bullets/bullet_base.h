@@ -110,6 +110,7 @@ class BulletBase : public battle::Bullet {
   // Along its heading, and so much deeper into the room; Step also ends it after Distance.
   void OnMove(float dis, float depth = 1);
   void Step(float dis, float depth = 1);
+  void ThrowFor(float distance);  // or until before the outer wall
   void OnHitEvent(EntityBase& entity, float angle);  // what the shooter's skills add to a hit
   engine::BoxCollider* Box(size_t index = 0) const { return index < boxes_.size() ? boxes_[index] : nullptr; }
   size_t BoxCount() const { return boxes_.size(); }
@@ -138,6 +139,7 @@ class BulletBase : public battle::Bullet {
   };
   void Warm(int id);  // once: what it will need in flight
   void UpdateProcess() final;
+  bool BeginsBehindWalls() const;
   bool RunLater();  // false: that has ended this flight
   void HideFromHero();
   void UpdateScale();

@@ -70,16 +70,15 @@ void BlastMark::Reach(float length) {
   constexpr float kFire = 0.4f;
   if (!object_) return;
   for (auto* line : object_->GetAllBelow<BulletRedLineCtrl>()) {
-    engine::Object& from = line->GetObject();
-    line->SetLine(true, std::min(length, RayCastManager::CastMinDistance(from.Position(), from.Euler().y, kFire, length < kFar)));
+    line->UpdateLine(length < kFar, kFire, length);
   }
 }
 void BlastMark::Hide() { GameLogic::EffectCache(std::exchange(object_, {}).get()); }
 
 void BulletParabolaBase::SetTarget(EntityBase* entity, int size) {
   BulletBase::SetTarget(entity, size);
-  PosFromStart2Target += GameLogic::Random(PosOffsetMin, std::max(PosOffsetMin, PosOffsetMax));
-  PosFromStart2Target = std::max(PosFromStart2Target, std::max(leastRange, 0.01f));
+  float distance = PosFromStart2Target + GameLogic::Random(PosOffsetMin, std::max(PosOffsetMin, PosOffsetMax));
+  ThrowFor(std::max(distance, leastRange));
   if (GetEntity() && GameLogic::IsSameTeam(GetEntity(), GameLogic::Self())) return;
   Warn(GetObject().Position() + Vec3{moveX, 0, moveY} * (m_Data->Ballistic == 2 ? PosFromStart2Target : 0));
 }

@@ -27,11 +27,11 @@ void SetAlpha(Object* parent, float alpha) {
 void BulletFlingBase::OnInit() {
   Speed *= Between(speedRatio);
   Parabola_MaxHeight = Between(peak);
-  PosFromStart2Target = Between(range);
+  float distance = Between(range);
   EntityBase* shooter = GetEntity();
   EntityBase* target = aimed && shooter ? GameLogic::FindTarget(*shooter) : nullptr;
-  if (target) PosFromStart2Target += (target->position() - shooter->position()).Length();
-  PosFromStart2Target = std::max(PosFromStart2Target, 0.01f);
+  if (target) distance += (target->position() - shooter->position()).Length();
+  ThrowFor(distance);
   float size = Between(scale);
   GetObject().SetLocalScale(Vec3{1, 1, 1} * size);
   look.UpdateTrailWidthScale(size);
