@@ -24,14 +24,17 @@ void EquipNameCtrl::Init(FoodEquipBase& equip) {
 // Names stay on the screen, and stand in rows where several pieces lie. Those of stones and scrolls are soon gone: they
 // are many. During a fight the others go too, and come back after it.
 void EquipNameCtrl::AfterFrameStep() {
-  constexpr float kHeight = 70, kEdge = 8, kRow = 33;  // over the piece; from the sides; between two names
   constexpr float kRead = 1.8f;
   bool read = (since_ += Vyx::Util::Updater::delta()) > kRead;
   if (many_ && read) return GetObject().SetActive(false);
   bool seen = !read || !InFight();
   Image_BG->SetActive(seen);
   Text_Name->GetObject().SetActive(seen);
-  if (!seen) return;
+  if (seen) Place();
+}
+
+void EquipNameCtrl::Place() {
+  constexpr float kHeight = 70, kEdge = 8, kRow = 33;  // over the piece; from the sides; between two names
   engine::Object* layer = GetObject().Parent();
   if (!equipitem_ || !layer) return;
   engine::Vec3 at = Vyx::Util::Utils::World2Screen(equipitem_->GetObject().Position());
