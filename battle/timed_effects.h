@@ -26,6 +26,7 @@ class AutoDespawn : public Countdown {
   std::vector<std::shared_ptr<engine::Sprite>> texture2Ds;
 
   void Activated() override;
+  void FrameStep() override;
   void Fields(engine::Fields& f);
 
  protected:
