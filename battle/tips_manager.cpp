@@ -66,8 +66,10 @@ void TipsManager::Clear() {
 
 void TipsCtrl::Init(std::string_view value1, std::string_view value2) {
   constexpr int kSound = 1000007;
+  constexpr float kOverOther = 25;
   text1->SetText(value1);
   text2->SetText(value2);
+  text1->GetObject().GetRect()->SetAnchoredPosition({0, value2.empty() ? 0.f : kOverOther});
   time_ = 0;
   bPlayMiss_ = bCanShowNext_ = false;
   ani->Play("TipsOne");

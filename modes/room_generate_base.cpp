@@ -166,8 +166,8 @@ void RoomGenerateBase::GotoNextDoor() {
   } else {
     Absorb(false);
   }
+  GameConfig::MapGood().Init();  // nothing of the run before is left
   if (room.RoomID == 0) return;
-  GameConfig::MapGood().Init();
   if (EntityHero* hero = Hero()) {
     if (room.IsBossRoom()) hero->OnInBossRoom();
     PlaceHero(room);

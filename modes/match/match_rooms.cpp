@@ -45,6 +45,7 @@ class RoomGenerateMatchDefenceTime : public RoomGenerateBase {
     constexpr float kUntilTheyStand = 1;
     comes_ = Vyx::Util::Updater::AliveTime() + kUntilTheyStand;
     wave_ = std::min(wave_ + 1, maxRoomID_);
+    Run().EnterRoom(wave_);  // whose numbers the newcomers have
     auto* row = Run().GetActiveLevelData(wave_);
     battle::Challenge* match = Run().GetChallenge();
     if (!row) return;

@@ -3,6 +3,7 @@
 #include "actors/entity_hero.h"
 #include "battle/battle_module_data.h"
 #include "battle/game_logic.h"
+#include "core/game_node.h"
 #include "core/heading.h"
 #include "core/platform_helper.h"
 #include "engine/numbers.h"
@@ -61,6 +62,13 @@ void BattleMatchDefenceTimeCtrl::OnInit() {
   engine::Object* bar = engine::MakeFrom("UIPanel/BattleUI/BattleMatchDefenceTime_Condition", parent.get());
   if (bar) bar->GetRect()->SetAnchoredPosition({0, -PlatformHelper::GetFringeHeight()});
   mDeadCtrl->Show(false);
+}
+// Banners come below the scores.
+void BattleMatchDefenceTimeCtrl::OnOpen() {
+  constexpr float kBar = 130;
+  auto lower = [](float by) { GameNode::m_Tips->GetRect()->SetAnchoredPosition({0, -by}); };
+  match_.While(*GameNode::m_Tips, [&] { lower(kBar); }, [lower] { lower(0); });
+  BattleChallengeUICtrl101::OnOpen();
 }
 // Whoever was to come back has nowhere to come to; the other one is told.
 void BattleMatchDefenceTimeCtrl::OnClose() {

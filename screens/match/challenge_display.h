@@ -40,6 +40,7 @@ class BattleMatchDefenceTimeCtrl : public BattleChallengeUICtrl101 {
  public:
   engine::Ref<BattleMatchDefenceTime_DeadCtrl> mDeadCtrl;
   void OnInit() override;
+  void OnOpen() override;
   void OnClose() override;
   void OnHandleNotification(const Notification& notification) override;
   void Fields(engine::Fields& f) { BattleChallengeUICtrl101::Fields(f), f("mDeadCtrl", mDeadCtrl); }

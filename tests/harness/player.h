@@ -377,9 +377,10 @@ class TestPlayer {
     if (seeks_) shoots = false;
     bool leaves = Rooms()->IsDoorOpen();
     stays_ = shoots && !leaves;
-    if (!leaves && !BattleModuleData::Get().Rules().AttackEnable) {
-      shoots = false;
+    bool attacks = BattleModuleData::Get().Rules().AttackEnable;
+    if (!leaves && (!attacks || Bombs())) {
       goal = FindSafety(me);
+      shoots = shoots && attacks && goal.SquareLength() < 2;  // out of the fire first
     } else if (leaves || !near) {  // where nobody is, somebody may wait for the hero to come
       const RunRoom* room = Rooms()->GetRoom(Rooms()->GetCurrentRoomID());
       float door = room ? -room->playery() : 0;
@@ -405,11 +406,12 @@ class TestPlayer {
     }
     for (auto* line : engine::Scene::Get().FindComponents<BulletRedLineCtrl>()) {
       const engine::Object& object = line->GetObject();
-      bool bombs = !BattleModuleData::Get().Rules().AttackEnable;  // what they will burn is known already
+      bool bombs = Bombs();  // what they will burn is known already
       if (object.Active() && !bombs) lanes_.push_back({object.Position(), object.Euler().y, 0.9f});
     }
     for (auto& bullet : GameLogic::Release()->Bullet().All()) {
-      if (!dynamic_cast<BulletBeamBase*>(bullet.get()) || bullet->Ended() || Chance(*bullet) < hand_.blind) continue;
+      if (!dynamic_cast<BulletBeamBase*>(bullet.get()) || bullet->Ended() || IsBomb(*bullet)) continue;
+      if (Chance(*bullet) < hand_.blind) continue;
       if (GameLogic::IsSameTeam(bullet->GetEntity(), &hero)) continue;
       lanes_.push_back({bullet->GetObject().Position(), bullet->bulletAngle, 0.9f});
     }
@@ -429,6 +431,10 @@ class TestPlayer {
   // Of a hundred, which one it is: the same in every run.
   static int Chance(const BulletBase& bullet) { return int(bullet.GetObject().Id() * 37 % 100); }
   static bool IsBomb(const BulletBase& bullet) { return bullet.BulletID >= kLaidBomb && bullet.BulletID <= kFire; }
+  static bool Bombs() {
+    auto& all = GameLogic::Release()->Bullet().All();
+    return std::any_of(all.begin(), all.end(), [](auto& one) { return one && !one->Ended() && IsBomb(*one); });
+  }
   // Bombs burn their row and their column as far as a stone. To the nearest cell that none of them reaches, a little
   // rather to one in the middle.
   Vec3 FindSafety(Vec3 me) {
@@ -437,7 +443,7 @@ class TestPlayer {
     burns_ = room;
     for (auto& bullet : GameLogic::Release()->Bullet().All()) {
       if (!bullet || !IsBomb(*bullet) || bullet->Ended()) continue;
-      if (Chance(*bullet) < hand_.blind * hand_.blind / 100) continue;  // the floor shows it
+      if (Chance(*bullet) < hand_.blind * hand_.blind / 400) continue;  // the floor shows it
       bool lies = bullet->BulletID == kLaidBomb, burns = bullet->BulletID == kFire;
       Cell bomb = map.GetRoomXY(bullet->GetObject().Position());
       for (Cell way : {Cell{-1, 0}, Cell{1, 0}, Cell{0, -1}, Cell{0, 1}}) {

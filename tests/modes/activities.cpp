@@ -4,6 +4,7 @@
 #include "modes/challenge/bomb_run.h"
 #include "save/battle_in.h"
 #include "tables/activities.h"
+#include "tables/config.h"
 #include "tables/registry.h"
 #include "tests/modes/runs.h"
 #include "ui/scroll_circle.h"
@@ -55,7 +56,7 @@ struct Activities : Runs {
 TEST_F(Activities, RoomsThatAreClearedOneAfterTheOther) {
   struct {
     int activity, rooms;
-  } cases[] = {{1001, 5}, {1002, 5}, {1003, 5}, {2101, 5}, {2104, 3}, {2105, 7}, {3001, 1}};
+  } cases[] = {{1001, 5}, {1002, 5}, {1003, 5}, {2101, 5}, {2104, 4}, {2105, 7}, {3001, 1}};
   for (auto [activity, rooms] : cases) {
     SCOPED_TRACE(activity);
     Choose(activity);
@@ -95,6 +96,10 @@ TEST_F(Activities, AChestRoomOpensUnlessTheTurntableSaysBoss) {
   EXPECT_TRUE(Over());
   EXPECT_TRUE(State().Win());
   End();
+  EXPECT_GT(GameConfig::MapGood().GetStandardDefence(), 0);
+  Choose(2102);
+  EXPECT_EQ(GameConfig::MapGood().GetStandardDefence(), 0) << "it was as hard as what had been played before";
+  End();
 }
 
 // What ends a challenge, and when, in seconds.
@@ -107,9 +112,9 @@ TEST_F(Activities, ChallengesEndByTheirRules) {
     std::function<void()> eachSecond;
     int least, most;
     bool won;
-  } cases[] = {{2101, idle, 240, 241, false}, {2102, idle, 90, 91, true},  {2103, idle, 60, 61, false},
-               {2103, kill, 5, 59, true},    {2104, hit, 0, 2, false},    {3001, idle, 60, 61, true},
-               {3002, idle, 60, 61, true},   {3003, idle, 20, 21, true}};
+  } cases[] = {{2101, idle, 240, 241, false}, {2102, idle, 90, 91, true},  {2103, idle, 66, 67, false},
+               {2103, kill, 5, 65, true},    {2104, hit, 0, 2, false},    {3001, idle, 80, 81, true},
+               {3002, idle, 46, 47, true},   {3003, idle, 90, 91, true}};
   for (auto& run : cases) {
     SCOPED_TRACE(run.activity);
     Choose(run.activity);

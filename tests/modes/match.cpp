@@ -45,6 +45,7 @@ TEST_F(Match, TwoPlayersMeetAndTheBetterOneWins) {
   KillAll();
   play.Frames(70);
   EXPECT_GT(Monsters(), 0) << "and the next at once";
+  EXPECT_EQ(State().GetCurrentRoomID(), 2) << "with numbers of its own: all had those of the first";
   EXPECT_FALSE(Rooms().IsDoorOpen());
 
   State().AddGold(30.5f - State().GetGold());

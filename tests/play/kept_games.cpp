@@ -99,9 +99,9 @@ struct Kept {
 constexpr int kMatch = 13101;
 constexpr Kept kGames[] = {
     {"chapter_won", 1, "won", true},      {"boss_lost", 1, "died", false},  {"waves", 3, nullptr, true},
-    {"gold", 1001, nullptr, false},       {"chests", 1101, nullptr, false}, {"clear", 2101, nullptr, false},
-    {"survive", 2102, nullptr, false},    {"kills", 2103, nullptr, false},  {"no_healing", 2104, nullptr, false},
-    {"bombs", 3001, nullptr, false},      {"dodge", 3002, nullptr, false},  {"flying", 3003, nullptr, false},
+    {"gold", 1001, nullptr, true},        {"chests", 1101, nullptr, true},  {"clear", 2101, nullptr, true},
+    {"survive", 2102, nullptr, true},     {"kills", 2103, nullptr, true},   {"no_healing", 2104, nullptr, true},
+    {"bombs", 3001, nullptr, true},       {"dodge", 3002, nullptr, false},  {"flying", 3003, nullptr, false},
     {"match", kMatch, "won", true},
 };
 
