@@ -308,7 +308,8 @@ std::vector<Script> BossScripts() {
       {.id = 5011},  // only stands there
       {.id = 5012,
        .tree = {WaitR(200, 500),
-                Seq(Times(Any(2, 5), Seq(Attack(Any(5001, 5005)), Wait(2000), Move<1018>(1000, 0), Wait(1000))),
+                Seq(Times(Any(2, 5), Seq(Attack(Any(5001, 5005)), Wait(2000), Move<1018>(1000, 0), Wait(500),
+                                       Do([](AIBase& ai) { Brace(*ai.m_Entity); }), Wait(500))),
                     Move<1028>())}},
       {.id = 5013,
        .tree = {WaitR(100, 500),

@@ -135,6 +135,7 @@ class Fairness {
     if (float apart = Flat(one.position() - hero.position()); apart < kBeside && Since(entered_) < 0.2f) {
       Blame("begins beside the hero, " + std::to_string(one.ClassID), kBeside - apart);
     }
+    WatchWalls(std::to_string(one.ClassID), one.position(), 0.1f);
     body.at = one.position();
     body.radius = one.mHitCtrl ? one.mHitCtrl->GetCollidersSize() : 0.4f;
     return body;
@@ -157,7 +158,9 @@ class Fairness {
     for (auto& shot : GameLogic::Release()->Bullet().All()) {
       EntityBase* by = shot && !shot->Ended() ? shot->GetEntity() : nullptr;
       if (!by || GameLogic::IsSameTeam(by, &hero)) continue;
-      WatchWalls(*shot, *by);
+      if (shot->Speed > 0 && shot->GetObject().Position().y < 3) {
+        WatchWalls(std::to_string(by->ClassID) + " " + std::to_string(shot->BulletID), shot->GetObject().Position(), 0.4f);
+      }
       auto before = flying_.find(shot.get());
       Shot& now = flying[shot.get()];
       if (before != flying_.end() && before->second.gone <= shot->CurrentDistance && before->second.by == by) {
@@ -198,13 +201,10 @@ class Fairness {
     for (auto& [by, shots] : volleys) FindWayOut(rows[by->ClassID], *by, shots, hero);
   }
 
-  // What flies on outside of the room looks as if the wall were none.
-  void WatchWalls(const BulletBase& shot, const EntityBase& by) {
-    Vec3 at = shot.GetObject().Position();
+  // What goes on outside of the room looks as if the wall were none.
+  void WatchWalls(const std::string& what, Vec3 at, float allowed) {
     float beyond = -GameLogic::Map().ToOuterWall(at, {});
-    if (shot.Speed > 0 && beyond > 0.4f && at.y < 3) {
-      Blame("beyond, " + std::to_string(by.ClassID) + " " + std::to_string(shot.BulletID), beyond);
-    }
+    if (beyond > allowed) Blame("beyond the wall, " + what, beyond);
   }
 
   void Blame(const std::string& what, float much) {
