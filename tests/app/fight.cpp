@@ -74,7 +74,7 @@ TEST_F(Fights, EveryWeaponShoots) {
     int id = ParseNumber(std::string_view(path).substr(strlen("Weapon")), 0);
     if (id > 1'000'000 || (id >= 8001 && id <= 8004)) continue;  // the hero's
     Hero().m_EntityData->CurrentHP = Hero().m_EntityData->MaxHP;
-    play.Until(200, [&] { return !monster.m_AttackCtrl->GetAttacking(); });
+    play.Until(600, [&] { return !monster.m_AttackCtrl->GetAttacking(); });  // a storm takes long
     auto attack = MakeAttack();
     attack->Init(monster, id);
     EXPECT_TRUE(play.Until(120, [&] { return Flying(monster) > 0; })) << path;
