@@ -402,18 +402,18 @@ class TestPlayer {
       if (falls) falls_.try_emplace(one.get(), me);
       else if (one) falls_.erase(one.get());
       if (!one || one->GetIsDead() || !Charges(*one)) continue;
-      lanes_.push_back({one->position(), one->eulerAngles.y, 1 + one->mHitCtrl->GetCollidersSize()});
+      lanes_.push_back({one->position(), one->eulerAngles.y, 1 + one->mHitCtrl->GetCollidersSize(), 10});
     }
     for (auto* line : engine::Scene::Get().FindComponents<BulletRedLineCtrl>()) {
       const engine::Object& object = line->GetObject();
       bool bombs = Bombs();  // what they will burn is known already
-      if (object.Active() && !bombs) lanes_.push_back({object.Position(), object.Euler().y, 0.9f});
+      if (object.Active() && !bombs) AddLane(object.Position(), object.Euler().y);
     }
     for (auto& bullet : GameLogic::Release()->Bullet().All()) {
       if (!dynamic_cast<BulletBeamBase*>(bullet.get()) || bullet->Ended() || IsBomb(*bullet)) continue;
       if (Chance(*bullet) < hand_.blind) continue;
       if (GameLogic::IsSameTeam(bullet->GetEntity(), &hero)) continue;
-      lanes_.push_back({bullet->GetObject().Position(), bullet->bulletAngle, 0.9f});
+      AddLane(bullet->GetObject().Position(), bullet->bulletAngle);
     }
     Vec3 best{};
     float least = 1e9f;
@@ -484,6 +484,9 @@ class TestPlayer {
     const engine::Object* lane = body ? body->Find("Might/Lane") : nullptr;
     return lane && lane->Active();
   }
+  void AddLane(Vec3 from, float heading) {
+    lanes_.push_back({from, heading, 0.9f, RayCastManager::CastMinDistance(from, heading, 0.5f, false)});
+  }
   float Danger(const EntityHero& hero, Vec3 way, const EntityManager::List& monsters) {
     float cost = 0, speed = hero.m_EntityData->GetSpeed();
     Vec3 me = hero.position();
@@ -508,12 +511,11 @@ class TestPlayer {
         if (float distance = Flat(place, me); distance < kWave) cost += 4 * weight * (kWave + 0.2f - distance);
       }
       for (const Lane& lane : lanes_) {
-        constexpr float kFar = 10;
         float turn = lane.heading * 3.14159265f / 180;
         Vec3 to = me - lane.from;
         float along = to.x * std::sin(turn) + to.z * std::cos(turn);
         float beside = std::fabs(to.x * std::cos(turn) - to.z * std::sin(turn));
-        if (along > 0 && along < kFar && beside < lane.wide) cost += 6 * weight * (lane.wide + 0.2f - beside);
+        if (along > 0 && along < lane.far && beside < lane.wide) cost += 6 * weight * (lane.wide + 0.2f - beside);
       }
       for (auto& one : monsters) {
         if (!one || one->GetIsDead()) continue;
@@ -548,7 +550,7 @@ class TestPlayer {
   Vec3 stand_;
   struct Lane {
     Vec3 from;
-    float heading, wide;
+    float heading, wide, far;
   };
   std::vector<Lane> lanes_;  // where somebody is about to dash or to shoot along a line
   std::map<const EntityBase*, Vec3> falls_;
