@@ -38,10 +38,11 @@ void BeamLineCtrl::SetAlpha(float alpha) {
 }
 
 void BeamLineCtrl::Paint(bool danger) {
-  constexpr float kWidth = 0.5f, kOurWidth = 0.22f, kOurMarks = 0.5f;
+  constexpr float kWidth = 0.5f, kOurWidth = 0.17f, kOurMarks = 0.5f, kOurAlpha = 0.55f;
   if (!line_) return;
   line_->startWidth = line_->endWidth = danger ? kWidth : kOurWidth;
   line_->core = danger ? 0.45f : 0.2f;
+  line_->startColour.a = line_->endColour.a = danger ? 1 : kOurAlpha;  // several pets cross the whole room with theirs
   line_->sorting = danger ? "Hit" : "BulletEffect";
   line_->order = danger ? 0 : -14;
   for (auto& mark : {startMark_, endMark_}) {
