@@ -1,5 +1,7 @@
 // Figures of a full fight (the hero walks among 40 monsters, with 300 bullets in flight and 20 effects), and of an
 // ordinary room.
+#include <numeric>
+
 #include "app/driver.h"
 #include "battle/entity_base.h"
 #include "battle/entity_manager.h"
@@ -18,9 +20,8 @@ using namespace engine;
 namespace {
 
 // The monsters fire until so many fly.
-void Fire(size_t count) {
+void Fire(size_t count, float& heading) {
   constexpr int kBall = 1005;
-  static float heading = 0;
   BulletManager& pool = GameLogic::Release()->Bullet();
   const EntityManager::List& monsters = GameLogic::Release()->Entity().GetEntities();
   for (size_t i = 0; pool.Flying() < count; ++i) {
@@ -40,41 +41,57 @@ void Place(int monsters) {
   }
 }
 
-}  // namespace
+struct Fight {
+  double second = 1e9;         // of the ordinary room, in ms
+  std::vector<double> frames;  // of the full one
+  std::vector<size_t> allocations;
+};
 
-void FightFigures() {
+Fight Play() {
+  constexpr int kSecond = 60, kFrames = 600;
   EngineOptions options;
   options.content = Resources::UsualFolder();
   Driver play(options);
   play.Frames(2);
-  if (!BeginRun(play)) return;
+  Fight fight;
+  if (!BeginRun(play)) return fight;
   EnterEmptyRoom(play);
 
+  float heading = 0;
   play.Slide({360, 300}, {360, 390}, 5, false);  // who walks does not shoot: all stay alive
   Place(8);
-  constexpr int kSecond = 60;
-  double second = BestMs(10, [&] {
-    for (int i = 0; i < kSecond; ++i) Fire(30), play.Frames(1);
+  fight.second = BestMs(10, [&] {
+    for (int i = 0; i < kSecond; ++i) Fire(30, heading), play.Frames(1);
   });
-  Print("room_speedup", 1000 / second, "times life");
 
   Place(34);
   for (int i = 0; i < 20; ++i)
     GameLogic::EffectGet("Effect/Fire")->SetPosition({float(i % 5) * 2 - 4, 0, float(i / 5)});
-  for (int i = 0; i < 120; ++i) Fire(300), play.Frames(1);
-
-  constexpr int kFrames = 600;
-  std::vector<double> times;
-  std::vector<size_t> taken;
+  for (int i = 0; i < 120; ++i) Fire(300, heading), play.Frames(1);
   for (int i = 0; i < kFrames; ++i) {
     size_t before = Allocations();
-    times.push_back(BestMs(1, [&] { Fire(300), play.Frames(1); }));
-    taken.push_back(Allocations() - before);
+    fight.frames.push_back(BestMs(1, [&] { Fire(300, heading), play.Frames(1); }));
+    fight.allocations.push_back(Allocations() - before);
   }
-  std::nth_element(taken.begin(), taken.begin() + kFrames / 2, taken.end());
-  double sum = 0;
-  for (double time : times) sum += time;
-  Print("fight_frame_mean_ms", sum / kFrames, "ms");
-  Print("fight_frame_worst_ms", *std::max_element(times.begin(), times.end()), "ms");
-  Print("fight_allocations", double(taken[kFrames / 2]), "a frame");
+  return fight;
+}
+
+}  // namespace
+
+// The same fight some times over. What disturbs the machine slows another frame each time; what is slow stays slow.
+void FightFigures() {
+  constexpr int kRounds = 5;
+  Fight best = Play();
+  if (best.frames.empty()) return;
+  for (int round = 1; round < kRounds; ++round) {
+    Fight again = Play();
+    best.second = std::min(best.second, again.second);
+    std::ranges::transform(best.frames, again.frames, best.frames.begin(), std::ranges::min);
+  }
+  Print("room_speedup", 1000 / best.second, "times life");
+  Print("fight_frame_mean_ms", std::accumulate(best.frames.begin(), best.frames.end(), 0.0) / double(best.frames.size()),
+        "ms");
+  Print("fight_frame_worst_ms", std::ranges::max(best.frames), "ms");
+  std::ranges::nth_element(best.allocations, best.allocations.begin() + best.allocations.size() / 2);
+  Print("fight_allocations", double(best.allocations[best.allocations.size() / 2]), "a frame");
 }

@@ -1,4 +1,6 @@
 // How quickly windows come, and what a long list costs while it scrolls.
+#include <map>
+
 #include "engine/clock.h"
 #include "engine/resources.h"
 #include "engine/scene.h"
@@ -13,15 +15,17 @@ using namespace engine;
 namespace {
 
 // Those of the menu and of runs that somebody may open: the slowest of them counts.
-struct Slowest {
-  double ms = 0;
-  WindowID id = WindowID_Invaild;
-  void Take(double one, WindowID of) {
-    if (one > ms) ms = one, id = of;
-  }
-};
+using Openings = std::map<WindowID, double>;  // each at its best
+void Take(Openings& times, WindowID id, double ms) {
+  auto [known, isNew] = times.try_emplace(id, ms);
+  known->second = std::min(known->second, ms);
+}
+void PrintSlowest(const char* name, const Openings& times) {
+  auto [id, ms] = *std::ranges::max_element(times, {}, &Openings::value_type::second);
+  Print(name, ms, ("ms (window " + std::to_string(id) + ")").c_str());
+}
 
-void OpenAll(bool inRun, Slowest& first, Slowest& again) {
+void OpenAll(bool inRun, Openings& first, Openings& again) {
   Driver play({Resources::UsualFolder(), {}, false, 720, 1280});
   play.Frames(60);
   if (inRun) BeginSampleRun(play);
@@ -32,12 +36,12 @@ void OpenAll(bool inRun, Slowest& first, Slowest& again) {
         row.id == WindowID_BattleLoad || row.id == WindowID_VideoPlay) {  // a film takes its own time
       continue;
     }
-    for (Slowest* slowest : {&first, &again}) {
+    for (Openings* times : {&first, &again}) {
       double ms = BestMs(1, [&] {
         OpenSample(row.id);
         play.Frames(1);
       });
-      slowest->Take(ms, row.id);
+      Take(*times, row.id, ms);
       play.Frames(20);
       WindowUI::CloseWindow(row.id);
       play.Frames(20);
@@ -80,9 +84,12 @@ double ListAllocations() {
 }  // namespace
 
 void WindowFigures() {
-  Slowest first, again;
-  for (bool inRun : {false, true}) OpenAll(inRun, first, again);
-  Print("window_first_ms", first.ms, ("ms (window " + std::to_string(first.id) + ")").c_str());
-  Print("window_again_ms", again.ms, ("ms (window " + std::to_string(again.id) + ")").c_str());
+  constexpr int kRounds = 3;
+  Openings first, again;
+  for (int i = 0; i < kRounds; ++i) {
+    for (bool inRun : {false, true}) OpenAll(inRun, first, again);
+  }
+  PrintSlowest("window_first_ms", first);
+  PrintSlowest("window_again_ms", again);
   Print("list_1000_allocations", ListAllocations(), "a frame");
 }
