@@ -74,11 +74,6 @@ std::optional<MapText> ReadMapText(std::string_view tmx, std::string* error) {
   return map;
 }
 
-std::optional<int> ReadMapHeight(std::string_view tmx) {
-  auto root = ReadRoot(tmx, "map", nullptr);
-  return root ? SizeOf(*root, "height") : std::nullopt;
-}
-
 std::string TileSet::Add(std::string_view tsx) {
   std::string error;
   auto root = ReadRoot(tsx, "tileset", &error);

@@ -23,8 +23,6 @@ struct MapText {
 };
 
 std::optional<MapText> ReadMapText(std::string_view tmx, std::string* error = nullptr);
-// Only the height: cheaper.
-std::optional<int> ReadMapHeight(std::string_view tmx);
 
 // Which tile of a map stands for which goods. Of two entries for a tile the first counts.
 class TileSet {

@@ -30,11 +30,6 @@ void ProgressTextCtrl::SetMax(int value) {
   max_ = value;
   Show();
 }
-void ProgressTextCtrl::SetCurrentCount(int value) {
-  if (value < 0) return;
-  cur_ = value;
-  if (text) text->SetText(Vyx::Util::Utils::FormatString("{0}/{1}", cur_, max_));
-}
 Sequence& ProgressTextCtrl::PlayCount(int after, float seconds) {
   constexpr float kGrows = 0.15f, kSlowest = 0.15f;
   int steps = std::abs(after - cur_);

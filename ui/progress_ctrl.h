@@ -32,8 +32,7 @@ class ProgressTextCtrl : public ProgressCtrl {
   int GetCurrent() const { return cur_; }
   int Max() const { return max_; }
   void SetCurrent(int value);
-  void SetMax(int value);           // above 0
-  void SetCurrentCount(int value);  // the words alone
+  void SetMax(int value);  // above 0
   void SetText(std::string_view value) { text->SetText(value); }
   engine::Sequence& PlayCount(int after, float seconds);  // counts up or down, the bar with it
 

@@ -332,26 +332,23 @@ class AIMove1009 : public AIMoveBase {
   float angle = 0;
   bool bBack = false;
 };
-constexpr float kSpiralSpeed = 24, kSpiralBacks = 0.8f, kSpiralOver = 1.6f;
-class AIMove1047 : public AIMove1009 {
+class AIMove1057 : public AIMove1009 {
  public:
-  AIMove1047(AIBase& ai, const MoveArgs&)
-      : AIMove1009(ai, Kind{kSpiralSpeed, kSpiralBacks, kSpiralOver, "CastSpell", 0.55f}) {}
+  AIMove1057(AIBase& ai, const MoveArgs&) : AIMove1009(ai, Kind{24, 0.8f, 1.6f, "CastSpell", 0.55f}) {}
+
+ protected:
+  void OnSprintUpdate() override { Spiral(0.2f, 44); }
+};
+class AIMove1047 : public AIMove1057 {
+ public:
+  using AIMove1057::AIMove1057;
 
  protected:
   void OnInitBase() override {
     SuperArmor();
-    AIMove1009::OnInitBase();
+    AIMove1057::OnInitBase();
   }
   void OnSprintUpdate() override { Spiral(0.05f, 22); }
-};
-class AIMove1057 : public AIMove1009 {
- public:
-  AIMove1057(AIBase& ai, const MoveArgs&)
-      : AIMove1009(ai, Kind{kSpiralSpeed, kSpiralBacks, kSpiralOver, "CastSpell", 0.55f}) {}
-
- protected:
-  void OnSprintUpdate() override { Spiral(0.2f, 44); }
 };
 
 // --- off walls ---

@@ -2,7 +2,7 @@
 // slow, deaf, wrong or gone.
 //
 //   test::GameServer server;
-//   server.Introduce();                        // the running game finds and trusts it
+//   Phone phone{folder, server.Settings()};    // a game that finds and trusts it
 //   server.mood = test::GameServer::Deaf;
 //   …
 //   EXPECT_EQ(server.Player("ann").gold, 120u);
@@ -20,7 +20,6 @@
 #include "core/text.h"
 #include "engine/certificate.h"
 #include "engine/gzip.h"
-#include "engine/settings.h"
 #include "net/messages.h"
 #include "server/net_config.h"
 #include "tests/engine/local_server.h"
@@ -76,9 +75,6 @@ class GameServer {
             {Config::kIPs[1], "127.0.0.1"},
             {Config::kPublicKey, Hex(engine::CertificateKey(LocalServer::Certificate()))},
             {Config::kFingerprint, Hex(engine::CertificateFingerprint(LocalServer::Certificate()))}};
-  }
-  void Introduce() const {
-    for (auto& [name, value] : Settings()) engine::Settings::Get().SetText(name, value);
   }
 
   Account Player(const std::string& user) {

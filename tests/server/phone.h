@@ -7,6 +7,7 @@
 #include "core/game_node.h"
 #include "engine/device.h"
 #include "engine/files.h"
+#include "engine/settings.h"
 #include "save/local_save.h"
 #include "save/login.h"
 #include "server/net_manager.h"
