@@ -99,13 +99,13 @@ void BulletSweepBase::OnInit() { OnUpdate(); }
 void BulletSweepBase::OnUpdate() {
   float time = LifeTime();
   if (time >= (endtime > 0 ? endtime : playtime)) return overDistance();
-  float ahead = std::min(time / playtime, 1.f) * centerz;
+  float ahead = UntilWall(std::min(time / playtime, 1.f) * centerz);
   if (engine::BoxCollider* box = Box()) box->SetCentre(With(box->Centre(), Axis::Z, ahead));
   if (look.Child()) look.Child()->SetLocalPosition({0, 0, ahead});
 }
 void BulletSweepBase::OnDeInit() {
   if (sides == 0) return;
-  Vec3 end = GetObject().Position() + Vec3{moveX, 0, moveY} * centerz;
+  Vec3 end = GetObject().Position() + Vec3{moveX, 0, moveY} * UntilWall(centerz);
   for (float side : {90.f, -90.f}) GameLogic::CreateBullet(GetEntity(), sides, end, bulletAngle + side);
 }
 
@@ -119,7 +119,7 @@ void BulletGrowBase::OnInit() {
   UpdateBox();
 }
 void BulletGrowBase::UpdateBox() {
-  float length = Curve(100019).At(std::min(LifeTime() / maxtime, 1.f)) * MaxLength;
+  float length = UntilWall(Curve(100019).At(std::min(LifeTime() / maxtime, 1.f)) * MaxLength);
   SetBoxLength(Box(), length);
   if (line_) line_->Reach(*this, length);
   mHitList.clear();
@@ -128,8 +128,9 @@ void BulletGrowBase::UpdateBox() {
 void BulletFadeBase::OnInit() {
   constexpr float kHits = 0.2f;
   line_ = BeamLineCtrl::Find(*this);
-  SetBoxLength(Box(), length);
-  if (line_) line_->SetWidth(1), line_->Reach(*this, length);
+  float reach = UntilWall(length);
+  SetBoxLength(Box(), reach);
+  if (line_) line_->SetWidth(1), line_->Reach(*this, reach);
   BoxEnable(false);
   After(time * kHits, {this, [this] { BoxEnable(true); }});
   OnUpdate();

@@ -160,7 +160,7 @@ void BulletBase::UpdateProcess() {
 bool BulletBase::BeginsBehindWalls() const {
   constexpr float kWall = 0.3f;
   if (m_Data->Speed <= 0 || m_Data->Ballistic > 1 || m_Data->bThroughWall()) return false;
-  return GameLogic::Map().ToOuterWall(GetObject().Position(), {moveX, 0, moveY}) < -kWall;
+  return GameLogic::Map().ToOuterWall(GetObject().Position(), {}) < -kWall;
 }
 
 void BulletBase::UpdateBullet() {
@@ -291,10 +291,13 @@ void BulletBase::SetTarget(EntityBase* entity, int size) {
     GameLogic::Release()->Bullet().Parabola().MoveKey(0, 0, StartPositionY / Parabola_MaxHeight);
 }
 
+float BulletBase::UntilWall(float length) const {
+  float free = GameLogic::Map().ToOuterWall(GetObject().Position(), {moveX, 0, moveY});
+  return std::min(std::max(free, 0.f), length);
+}
 void BulletBase::ThrowFor(float distance) {
   constexpr float kBefore = 0.5f, kLeast = 1;
-  float free = GameLogic::Map().ToOuterWall(GetObject().Position(), {moveX, 0, moveY}) - kBefore;
-  PosFromStart2Target = std::max(std::min(distance, std::max(free, kLeast)), 0.01f);
+  PosFromStart2Target = std::max(std::min(distance, std::max(UntilWall(distance + kBefore) - kBefore, kLeast)), 0.01f);
 }
 
 void BulletBase::ParabolaOver() {

@@ -110,7 +110,8 @@ class BulletBase : public battle::Bullet {
   // Along its heading, and so much deeper into the room; Step also ends it after Distance.
   void OnMove(float dis, float depth = 1);
   void Step(float dis, float depth = 1);
-  void ThrowFor(float distance);  // or until before the outer wall
+  float UntilWall(float length) const;  // so far along its heading, but not through the outer wall
+  void ThrowFor(float distance);        // or until before that wall
   void OnHitEvent(EntityBase& entity, float angle);  // what the shooter's skills add to a hit
   engine::BoxCollider* Box(size_t index = 0) const { return index < boxes_.size() ? boxes_[index] : nullptr; }
   size_t BoxCount() const { return boxes_.size(); }
