@@ -159,7 +159,7 @@ void BulletBase::UpdateProcess() {
 // Whoever is large and stands at the outer wall may shoot from behind it.
 bool BulletBase::BeginsBehindWalls() const {
   constexpr float kWall = 0.3f;
-  if (m_Data->Speed <= 0 || m_Data->Ballistic > 1 || m_Data->bThroughWall()) return false;
+  if (m_Data->Speed <= 0 || m_Data->Ballistic > 2 || m_Data->bThroughWall()) return false;
   return GameLogic::Map().ToOuterWall(GetObject().Position(), {}) < -kWall;
 }
 
