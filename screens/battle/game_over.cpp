@@ -181,6 +181,7 @@ void GameOverLevelCtrl::OnOpen() {
   bNewBest_ = std::exchange(LocalSave::mStage().bNewBestLevel, false) && !wanted_;
   mEquipDatas_ = Run().GetEquips();
   excute_reward();
+  LocalSave::Modify_Gold(getgold_, false);  // now: a phone that goes off here loses nothing. It is shown as it flies
   SendGameOver();
   TellRunEnd(BattleEndType::EMAIN_GAMEOVER, bNewBest_);
   if (wanted_) Board().Finished(killed_);
@@ -308,7 +309,6 @@ void GameOverLevelCtrl::OnLanguageChange() {
 void GameOverLevelCtrl::Leave() {
   if (std::exchange(left_, true)) return;
   WindowUI::ShowWindow(WindowID_Main);
-  LocalSave::Modify_Gold(getgold_, false);
   if (getgold_ >= 1) WindowUI::SendNotification(NotifyConst::MainUI::GetGold, getgold_);
   if (std::exchange(mLevelCtrl->bLevelUp, false) && !LocalSave::IsKeyMax()) {
     int keys = GameConfig::GetMaxKeyCount() - LocalSave::GetKey();

@@ -59,13 +59,13 @@ TEST_F(Results, ARunIsPaidOnce) {
   }
   EXPECT_EQ(LocalSave::GetLevel(), 1 + levels);
   EXPECT_GT(levels, 0);
+  // It was lost when the game ended before the player had left.
+  EXPECT_GE(LocalSave::GetGold(), gold + 360);
   gold = LocalSave::GetGold();
-  play.Frames(200);
-  EXPECT_EQ(LocalSave::GetGold(), gold) << "not before the player leaves";
   Taps("GameOverLevel/Button_Close");
   play.Frames(60);
   EXPECT_TRUE(WindowUI::IsWindowOpened(WindowID_Main));
-  EXPECT_EQ(LocalSave::GetGold(), gold + 360);
+  EXPECT_EQ(LocalSave::GetGold(), gold);
   EXPECT_FALSE(GameLogic::Paused());
   EXPECT_TRUE(LocalSave::IsKeyMax());
 }
