@@ -81,6 +81,14 @@ void TellAmount(const char* what, int64_t amount) {
                     texts.GetLanguageByTID(std::string(what) + "Content", amount));
 }
 
+// At the run's end: what, and how many times as much.
+void Multiply(TurnTableType reward) {
+  constexpr const char* kWhat[] = {"GameTurn_GoldTitle", "GameTurn_ItemsTitle", "GameTurn_AllTitle"};
+  int index = int(reward) - int(Reward_Gold2);
+  BattleModuleData::Get().SetRewardType(reward);
+  TipsManager::Show(LanguageManager::Get().GetLanguageByTID(kWhat[index / 2]), "x" + ToText(2 + index % 2));
+}
+
 // Only to be seen: it has been given already.
 void FlyGold(int64_t amount) {
   auto* battle = Facade::Instance().RetrieveMediator("BattleModuleMediator");
@@ -126,7 +134,7 @@ void Give(EntityBase& hero, const TurnTableData& won) {
       if (rooms) rooms->SendEvent("Event_TurnTable_Boss");
       return;
     default:
-      if (won.type >= Reward_Gold2) BattleModuleData::Get().SetRewardType(won.type);
+      if (won.type >= Reward_Gold2) Multiply(won.type);
   }
 }
 
