@@ -89,8 +89,8 @@ void FightFigures() {
     std::ranges::transform(best.frames, again.frames, best.frames.begin(), std::ranges::min);
   }
   Print("room_speedup", 1000 / best.second, "times life");
-  Print("fight_frame_mean_ms", std::accumulate(best.frames.begin(), best.frames.end(), 0.0) / double(best.frames.size()),
-        "ms");
+  Print("fight_frame_mean_ms",
+        std::accumulate(best.frames.begin(), best.frames.end(), 0.0) / double(best.frames.size()), "ms");
   Print("fight_frame_worst_ms", std::ranges::max(best.frames), "ms");
   std::ranges::nth_element(best.allocations, best.allocations.begin() + best.allocations.size() / 2);
   Print("fight_allocations", double(best.allocations[best.allocations.size() / 2]), "a frame");
