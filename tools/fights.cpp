@@ -160,7 +160,7 @@ void Film(const std::string& content, const Hero& who, Picture& strip, int top, 
   player.onFrame = [&](const TestPlayer::Room& room, int frame) {
     EntityBase* hero = GameLogic::Self();
     if (!hero || hero->GetIsDead()) return;
-    constexpr int64_t kEnough = 9999;  // no single hit ends the film
+    constexpr int64_t kEnough = 99'999;  // no single hit ends the film
     hero->m_EntityData->MaxHP = std::max(hero->m_EntityData->MaxHP, kEnough);
     int64_t full = int64_t(float(hero->m_EntityData->MaxHP) * share);
     if (since < 0) {
