@@ -1,11 +1,13 @@
 #include "actors/entity_monster_base.h"
 
 #include "battle/battle_module_data.h"
+#include "battle/doors.h"
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
 #include "battle/monster_parts.h"
 #include "battle/release_manager.h"
 #include "battle/special_entities.h"
+#include "core/ask.h"
 #include "core/chance.h"
 #include "core/game_mode.h"
 #include "core/game_tools.h"
@@ -156,8 +158,9 @@ void EntityMonsterBase::CollisionEnd(const engine::Contact& contact) {
   if (touched_ && &touched_->GetObject() == &contact.object) touched_ = nullptr;
 }
 
-// Hurts at once, and again and again while it lasts.
+// Hurts at once, and again and again while it lasts. Whoever stood where a boss appears may first step out of it.
 void EntityMonsterBase::UpdateTouch() {
+  if (core::Ask<battle::Guide>().NeedShowBossInfo()) touchTime_ = Updater::AliveTime();
   if (!touched_) return;
   if (GetIsDead() || touched_->GetIsDead() || !GetMeshShow()) {
     touched_ = nullptr;

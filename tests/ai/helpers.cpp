@@ -150,6 +150,22 @@ TEST_F(Helpers, ABossWaitsUntilItWasIntroduced) {
   }
 }
 
+// Who walked on to where it appears lost half of his health before he saw it.
+TEST_F(Helpers, ABossHurtsNobodyBeforeItWasIntroduced) {
+  struct : core::Answers<battle::Guide> {
+    bool needed = true;
+    bool NeedShowBossInfo() const override { return needed; }
+  } guide;
+  Monster(5011, Hero().position());
+  int64_t whole = Hero().m_EntityData->CurrentHP;
+  play.Frames(200);
+  EXPECT_EQ(Hero().m_EntityData->CurrentHP, whole);
+  guide.needed = false;
+  play.Frames(60);
+  EXPECT_EQ(Hero().m_EntityData->CurrentHP, whole) << "it has time to step back";
+  EXPECT_TRUE(play.Until(60, [&] { return Hero().m_EntityData->CurrentHP < whole; }));
+}
+
 TEST_F(Helpers, ElitesKnowASkillMore) {
   for (int id : {3043, 3051, 3104}) {
     EXPECT_TRUE(Monster(id).GetSkillList().empty()) << id;
