@@ -209,8 +209,13 @@ void MapCreator::ReadLayer(const CellGrid<int>& cells) {
 }
 
 void MapCreator::PlayCreateEffects() {
+  constexpr float kBossMark = 2.4f;  // as large as who comes
   std::vector<Cell> cells = GameLogic::Map().GetCreatePositionList();
-  for (Cell c : cells) GameLogic::PlayEffect(kCreateEffect, GameLogic::Map().GetWorldPosition(c));
+  for (Cell c : cells) {
+    engine::Object* mark = GameLogic::PlayEffect(kCreateEffect, GameLogic::Map().GetWorldPosition(c));
+    bool boss = GetGoodType(GameLogic::Map().GetGoodID(c)) == MapGoodType::Boss;
+    if (mark) mark->SetLocalScale(engine::Vec3{1, 1, 1} * (boss ? kBossMark : 1));
+  }
 }
 
 void MapCreator::CreateAllGoods() {
