@@ -66,8 +66,9 @@ void BattleMatchDefenceTimeCtrl::OnInit() {
 // Banners come below the scores.
 void BattleMatchDefenceTimeCtrl::OnOpen() {
   constexpr float kBar = 130;
-  auto lower = [](float by) { GameNode::m_Tips->GetRect()->SetAnchoredPosition({0, -by}); };
-  match_.While(*GameNode::m_Tips, [&] { lower(kBar); }, [lower] { lower(0); });
+  engine::Object& banners = *GameNode::m_Tips;
+  auto lower = [&banners](float by) { banners.GetRect()->SetAnchoredPosition({0, -by}); };
+  match_.While(banners, [&] { lower(kBar); }, [lower] { lower(0); });
   BattleChallengeUICtrl101::OnOpen();
 }
 // Whoever was to come back has nowhere to come to; the other one is told.

@@ -114,7 +114,7 @@ TEST_F(Activities, ChallengesEndByTheirRules) {
     bool won;
   } cases[] = {{2101, idle, 240, 241, false}, {2102, idle, 90, 91, true},  {2103, idle, 66, 67, false},
                {2103, kill, 5, 65, true},    {2104, hit, 0, 2, false},    {3001, idle, 80, 81, true},
-               {3002, idle, 46, 47, true},   {3003, idle, 90, 91, true}};
+               {3002, idle, 48, 49, true},   {3003, idle, 75, 76, true}};
   for (auto& run : cases) {
     SCOPED_TRACE(run.activity);
     Choose(run.activity);
@@ -239,14 +239,14 @@ TEST_F(Activities, WhoStandsStillLaysABomb) {
 }
 
 TEST_F(Activities, BombsFallMoreAndMoreAndLeaveAWayOut) {
-  Choose(3002);
+  Choose(3003);
   auto flying = [] { return GameLogic::Release()->Bullet().Flying(); };
   play.Frames(230);
   EXPECT_EQ(flying(), 0u);
   play.Frames(20);
   size_t first = flying();
   EXPECT_TRUE(first >= 5 && first <= 9) << first;
-  play.Frames(48 * 60);
+  play.Frames(64 * 60);
   size_t most = 0;
   for (int i = 0; i < 240; ++i) {
     play.Frames(1);

@@ -135,6 +135,11 @@ TEST_F(Match, ThatIsLeftAloneEndsByItsClock) {
   }
 }
 
+TEST_F(Match, MayBeQuitWithTheGame) {  // its banners were sought after they had gone
+  ASSERT_TRUE(Meet());
+  Play();
+}
+
 // Who has begun something else meanwhile is not torn out of it.
 TEST_F(Match, AStartThatComesTooLateIsRefused) {
   Client().Connect();
