@@ -168,6 +168,10 @@ bool EntityHero::ExcuteLevelUpAttributes(std::string_view name, int64_t value) {
 void EntityHero::LevelUp() {
   GameLogic::CameraShake(GameLogic::CameraShakeType::Crit);
   PlayEffect(kLevelUpEffect);
+  if (auto* words = m_HPSlider ? m_HPSlider->GetObject().FindDeep("LevelUp") : nullptr) {
+    words->SetActive(false);  // from its beginning
+    words->SetActive(true);
+  }
   OnLevelUp(m_EntityData->Level);
 }
 void EntityHero::OnLevelUpEvent(int) {

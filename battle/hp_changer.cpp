@@ -38,6 +38,7 @@ float Seconds(HitType type) {
 
 constexpr float kTop = 130;        // nothing stands above that, from the edge of the screen: the display is there
 constexpr float kOverTime = 0.7f;  // size of what burns and poison take
+constexpr float kWidest = 250;     // a great hit's words get smaller before they hide the fight, but stay the greatest
 
 // How well letters are seen within an outline, from 1 to 21.
 float Contrast(Colour letters, Colour outline) {
@@ -138,7 +139,11 @@ void HPChanger::Say(const std::string& text, Colour colour, float size) {
   Text->SetStyle(style);
   Text->SetText(text);
   Text->SetColour(colour);
-  width_ = Text->PreferredWidth();
+  if (width_ = Text->PreferredWidth(); width_ > kWidest && size > 1) {
+    style.size = std::floor(std::max(fontSize_ * 1.1f, style.size * kWidest / width_));
+    Text->SetStyle(style);
+    width_ = Text->PreferredWidth();
+  }
   height_ = style.size * 1.2f;
 }
 

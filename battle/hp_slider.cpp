@@ -152,4 +152,9 @@ void HpSlider::AfterFrameStep() {
                          Text_HP ? Text_HP->PreferredWidth() : 0);
   at.x = InsideScreen(at.x, width + 2 * kEdge);
   GetObject().SetPosition(at);
+  engine::Object* words = entity_->IsSelf() ? GetObject().Find("LevelUp") : nullptr;  // wider than the bar
+  if (auto* text = words && words->Active() ? words->GetBelow<engine::Text>() : nullptr) {
+    float inside = InsideScreen(at.x, text->PreferredWidth() + 2 * kEdge);
+    words->SetLocalPosition(With(words->LocalPosition(), engine::Axis::X, inside - at.x));
+  }
 }

@@ -4,32 +4,9 @@
 #include "engine/collider.h"
 #include "engine/graphics/mesh_renderer.h"
 #include "engine/graphics/particle_system.h"
-#include "media/language_manager.h"
 
 using engine::Clock;
 
-void AutoDespawn::Fields(engine::Fields& f) {
-  f("DespawnTime", seconds)("ParticleSystem_LevelUp", ParticleSystem_LevelUp, engine::Need::Optional)("texture2Ds",
-                                                                                                      texture2Ds);
-}
-void AutoDespawn::Activated() {
-  Countdown::Activated();
-  if (!ParticleSystem_LevelUp || texture2Ds.empty()) return;
-  std::string language = LanguageManager::Get().GetLanguageString();
-  size_t index = language == "CN_s" ? 0 : language == "CN_t" ? 1 : 2;
-  ParticleSystem_LevelUp->sprite = texture2Ds[std::min(index, texture2Ds.size() - 1)];
-}
-// Beside a wall the screen would cut the words.
-void AutoDespawn::FrameStep() {
-  constexpr float kFarthest = 3.6f;
-  if (ParticleSystem_LevelUp) {
-    engine::Object& words = ParticleSystem_LevelUp->GetObject();
-    engine::Vec3 at = words.Position();
-    at.x = std::clamp(GetObject().Position().x, -kFarthest, kFarthest);
-    words.SetPosition(at);
-  }
-  Countdown::FrameStep();
-}
 void AutoDespawn::Over() { GameLogic::EffectCache(&GetObject()); }
 
 void AutoDisable::ColliderEnable(bool enable) {

@@ -1,7 +1,6 @@
 // Small components that templates put on effects: how long they stay, and a little movement.
 #pragma once
 
-#include <memory>
 #include <string>
 #include <vector>
 
@@ -21,13 +20,7 @@ class AutoDespawn : public Countdown {
  public:
   AutoDespawn() : Countdown(2) {}
   void SetDespawnTime(float value) { SetSeconds(value); }
-  // Words that fly up: one picture a language, simplified and traditional Chinese, English for all others.
-  engine::Ref<engine::ParticleSystem> ParticleSystem_LevelUp;
-  std::vector<std::shared_ptr<engine::Sprite>> texture2Ds;
-
-  void Activated() override;
-  void FrameStep() override;
-  void Fields(engine::Fields& f);
+  void Fields(engine::Fields& f) { f("DespawnTime", seconds); }
 
  protected:
   void Over() override;

@@ -7,6 +7,7 @@
 //   WHEN=kill                             begins two pictures before somebody dies, and shows that one; last: the last of
 //                                         the room; hurt: before the hero is; level, heal, door: what they say
 //   HEALTH=30 HERO=0.4                    monsters have so many times their hit points; the hero has this part of its own
+//   WORN=150                              the level of what it wears, as in chapter 6: a hero of 80 by 4, of 110 by 5
 //   ENERGY=1 HERO=0.4                     it may change its form, and does
 //   SOUND=20                              also leaves twenty seconds of what is heard, from the fight's begin on, as
 //                                         OUT.png.1.wav and so on, and says what sounds; MUSIC=0: without the music
@@ -21,10 +22,10 @@
 #include "engine/graphics/graphics.h"
 #include "engine/numbers.h"
 #include "media/sound_manager.h"
-#include "save/equips.h"
 #include "save/heroes.h"
 #include "save/local_save.h"
 #include "tests/harness/player.h"
+#include "tests/harness/worn.h"
 
 using namespace engine;
 
@@ -141,11 +142,7 @@ void Film(const std::string& content, const Hero& who, Picture& strip, int top, 
   play.Frames(5);
   LocalSave::mStage().CurrentStage = std::max(LocalSave::mStage().CurrentStage, who.chapter);
   for (int id : who.owns) {
-    if (Hero::IsWorn(id)) {
-      LocalSave::AddEquipInternal(LocalSave::GetNewEquipByID(id, 1));
-      auto piece = LocalSave::GetPropByID(id);
-      if (auto slot = piece ? LocalSave::Equip_GetCanWearIndex(*piece) : std::nullopt) LocalSave::EquipWear(*piece, *slot);
-    }
+    if (Hero::IsWorn(id)) Wear(id, int(Setting("WORN", 1)));
     if (!Hero::IsHero(id)) continue;
     LocalSave::mHeroData().UnlockHero(id);
     LocalSave::mHeroData().SetSelectHero(id), LocalSave::mHeroData().SetSelectHuman(id);

@@ -4,6 +4,7 @@
 //
 // NAME is the window's number or the name of its panel, with or without "UIPanel". CHAPTER=3: so far has the player come;
 // WIDTH=540: on that screen alone (it is 960 high); FRAMES=20: so soon; TAP=Heal/Button,closebutton: after these taps;
+// WORN=150: for somebody rich who wears gear of that level;
 // ACTIVITY=3002: BattleUI in that run. STRIP=1: every second frame of how it opens and closes instead, and
 // every frame of a tap between.
 #include <cstdio>
@@ -20,6 +21,7 @@
 #include "media/language_manager.h"
 #include "save/stage.h"
 #include "tests/harness/sample_windows.h"
+#include "tests/harness/worn.h"
 #include "ui/window_ui.h"
 
 using namespace engine;
@@ -120,6 +122,12 @@ int main(int count, char** arguments) {
     if (int chapter = Setting("CHAPTER")) {
       LocalSave::mStage().CurrentStage = chapter;
       BattleModuleData::Get().SetLevel_CurrentStage(chapter);
+    }
+    if (int level = Setting("WORN")) {
+      for (int id : {1010303, 1020103, 1050303, 1050403, 1060103, 1060303}) Wear(id, level);
+      LocalSave::UserInfo_SetGold(1'284'650);
+      LocalSave::UserInfo_SetDiamond(38'400);
+      LocalSave::SetLevel(21);
     }
     if (int activity = Setting("ACTIVITY"); activity && row->id == WindowID_Battle) {
       BattleModuleData::Get().Challenge_UpdateMode(activity);

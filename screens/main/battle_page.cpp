@@ -12,7 +12,6 @@
 #include "engine/template.h"
 #include "media/language_manager.h"
 #include "media/resource_manager.h"
-#include "media/sprite_manager.h"
 #include "save/add_log.h"
 #include "save/local_save.h"
 #include "save/mail.h"
@@ -160,7 +159,6 @@ void MainUIPageBattleCtrl::OnClose() {
 }
 void MainUIPageBattleCtrl::OnLanguageChange() {
   UpdateBest();
-  Image_Ad->SetSprite(SpriteManager::DynamicGetSprite(SpriteManager::SpriteType::MainUI, "MainbattleUI_FreeAd"));
   if (mActiveCtrl->IsOpen()) mActiveCtrl->OnLanguageChange();
 }
 

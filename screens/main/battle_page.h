@@ -57,7 +57,6 @@ class MainUIPageBattleCtrl : public MediatorCtrlBase {
   engine::Ref<engine::Text> Text_BestStage, Text_BestScore, Text_ChapterIndex;
   engine::Ref<ButtonCtrl> Button_Start, ButtonCtrl_Left, ButtonCtrl_Right;
   engine::Ref<engine::Object> Lock;  // over a chapter that is still closed
-  engine::Ref<engine::Image> Image_Ad;
   engine::Ref<engine::Object> battleui, activeui;  // its two faces; a stored setting says which is seen
   engine::Ref<ActiveUICtrl> mActiveCtrl;
 
@@ -76,7 +75,7 @@ class MainUIPageBattleCtrl : public MediatorCtrlBase {
                                      "Text_BestStage", Text_BestStage)("Text_BestScore", Text_BestScore)(
                                      "Text_ChapterIndex", Text_ChapterIndex)("Button_Start", Button_Start)(
                                      "ButtonCtrl_Left", ButtonCtrl_Left)("ButtonCtrl_Right", ButtonCtrl_Right)(
-                                     "Lock", Lock)("Image_Ad", Image_Ad)("battleui", battleui)("activeui", activeui)(
+                                     "Lock", Lock)("battleui", battleui)("activeui", activeui)(
                                      "activeui", mActiveCtrl);
   }
 

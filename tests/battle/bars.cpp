@@ -122,6 +122,35 @@ TEST_F(Bars, NumbersThatRiseToTheTopStandInRows) {
   }
 }
 
+TEST_F(Bars, GreatNumbersStayNarrowerThanTheFight) {
+  auto words = [&](HitType type, int64_t hit) {
+    auto* number = GameLogic::EffectGet("Game/UI/HPChanger")->Get<HPChanger>();
+    number->Init(Make<TestMonster>(3001), {.real_hit = hit, .type = type});
+    return std::pair(number->Text->FontSize(), number->Text->PreferredWidth());
+  };
+  float usual = words(HitType::Normal, -90).first;
+  EXPECT_EQ(words(HitType::Crit, -90).first, std::floor(usual * 1.5f));
+  auto [size, width] = words(HitType::Crit, -75'381'204);
+  EXPECT_LT(size, usual * 1.5f);
+  EXPECT_GT(size, usual) << "a critical hit is still the greatest";
+  EXPECT_LT(width, 330);
+}
+
+TEST_F(Bars, WordsBesideAWallStayOnTheScreen) {
+  EntityBase& hero = MakeHero({"HPMax + 1000"});
+  Object& words = *hero.m_HPSlider->GetObject().Find("LevelUp");
+  auto& text = words.Find("Text")->Add<engine::Text>();
+  text.SetText("LEVEL UP LEVEL UP LEVEL UP");
+  words.SetActive(true);
+  float half = text.PreferredWidth() / 2;
+  for (float x : {-5.f, 5.f}) {
+    hero.SetPosition({x, 0, 0});
+    Frames(2);
+    EXPECT_GE(words.Position().x, half);
+    EXPECT_LE(words.Position().x, float(GameLogic::Width) - half);
+  }
+}
+
 TEST_F(Bars, ASuperSkillSaysItsName) {
   GameLogic::CreateSkillChanger(Make<TestMonster>(3001), 1004);
   auto* name = GameNode::m_HP->GetBelow<SkillChanger>();

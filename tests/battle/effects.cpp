@@ -105,19 +105,6 @@ TEST_F(Effects, BeamsRunFromEndToEnd) {
   EXPECT_TRUE(lightning.Active());
 }
 
-TEST_F(Effects, WordsAreInALanguageThatThePlayerReads) {
-  Object& effect = Object::Make("words");
-  auto& words = effect.Add<AutoDespawn>();
-  words.ParticleSystem_LevelUp = &effect.Add<engine::ParticleSystem>();
-  for (int i = 0; i < 3; ++i) words.texture2Ds.push_back(std::make_shared<engine::Sprite>());
-  for (auto [language, picture] : {std::pair("CN_s", 0), {"CN_t", 1}, {"EN", 2}, {"FR", 2}}) {
-    languages.ChangeLanguage(language);
-    effect.SetActive(false);
-    effect.SetActive(true);
-    EXPECT_EQ(words.ParticleSystem_LevelUp->sprite, words.texture2Ds[size_t(picture)]) << language;
-  }
-}
-
 TEST_F(Effects, LightningJumpsToAllAroundATarget) {
   AddTemplate("Effect/Attributes/ThunderLine", "<object name='x'><ThunderLineCtrl/><object name='line'/></object>");
   EntityBase &hero = MakeHero(), &target = Make<TestMonster>(3001), &near = Make<TestMonster>(3001);

@@ -60,7 +60,7 @@ inline void OpenSample(WindowID id) {
   if (id == WindowID_GameOver) {
     auto& run = BattleModuleData::Get();
     LocalSave::SetLevel(12);
-    run.SetLayer(14), run.AddGold(1284);
+    run.SetLayer(14), run.AddGold(27829);
     for (int item : {30101, 30102, 1010101, 30103}) run.AddEquip(LocalSave::GetNewEquipByID(item, 3));
   }
   if (id == WindowID_EquipBuyInfo) {
