@@ -62,7 +62,7 @@ void Sprint::SideShots(float way) {
     float heading = m_Entity->eulerAngles.y + side + (side > 0 ? spray : -spray);
     Vec3 from = m_Entity->m_Body->EffectMask->Position();
     if (BulletBase* bullet = GameLogic::CreateBullet(m_Entity.get(), dash_->side, from, heading)) {
-      bullet->PosFromStart2Target = kRange;
+      bullet->ThrowFor(kRange);
     }
   }
 }

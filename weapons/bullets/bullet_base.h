@@ -52,6 +52,7 @@ class BulletBase : public battle::Bullet {
   void UpdateMoveDirection();  // after a change of it
   float Speed = 0, Distance = 0, CurrentDistance = 0;
   float PosFromStart2Target = 5, Parabola_MaxHeight = 2;  // how far and how high a thrown one flies
+  void ThrowFor(float distance);                          // so far, or until before the outer wall
   float currentHitRatio = 1;                              // of the next hit
   bool bMoveEnable = true, bFlyRotate = true;             // it moves; its object turns to its heading
   engine::Lease<EntityBase> Target;
@@ -111,7 +112,6 @@ class BulletBase : public battle::Bullet {
   void OnMove(float dis, float depth = 1);
   void Step(float dis, float depth = 1);
   float UntilWall(float length) const;  // so far along its heading, but not through the outer wall
-  void ThrowFor(float distance);        // or until before that wall
   void OnHitEvent(EntityBase& entity, float angle);  // what the shooter's skills add to a hit
   engine::BoxCollider* Box(size_t index = 0) const { return index < boxes_.size() ? boxes_[index] : nullptr; }
   size_t BoxCount() const { return boxes_.size(); }
