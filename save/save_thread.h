@@ -42,6 +42,7 @@ class SaveThread : public engine::Service<SaveThread> {
   void Soon();
   // Waits until everything marked is on disk: for pause and quit. False when something could not be written in time.
   bool Flush(std::chrono::milliseconds limit = std::chrono::seconds(3));
+  bool Writing() const { return writing_.has_value(); }  // a file is on its way to the disk
 
  private:
   static constexpr int kKinds = 4;

@@ -312,7 +312,14 @@ bool GetUserLoginSDK() { return GetUserInfo().bLoginedSDK; }
 void SetUserLoginSDK(bool done) { GetUserInfo().bLoginedSDK = done; }
 
 uint64_t GetServerUserID() { return GetUserInfo().ServerUserID; }
-void SetServerUserID(uint64_t id) { Change(GetUserInfo().ServerUserID, id); }
+void SetServerUserID(uint64_t id) {
+  GetUserInfo().ServerUserName = GetUserID();
+  Change(GetUserInfo().ServerUserID, id);
+}
+std::string GetServerUserName() {
+  const UserInfo& user = GetUserInfo();
+  return user.ServerUserID && user.ServerUserName ? *user.ServerUserName : GetUserID();
+}
 std::string GetServerUserIDSub() { return "0" + std::to_string(GetServerUserID() & 0xFF'FFFF'FFFF); }
 
 int64_t GetNetID() {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -16,6 +17,9 @@ struct UserInfo : LocalSaveBase {
   std::string UserID, UserName;
   std::string UserName_Temp;  // of a new sign-in that the server has not answered yet
   uint64_t ServerUserID = 0;  // 0 before the first login
+  // The UserID under which the server knows that account; none in older saves. It stands beside the account so that no
+  // end of the game can keep the one without the other.
+  std::optional<std::string> ServerUserName;
   LoginType loginType = LoginType::eInvalid;
   int64_t NetID = 0;
   int64_t Gold = 0, Diamond = 0, Resource = 0;
@@ -35,6 +39,7 @@ struct UserInfo : LocalSaveBase {
   template <class C>
   void Columns(C& c) {
     c("UserID", UserID)("UserName", UserName)("UserName_Temp", UserName_Temp)("ServerUserID", ServerUserID);
+    c("ServerUserName", ServerUserName);
     c("loginType", loginType)("NetID", NetID)("Gold", Gold)("Diamond", Diamond)("Resource", Resource)("Key", Key);
     c("reborncount", reborncount)("Level", Level)("Exp", Exp)("Score", Score)("isInit", isInit);
     c("Show_Gold", Show_Gold)("Show_Diamond", Show_Diamond)("Show_Exp", Show_Exp)("KeyTrustCount", KeyTrustCount);
@@ -144,7 +149,10 @@ LoginType GetLoginType();
 bool GetUserLoginSDK();
 void SetUserLoginSDK(bool done);
 uint64_t GetServerUserID();
-void SetServerUserID(uint64_t id);
+void SetServerUserID(uint64_t id);  // whom the server knows under the present GetUserID()
+// As whom the account speaks: until the server has answered a new sign-in, everything is still the account's that was
+// here before.
+std::string GetServerUserName();
 std::string GetServerUserIDSub();  // how analytics name the account
 int64_t GetNetID();                // a new one each time
 

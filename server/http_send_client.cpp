@@ -4,7 +4,6 @@
 #include "core/game_node.h"
 #include "core/game_time.h"
 #include "core/platform_helper.h"
-#include "core/player_prefs.h"
 #include "core/report.h"
 #include "engine/clock.h"
 #include "save/equips.h"
@@ -24,21 +23,18 @@ using Util::Utils::FormatString;
 
 double Now() { return engine::Clock::Get().RealTime(); }
 
-// Where the name stands under which the server knows an account. Until it has answered a new sign-in, everything is
-// still the account's that was here before.
-std::string NameOf(uint64_t account) { return "server_user_" + std::to_string(account); }
-
-void FillIn(const NetCacheOne& entry) {
+// Says who sends it. False when that is not known, or somebody else by now: the server would count it for another one.
+bool FillIn(const NetCacheOne& entry, bool kept) {
   CommonHeader& header = entry.data->header;
-  uint64_t account = entry.serveruserid ? entry.serveruserid : LocalSave::GetServerUserID();
-  if (header.m_strUserID.empty()) {
-    header.m_strUserID = LocalSave::GetUserID();
-    if (entry.sendcode != MSG_REQ_USER_LOGIN)
-      header.m_strUserID = PlayerPrefsEncrypt::GetString(NameOf(account), header.m_strUserID);
-  }
-  if (!header.m_nSoftVersion) header.m_nSoftVersion = PlatformHelper::GetAppVersionCode();
-  if (header.m_strDeviceID.empty()) header.m_strDeviceID = PlatformHelper::GetUUID();
-  if (header.m_strAccessToken.empty()) header.m_strAccessToken = std::to_string(account);
+  if (!header.m_strDeviceID.empty()) return true;  // each try says the same, whoever has signed in since
+  uint64_t account = LocalSave::GetServerUserID();
+  bool login = entry.sendcode == MSG_REQ_USER_LOGIN;
+  if (!login && (entry.serveruserid != account || (kept && !account))) return false;
+  header.m_strUserID = login ? LocalSave::GetUserID() : LocalSave::GetServerUserName();
+  header.m_nSoftVersion = PlatformHelper::GetAppVersionCode();
+  header.m_strDeviceID = PlatformHelper::GetUUID();
+  header.m_strAccessToken = std::to_string(account);
+  return true;
 }
 
 void ShowNetError() { TipsUIManager::Get().Show(ETips::Tips_NetError); }
@@ -74,7 +70,7 @@ void HTTPSendClient::Send(Try& one) {
   ShowMask(IsForce(mSendType_));
   if (sendcount_ < 0) return Fail(answered_);
 
-  FillIn(*entry_);
+  if (!FillIn(*entry_, IsCache(mSendType_))) return Fail(false);
   std::string frame = entry_->data->buildPacket();
   int64_t time = Util::Utils::GetTimeStamp();
   engine::HttpRequest request{.method = "PUT", .url = NetConfig::GetPath(mIP_)};
@@ -141,8 +137,6 @@ void HTTPSendClient::Answer(const ServerReply& reply) {
       // Won under another account: it is there when that one comes back.
       if (auto* items = reply.response.Get<CRespItemPacket>(); items && OfThisPlayer())
         LocalSave::SetEquips(items->m_arrayEquipItems);
-      if (auto* login = reply.response.Get<CRespUserLoginPacket>())
-        PlayerPrefsEncrypt::SetString(NameOf(login->m_nUserRawId), entry_->data->header.m_strUserID);
       // What it says the player has may lack what is still on its way.
       if (code == MSG_REQ_USER_LOGIN || code == MSG_REQ_DIAMOND_TO_COIN) {
         NetCaches& queue = NetManager::Get().mNetCache;

@@ -152,6 +152,9 @@ void NetCaches::TakeOverFirstQueue(uint64_t serveruserid) {
   queues_.erase(0);
   unsaved_.erase(0);
   Queue& mine = Load(serveruserid);
+  if (first.sending.empty() && first.mList.empty() &&
+      !engine::FileExists(FileUtils::Get().GetFullPath(GetFileName(0))))
+    return;
   for (auto part : {&Queue::sending, &Queue::mList}) {
     for (auto& entry : first.*part) {
       entry->serveruserid = serveruserid;
@@ -160,6 +163,7 @@ void NetCaches::TakeOverFirstQueue(uint64_t serveruserid) {
     (mine.*part).insert((mine.*part).begin(), (first.*part).begin(), (first.*part).end());
   }
   heir_ = serveruserid;
+  nextResend_ = pause_ = 0;  // the server has just answered
   Refresh(serveruserid);
 }
 
@@ -227,8 +231,10 @@ void NetCaches::OnUpdate() {
     if (queue.mList.empty()) LocalSave::DoLogin(LocalSave::GameServer::Mode::eUDP, {});
   }
   UpdateNetConnect();
-  if (queue.mList.empty() || mCurrent_ || now < nextResend_ || !NetConfig::HasServer() || !NetManager::IsNetConnect())
-    return;
+  // What was taken over is the heir's on disk too before the server hears of it: after a sudden end the next one to log
+  // in would take it over again, and it would count for both.
+  if (queue.mList.empty() || mCurrent_ || heir_ || now < nextResend_) return;
+  if (!NetConfig::HasServer() || !NetManager::IsNetConnect()) return;
   if (serveruserid_) return SendFirst(queue);
   // Nobody has logged in yet, and the server wants to know who sends.
   pause_ = std::clamp(pause_ * 2, kShortestPause, kLongestPause);

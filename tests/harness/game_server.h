@@ -115,7 +115,7 @@ class GameServer {
   Account& Find(const Text& user) {
     Account& account = accounts_[user];
     if (!account.id) {  // a new player begins with a bow
-      account.id = 1000 + accounts_.size();
+      account.id = ++ids_;  // not how many there are: who is only asked about is among them
       account.things["first"] = {"first", ++rows_, 1010201, 1, 1};
     }
     return account;
@@ -284,7 +284,7 @@ class GameServer {
   std::map<Text, Account> accounts_;
   std::map<int, int> types_;
   std::vector<Text> faults_;
-  uint64_t rows_ = 0;
+  uint64_t rows_ = 0, ids_ = 1000;
   std::atomic<int> babbled_ = 0;
   std::atomic<bool> stopping_ = false;
   std::unique_ptr<LocalServer> server_;

@@ -220,21 +220,26 @@ TEST_F(ClientTest, EachAccountHasItsOwnQueue) {
   Send(Win(3), SendType::eCache);
   phone.Wait(3);
   EXPECT_NE(phone.Queue(0).find("\"m_nCoinAmount\":3"), std::string::npos) << "before the first login";
+  uint64_t ann = 0;
+  server.Change("ann", [&](auto& account) { ann = account.id; });
+  std::string full = FileUtils::Get().GetFullPath(NetCaches::GetFileName(ann)) + ".new";
+  ASSERT_TRUE(std::filesystem::create_directory(full)) << "her file cannot be written for a while";
   engine::Device::Get().reachability = [] { return engine::Reachability::Local; };
+  ASSERT_TRUE(phone.Until(60, [&] { return GetServerUserID() == ann; }));
+  phone.Wait(20);
+  EXPECT_EQ(server.Player("ann").gold, 0u) << "after a sudden end the next to log in would get it too";
+  std::filesystem::remove(full);
   ASSERT_TRUE(phone.Until(60, [&] { return server.Player("ann").gold == 3; }));
   phone.Wait(5);
   EXPECT_FALSE(engine::FileExists(FileUtils::Get().GetFullPath(NetCaches::GetFileName(0))));
 
   // One of Ann's wins waits, another one is on its way, when Bob takes the phone.
-  uint64_t ann = GetServerUserID();
   server.mood = GameServer::Refuses;
   Send(Win(4), SendType::eCache);
   phone.Wait(2);
   server.mood = GameServer::Deaf;
-  std::string full = FileUtils::Get().GetFullPath(NetCaches::GetFileName(ann)) + ".new";
-  std::error_code busy;  // the file may just be being written
-  ASSERT_TRUE(phone.Until(5, [&] { return std::filesystem::create_directory(full, busy); }))
-      << "her file cannot be written for a while";
+  ASSERT_TRUE(LocalSave::Player::Get().thread.Flush()) << "it is not just being written";
+  ASSERT_TRUE(std::filesystem::create_directory(full));
   Send(Win(5), SendType::eCache);
   phone.Wait(1);
   ASSERT_FALSE(Empty());
@@ -259,6 +264,36 @@ TEST_F(ClientTest, EachAccountHasItsOwnQueue) {
   phone.SignIn("ann");
   ASSERT_TRUE(phone.Until(60, [&] { return server.Player("ann").gold == 12; }));
   EXPECT_EQ(server.Player("bob").gold, 50u);
+}
+
+// The server counted it for who had just signed in, and again for who was the first to be logged in.
+TEST_F(ClientTest, BeforeTheFirstLoginNothingIsTold) {
+  server.deafTo = MSG_REQ_USER_LOGIN;
+  phone.Start();
+  phone.SignIn("ann");
+  Send(Win(3), SendType::eCache);
+  phone.Wait(5);
+  server.deafTo = 0;
+  phone.SignIn("bob");
+  ASSERT_TRUE(phone.Until(60, [&] { return server.Player("bob").gold == 3; }));
+  EXPECT_TRUE(server.Player("ann").won.empty());
+}
+
+// The phone went off when the account was on disk, and the settings were not: they had its name.
+TEST_F(ClientTest, ASuddenEndDoesNotPartAnAccountFromItsName) {
+  std::string settings = folder.Path("phone") + "/settings.xml", before;
+  ASSERT_FALSE(engine::ReadFile(settings, before, 1 << 20));
+  phone.Start();
+  ASSERT_TRUE(phone.Until(20, [&] { return GetServerUserID() != 0; }));
+  std::string guest = engine::Device::Get().Id();
+  phone.Quit();
+  ASSERT_FALSE(engine::WriteFile(settings, before));
+  server.deafTo = MSG_REQ_USER_LOGIN;
+  phone.Start();
+  phone.SignIn("ann");
+  Send(Win(5), SendType::eCache);
+  EXPECT_TRUE(phone.Until(30, [&] { return server.Player(guest).gold == 5; }));
+  EXPECT_TRUE(server.Player("ann").won.empty());
 }
 
 // It went out under the new player's name with the old one's token.

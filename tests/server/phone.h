@@ -26,14 +26,14 @@ class Phone {
   void Start() { game = std::make_unique<Driver>(engine::EngineOptions{PACKED_CONTENT, folder_, false, 720, 1280}); }
   void Quit() { game.reset(); }
 
-  // Frame by frame. The network lives in real time: while somebody waits for it, a frame takes at least half a
-  // millisecond.
+  // Frame by frame. The network and the disk live in real time: while somebody waits for them, a frame takes at least
+  // half a millisecond.
   template <class F>
   bool Until(double seconds, F holds) {
     for (int i = 0; i < int(seconds * 60); ++i) {
       if (holds()) return true;
       game->Frames(1);
-      if (Sends()) std::this_thread::sleep_for(std::chrono::microseconds(500));
+      if (Sends() || LocalSave::Player::Get().thread.Writing()) std::this_thread::sleep_for(std::chrono::microseconds(500));
     }
     return holds();
   }

@@ -145,11 +145,17 @@ TEST(Story, PlayersLoseAndDoubleNothingWhateverHappens) {
     std::set<uint32_t> lost = {};  // with a damaged file
 
     std::string Names() const { return users[0] + " " + users[1]; }
+    // Whoever plays before he has signed in: the server knows him by his phone.
+    std::string Guest() const {
+      std::string id;
+      (void)engine::ReadFile(folder + "/device_id", id, 1000);
+      return id;
+    }
   } owners[] = {{{"ann", "eve"}, files.Path("one")}, {{"robert", "ursula"}, files.Path("two")}};
   for (Owner& owner : owners) Phone(owner.folder, server.Settings());
   auto told = [&](const Owner& owner) {  // all that the server has heard of that phone
     std::map<uint32_t, std::pair<uint64_t, GameProtocol::CReqItemPacket>> all;
-    for (const std::string& user : owner.users) {
+    for (const std::string& user : {owner.Guest(), owner.users[0], owner.users[1]}) {
       auto account = server.Player(user);
       for (auto& [number, packet] : account.won) {
         auto [first, isNew] = all.emplace(number, std::pair(account.id, packet));
@@ -217,7 +223,7 @@ TEST(Story, PlayersLoseAndDoubleNothingWhateverHappens) {
     Phone phone(owner.folder, {});
     phone.Start();
     Book book(owner.folder);
-    for (const std::string& user : {owner.users[0], owner.users[1], owner.users[0]}) {
+    for (const std::string& user : {owner.Guest(), owner.users[0], owner.users[1], owner.users[0]}) {
       phone.SignIn(user);
       ASSERT_TRUE(phone.Until(60, [&] { return LocalSave::GetServerUserID() == server.Player(user).id; })) << user;
       EXPECT_TRUE(phone.Until(900, [] { return Vyx::Net::NetManager::Get().mNetCache.IsEmpty(); }));
