@@ -312,8 +312,7 @@ class RandomPlayer {
     }
   }
   void Opened(WindowID id) {
-    if (id == WindowID_GameOver) prize_ = -1;  // known when its panel is
-    if (id == WindowID_Main && prize_ > 0) due_ = std::exchange(prize_, 0), dueSince_ = frames, gained_ = 0;
+    if (id == WindowID_GameOver) due_ = -1, gained_ = 0;  // known when its panel is
     if (id == WindowID_Battle) ++runs, paidKeys_ = false, modes.insert(BattleModuleData::Get().GetMode());
     windows.insert(id);
     Did("window " + std::to_string(id));
@@ -329,9 +328,9 @@ class RandomPlayer {
       hero->m_EntityData->ExcuteAttributes("HPMax% + 1500");
       hero->m_EntityData->ExcuteAttributes("ExtraSkill + 1");
     }
-    if (prize_ < 0) {
+    if (due_ < 0) {
       auto* over = engine::Scene::Get().FindComponent<GameOverLevelCtrl>();
-      if (over && over->IsOpen()) prize_ = over->Gold();
+      if (over && over->IsOpen()) due_ = over->Gold(), dueSince_ = frames;
     }
     if (due_ > 0 && frames > dueSince_ + 20) {
       if (gained_ != due_) Fault("a run's " + std::to_string(due_) + " gold came as " + std::to_string(gained_));
@@ -373,7 +372,7 @@ class RandomPlayer {
   std::shared_ptr<int64_t> clockOff_ = std::make_shared<int64_t>(0);  // ticks
   bool down_[2] = {};
   engine::Vec2 at_[2];
-  int64_t gained_ = 0, prize_ = 0, due_ = 0;  // gold: since it was looked at, won in a run, to be paid
+  int64_t gained_ = 0, due_ = 0;  // gold: since a run ended; what it has to bring, below 0: not known yet
   int dueSince_ = 0, keys_ = 0, boxes_ = 0;
   uint64_t blessed_ = 0;   // the hero that is strong already
   bool paidKeys_ = false;  // for a run that has not begun yet
