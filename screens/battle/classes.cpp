@@ -29,7 +29,6 @@ void AddBattleScreens(engine::Classes& classes) {
   classes.Add<CurrrentTimeTest>();
   classes.Add<FirstGameCtrl>();
   classes.Add<GameOverLevelCtrl>();
-  classes.Add<GameOverMatchDefenceTimeCtrl>();
   classes.Add<PauseUICtrl>();
   classes.Add<RunRoad>();
   classes.Add<talk>();

@@ -332,14 +332,3 @@ void GameOverLevelCtrl::Leave() {
                                                : Type::Common;
   WindowUI::ShowWindow(WindowID_RedBag);
 }
-
-// --- a match ---
-
-void GameOverMatchDefenceTimeCtrl::OnInit() {
-  mCloseCtrl->OnClose = [] { ToMenu([] { WindowUI::ShowWindow(WindowID_Main); }); };
-}
-void GameOverMatchDefenceTimeCtrl::OnOpen() {
-  Text_Result->SetText(Run().Win() ? "You win!" : "You loss.");
-  mCloseCtrl->Show(false);
-  whileOpen.Kill(Sequence::Make(this).Wait(1).Call([this] { mCloseCtrl->Show(true); }).Unscaled());
-}

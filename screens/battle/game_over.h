@@ -9,7 +9,6 @@
 #include "ui/button_ctrl.h"
 #include "ui/mediator_ctrl_base.h"
 #include "ui/prop_one.h"
-#include "ui/tap_to_close.h"
 #include "ui/window_mediator.h"
 
 enum class BattleEndType;
@@ -73,17 +72,4 @@ class GameOverLevelCtrl : public MediatorCtrlBase {
   std::vector<LocalSave::EquipOne> mEquipDatas_;
   std::vector<TableTool::DropData> climbed_;  // the reward of a step of the ladder
   std::vector<engine::Ref<PropOneEquip>> cells_;  // made so far
-};
-
-// A match against another player.
-class GameOverMatchDefenceTimeCtrl : public MediatorCtrlBase {
- public:
-  engine::Ref<engine::Text> Text_Result;
-  engine::Ref<TapToCloseCtrl> mCloseCtrl;
-
-  void OnInit() override;
-  void OnOpen() override;
-  void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f), f("Text_Result", Text_Result)("mCloseCtrl", mCloseCtrl);
-  }
 };

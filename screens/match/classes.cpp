@@ -2,6 +2,7 @@
 #include "screens/classes.h"
 #include "screens/match/challenge_display.h"
 #include "screens/match/challenge_window.h"
+#include "screens/match/match_result.h"
 
 void AddMatchScreens(engine::Classes& classes) {
   classes.Add<BattleChallengeUICtrl101>();
@@ -10,5 +11,6 @@ void AddMatchScreens(engine::Classes& classes) {
   classes.Add<ChallengeHideCtrl>();
   classes.Add<ChallengeInfoCtrl>();
   classes.Add<ChallengeUICtrl>();
+  classes.Add<GameOverMatchDefenceTimeCtrl>();
   classes.Add<MatchDefenceTimeUICtrl>();
 }
