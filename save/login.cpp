@@ -39,6 +39,24 @@ void ApplyItems(const std::vector<CEquipmentItem>& items, bool accountChanged) {
   Card_Set(cards);
 }
 
+void ApplyAmounts(const CRespUserLoginPacket& reply) {
+  UserInfo& user = GetUserInfo();
+  user.Gold = user.Show_Gold = reply.m_nCoins;
+  user.Diamond = user.Show_Diamond = reply.m_nDiamonds;
+  user.Exp = user.Show_Exp = reply.m_nExperince;
+  if (auto* keys = reply.GetRestore(CRespUserLoginPacket::ELifeItemIndex)) {
+    UserInfo_SetKeyTime(keys->m_i64Timestamp);
+    user.Key = keys->m_nMin;
+  }
+  user.Level = reply.m_nLevel;
+  user.reborncount = reply.m_nBattleRebornCount;
+  user.DiamondNormalExtraCount = reply.m_nExtraNormalDiamondItem;
+  user.DiamondLargeExtraCount = reply.m_nExtraLargeDiamondItem;
+  user.FicheNormalExtraCount = user.FicheLargeExtraCount = 0;
+  if (user.Key > 0) TrustCount_Refresh();
+  SaveUserInfo(true);
+}
+
 void Apply(const CRespUserLoginPacket& reply) {
   using Reply = CRespUserLoginPacket;
   // Not the account's id: who knows it can speak for the player.
@@ -57,7 +75,6 @@ void Apply(const CRespUserLoginPacket& reply) {
   mGuideData().SetGameSystemMask(reply.m_nGameSystemMask);
   SetServerUserID(reply.m_nUserRawId);
   GetUserInfo().bLogined = true;
-  UserInfo_SetRebornCount(reply.m_nBattleRebornCount);
   int draws = engine::ToInt(reply.m_nTreasureRandomCount);
   DropCard_Init(draws);
   Data().mFakeCardCost.InitCount(draws);
@@ -65,12 +82,9 @@ void Apply(const CRespUserLoginPacket& reply) {
 
   ApplyBox(BoxChoose_DiamondNormal, reply.GetRestore(Reply::ENormalDiamondItemIndex));
   ApplyBox(BoxChoose_DiamondLarge, reply.GetRestore(Reply::ELargeDiamondItemIndex));
-  auto* keys = reply.GetRestore(Reply::ELifeItemIndex);
-  if (keys) UserInfo_SetKeyTime(keys->m_i64Timestamp);
   if (auto* item = reply.GetRestore(Reply::EAdGetLifeItemIndex)) UserInfo_SetAdKeyCount(item->m_nMin);
   if (auto* item = reply.GetRestore(Reply::EAdGetLuckyItemIndex)) BattleAd_Set(item->m_nMin);
-  UserInfo_Set({reply.m_nCoins, reply.m_nDiamonds, reply.m_nExperince, keys ? keys->m_nMin : GetKey(), reply.m_nLevel,
-                reply.m_nExtraNormalDiamondItem, reply.m_nExtraLargeDiamondItem, 0, 0});
+  ApplyAmounts(reply);
   SaveExtra().InitTransID(reply.m_nTransID);
   Stage_InitNextID(reply.m_nLayerBoxID);
   mStage().InitMaxLevel(reply.m_nMaxLayer);

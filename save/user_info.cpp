@@ -152,21 +152,6 @@ int64_t GetResource() { return GetUserInfo().Resource; }
 int64_t GetExp() { return GetUserInfo().Exp; }
 int64_t GetShowExp() { return GetUserInfo().Show_Exp; }
 
-void UserInfo_Set(const UserAmounts& amounts) {
-  UserInfo& user = GetUserInfo();
-  user.Gold = user.Show_Gold = amounts.gold;
-  user.Diamond = user.Show_Diamond = amounts.diamond;
-  user.Exp = user.Show_Exp = amounts.exp;
-  user.Key = amounts.key;
-  user.Level = amounts.level;
-  user.DiamondNormalExtraCount = amounts.diamondNormalExtra;
-  user.DiamondLargeExtraCount = amounts.diamondLargeExtra;
-  user.FicheNormalExtraCount = amounts.ficheNormalExtra;
-  user.FicheLargeExtraCount = amounts.ficheLargeExtra;
-  if (user.Key > 0) TrustCount_Refresh();
-  SaveUserInfo(true);
-}
-
 // --- level ---
 
 int GetLevel() { return GetUserInfo().Level; }

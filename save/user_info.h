@@ -35,6 +35,7 @@ struct UserInfo : LocalSaveBase {
   int AdKeyCount = 0;         // keys for an advertisement, left today
   int DiamondNormalExtraCount = 0, FicheNormalExtraCount = 0, DiamondLargeExtraCount = 0, FicheLargeExtraCount = 0;
   bool guide_diamondbox = false;
+  int64_t IncompleteCopy = 0;  // see save/login.cpp
 
   template <class C>
   void Columns(C& c) {
@@ -46,6 +47,7 @@ struct UserInfo : LocalSaveBase {
     c("AdKeyCount", AdKeyCount)("DiamondNormalExtraCount", DiamondNormalExtraCount);
     c("FicheNormalExtraCount", FicheNormalExtraCount)("DiamondLargeExtraCount", DiamondLargeExtraCount);
     c("FicheLargeExtraCount", FicheLargeExtraCount)("guide_diamondbox", guide_diamondbox);
+    c("IncompleteCopy", IncompleteCopy);
   }
 
   std::string UserID_Temp;
@@ -85,14 +87,6 @@ int64_t GetResource();
 int64_t GetExp();
 int64_t GetShowExp();
 engine::CallbackList<void(int64_t gold, int64_t change)>& GoldUpdateEvent();
-
-// What a login reply says about the account.
-struct UserAmounts {
-  int64_t gold = 0, diamond = 0, exp = 0;
-  int key = 0, level = 0;
-  int diamondNormalExtra = 0, diamondLargeExtra = 0, ficheNormalExtra = 0, ficheLargeExtra = 0;
-};
-void UserInfo_Set(const UserAmounts& amounts);
 
 // --- level ---
 int GetLevel();
