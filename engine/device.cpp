@@ -23,11 +23,23 @@ const std::string& Device::Id() {
   auto isId = [](const std::string& text) {
     return text.size() == 32 && text.find_first_not_of("0123456789abcdef") == text.npos;
   };
-  if (ReadFile(path, id_, 1000) || !isId(id_)) {
-    id_ = RandomId();
-    // Stored things are enciphered with the id: without it they could not be read at the next start.
-    if (auto error = ReplaceFile(path, id_)) {
-      Report(LogKind::Error, "the device id cannot be stored: " + path + ": " + error.message());
+  std::string spare = path + ".backup";
+  Reading found = ReadKept(path, 1000, true, [&](std::string& text) {
+    if (!isId(text)) return kNonsense;
+    id_ = text;
+    return size_t(0);
+  });
+  bool known = !id_.empty();
+  if (!known) id_ = RandomId();
+  if (found.unread) {  // it counts again as soon as it can be read
+    Report(LogKind::Error, "the device id cannot be read: " + path + ": " + found.unread.message());
+    return id_;
+  }
+  // Stored things are enciphered with the id: without it they could not be read at the next start.
+  for (const std::string& place : {path, spare}) {
+    if (known && FileExists(place)) continue;
+    if (auto error = ReplaceFile(place, id_)) {
+      Report(LogKind::Error, "the device id cannot be stored: " + place + ": " + error.message());
     }
   }
   return id_;

@@ -57,6 +57,18 @@ std::error_code WriteWith(int flags, const std::string& path, std::string_view b
   return file.Close();
 }
 
+// New names reach the disk with their folder. Where folders cannot be flushed they still hold for whoever is killed.
+void SyncFolder(const std::string& folder) {
+  OpenFile open(folder.empty() ? "." : folder, O_RDONLY | O_DIRECTORY);
+  if (open) (void)open.Sync();
+}
+
+// Of the files that are replaced together.
+std::string ListIn(const std::string& folder) { return folder + "/ready"; }
+std::string Beside(const std::string& folder, std::string_view name) {
+  return folder + "/" + std::string(name) + ".new";
+}
+
 }  // namespace
 
 Files::Files(std::string folder) : folder_(std::move(folder)), fresh_(folder_.empty()) {
@@ -137,11 +149,72 @@ std::error_code ReplaceFile(const std::string& path, std::string_view bytes) {
     unlink(beside.c_str());
     return error;
   }
-  // The new name itself reaches the disk with its folder. Where folders cannot be flushed the rename still holds.
-  auto folder = std::filesystem::path(path).parent_path();
-  OpenFile parent(folder.empty() ? "." : folder.string(), O_RDONLY | O_DIRECTORY);
-  if (parent) (void)parent.Sync();
+  SyncFolder(std::filesystem::path(path).parent_path().string());
   return {};
+}
+
+// The new files are written beside the old ones. Then a list of their names appears, which makes them count: from there
+// on they are put into place, by the next start if need be. The list goes when all stand there.
+std::error_code ReplaceFiles(const std::string& folder, const std::vector<NewFile>& files) {
+  if (FinishReplacing(folder)) {  // one of the last ones has no place, which must not hold up the others for ever
+    if (auto error = DeleteFile(ListIn(folder))) return error;
+    SyncFolder(folder);
+  }
+  if (files.size() == 1) return ReplaceFile(folder + "/" + files[0].name, files[0].bytes);
+  std::string names;
+  std::error_code error;
+  for (const NewFile& file : files) {
+    if (!error) error = WriteWith(O_TRUNC, Beside(folder, file.name), file.bytes, true);
+    names += file.name + "\n";
+  }
+  if (!error) error = ReplaceFile(ListIn(folder), names);
+  if (!error) return FinishReplacing(folder);
+  for (const NewFile& file : files) (void)DeleteFile(Beside(folder, file.name));
+  return error;
+}
+
+std::error_code FinishReplacing(const std::string& folder) {
+  std::string names;
+  std::error_code error = ReadFile(ListIn(folder), names);
+  if (error) return error == std::errc::no_such_file_or_directory ? std::error_code() : error;
+  for (size_t begin = 0, end; (end = names.find('\n', begin)) != names.npos; begin = end + 1) {
+    std::string name = names.substr(begin, end - begin);
+    std::error_code fault = RenameFile(Beside(folder, name), folder + "/" + name);
+    if (fault && fault != std::errc::no_such_file_or_directory) error = fault;  // the others stand in place already
+  }
+  SyncFolder(folder);
+  if (!error) error = DeleteFile(ListIn(folder));
+  if (!error) SyncFolder(folder);  // a list that came back would make half of the next files count
+  return error;
+}
+
+Reading ReadKept(const std::string& path, size_t limit, bool backup, const std::function<size_t(std::string&)>& read) {
+  Reading found;
+  std::string spare = path + ".backup", broken = path + ".broken", bytes;
+  if ((found.unread = LookForFile(path, found.there)) || !found.there) return found;
+  found.unread = ReadFile(path, bytes, limit);
+  size_t size = bytes.size(), faults = kNonsense;
+  if (!found.unread) {
+    faults = read(bytes);
+    if ((found.sound = faults == 0)) return found;
+    found.fault = faults == kNonsense ? std::to_string(size) + " bytes that make no sense"
+                                      : std::to_string(faults) + " members that cannot be read";
+  } else if (found.unread == std::errc::file_too_large) {
+    found.fault = std::exchange(found.unread, {}).message();
+  } else {
+    return found;
+  }
+  // Names are changed, nothing is copied: that works on a full disk too.
+  bool better = backup && FileExists(spare) && !ReadFile(spare, bytes, limit) && read(bytes) < faults;
+  std::error_code error = better || faults != kNonsense ? LinkFile(path, broken) : RenameFile(path, broken);
+  if (error) found.fault += "; it cannot be kept aside: " + error.message();
+  if (better) {
+    found.fault += "; the backup takes its place";
+    error = RenameFile(spare, path);
+    if (error) found.fault += ", but only in memory: " + error.message();
+    found.sound = !error;
+  }
+  return found;
 }
 
 bool FileExists(const std::string& path) {
@@ -160,6 +233,11 @@ std::error_code MakeFolders(const std::string& path) {
   std::error_code error;
   std::filesystem::create_directories(path, error);
   return error;
+}
+
+std::error_code MakeOwnFolder(const std::string& path) {
+  if (auto error = MakeFolders(path)) return error;
+  return chmod(path.c_str(), 0700) == 0 ? std::error_code() : LastError();
 }
 
 std::error_code DeleteFile(const std::string& path) {

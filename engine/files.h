@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstddef>
+#include <functional>
 #include <string>
 #include <string_view>
 #include <system_error>
@@ -51,10 +52,32 @@ constexpr size_t kLargestFile = 256u << 20;
 // between, the path holds either the old bytes or the new ones. One thread at a time for one path.
 [[nodiscard]] std::error_code ReplaceFile(const std::string& path, std::string_view bytes);
 
+// The same for files of one folder that belong together: whenever the program ends, FinishReplacing leaves all of them
+// new or all of them old. One thread at a time for one folder.
+struct NewFile {
+  std::string name, bytes;
+};
+[[nodiscard]] std::error_code ReplaceFiles(const std::string& folder, const std::vector<NewFile>& files);
+// At the start, before anybody reads there.
+[[nodiscard]] std::error_code FinishReplacing(const std::string& folder);
+
+// Reads a file that must not be lost. `read` counts the faults in its bytes; when there are some it is called again
+// with those of the backup, if one is wanted, and keeps what it has read with fewer. What had faults stays aside as
+// "NAME.broken", and a better backup ("NAME.backup") takes its place. What the disk does not show is left alone.
+struct Reading {
+  bool there = false;
+  bool sound = false;      // without a fault: it may become the next backup
+  std::error_code unread;  // it is there, but may not be read: nobody may write over it
+  std::string fault;       // what was wrong and what was done, for a report
+};
+constexpr size_t kNonsense = size_t(-1);  // faults all over
+Reading ReadKept(const std::string& path, size_t limit, bool backup, const std::function<size_t(std::string&)>& read);
+
 bool FileExists(const std::string& path);
 // The same for what must not be written over: "may not look" is an error, not "not there".
 [[nodiscard]] std::error_code LookForFile(const std::string& path, bool& there);
 [[nodiscard]] std::error_code MakeFolders(const std::string& path);
+[[nodiscard]] std::error_code MakeOwnFolder(const std::string& path);  // nobody else may look into it
 [[nodiscard]] std::error_code DeleteFile(const std::string& path);                         // a missing file is no error
 [[nodiscard]] std::error_code RenameFile(const std::string& from, const std::string& to);  // over what is there
 // Gives the file a second name, over what is there, without ever taking the first one away.

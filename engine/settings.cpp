@@ -16,11 +16,21 @@ constexpr double kWriteEvery = 0.5;  // seconds; leaves the disk half a second o
 }  // namespace
 
 Settings::Settings(std::string path) : path_(std::move(path)) {
-  std::string fault = Read(path_, entries_);
-  if (fault.empty()) return;
-  std::string aside = path_ + ".broken";
-  if (auto error = RenameFile(path_, aside)) fault += "; it cannot be set aside: " + error.message();
-  Report(LogKind::Error, "the stored settings cannot be read and start anew: " + path_ + ": " + fault);
+  size_t fewest = kNonsense;
+  Reading found = ReadKept(path_, kLargestSettings, true, [&](std::string& bytes) {
+    Entries entries;
+    size_t faults = Read(bytes, entries);
+    if (faults < fewest) fewest = faults, entries_ = std::move(entries);
+    return faults;
+  });
+  sound_ = found.sound;
+  unread_ = found.unread;
+  if (unread_) {
+    Report(LogKind::Error, "the stored settings cannot be read, and none are stored until the next start: " + path_ +
+                               ": " + unread_.message());
+  } else if (!found.fault.empty()) {
+    Report(LogKind::Error, "the stored settings were damaged: " + path_ + ": " + found.fault);
+  }
 }
 
 Settings::~Settings() { (void)Flush(); }
@@ -75,54 +85,59 @@ std::error_code Settings::Written(std::error_code error) {
   if (error && !faultTold_) Report(LogKind::Error, "the settings cannot be stored: " + path_ + ": " + error.message());
   faultTold_ = bool(error);
   changed_ = changed_ || error;
+  sound_ = sound_ || !error;
   return error;
 }
 
-void Settings::EndWriting() {
-  if (!writer_.joinable()) return;
-  writer_.join();
-  Written(writerError_);
+bool Settings::StartWriting() {
+  if (!changed_ || unread_) return false;
+  changed_ = false;
+  writer_.Start([path = path_, entries = entries_, sound = sound_] { return Write(path, entries, sound); });
+  return true;
 }
 
-std::error_code Settings::Flush() {
-  EndWriting();
-  if (!changed_) return {};
-  changed_ = false;
-  return Written(Write(path_, entries_));
+std::error_code Settings::Flush(std::chrono::milliseconds limit) {
+  auto end = std::chrono::steady_clock::now() + limit;
+  std::error_code error = unread_;
+  for (int i = 0; i < 2; ++i) {  // one with older values may be on its way
+    if (!writer_.Busy() && !StartWriting()) break;
+    auto left = std::chrono::ceil<std::chrono::milliseconds>(end - std::chrono::steady_clock::now());
+    auto result = writer_.Take(std::max(left, {}));
+    if (!result) return std::make_error_code(std::errc::timed_out);
+    error = Written(*result);
+  }
+  return error;
 }
 
 void Settings::Step(double realTime) {
-  if (writing_ || realTime < nextWrite_) return;
-  EndWriting();
-  if (!changed_) return;
-  nextWrite_ = realTime + kWriteEvery;
-  changed_ = false;
-  writing_ = true;
-  writer_ = std::thread([this, entries = entries_] {
-    writerError_ = Write(path_, entries);
-    writing_ = false;
-  });
+  if (writer_.Busy()) {
+    auto result = writer_.Take();
+    if (!result) return;
+    Written(*result);
+  }
+  if (realTime < nextWrite_) return;
+  if (StartWriting()) nextWrite_ = realTime + kWriteEvery;
 }
 
 bool Settings::Import(const std::string& path) {
   Entries read;
-  std::string fault = FileExists(path) ? Read(path, read) : "there is no such file";
-  if (!fault.empty()) {
-    Report(LogKind::Error, "these settings cannot be taken over: " + path + ": " + fault);
+  std::string bytes;
+  std::error_code error = ReadFile(path, bytes, kLargestSettings);
+  if (error || Read(bytes, read) == kNonsense) {
+    Report(LogKind::Error, "these settings cannot be taken over: " + path + ": " +
+                               (error ? error.message() : std::string("they make no sense")));
     return false;
   }
   for (auto& [key, value] : read) Set(key, std::move(value));
   return true;
 }
 
-std::string Settings::Read(const std::string& path, Entries& entries) {
-  if (!FileExists(path)) return {};
-  std::string bytes;
-  if (auto error = ReadFile(path, bytes, kLargestSettings)) return error.message();
+size_t Settings::Read(std::string& bytes, Entries& entries) {
   pugi::xml_document document;
-  auto result = document.load_buffer_inplace(bytes.data(), bytes.size(), pugi::parse_default, pugi::encoding_utf8);
-  if (!result) return std::string(result.description()) + " at byte " + std::to_string(result.offset);
-  int skipped = 0;
+  if (!document.load_buffer_inplace(bytes.data(), bytes.size(), pugi::parse_default, pugi::encoding_utf8)) {
+    return kNonsense;
+  }
+  size_t faults = 0;
   for (auto entry : document.document_element().children()) {
     std::string name = entry.attribute("name").value(), text = entry.attribute("value").value();
     std::string_view type = entry.attribute("type").value();
@@ -133,16 +148,13 @@ std::string Settings::Read(const std::string& path, Entries& entries) {
     } else if (auto real = ParseNumber<float>(text); real && type == "real") {
       entries[name] = *real;
     } else {
-      ++skipped;
+      ++faults;
     }
   }
-  if (skipped) {
-    Report(LogKind::Warning, "stored settings skipped that hold no value: " + std::to_string(skipped) + " in " + path);
-  }
-  return {};
+  return faults;
 }
 
-std::error_code Settings::Write(const std::string& path, const Entries& entries) {
+std::error_code Settings::Write(const std::string& path, const Entries& entries, bool backup) {
   pugi::xml_document document;
   auto root = document.append_child("settings");
   for (auto& [key, value] : entries) {
@@ -162,6 +174,9 @@ std::error_code Settings::Write(const std::string& path, const Entries& entries)
   }
   std::ostringstream out;
   document.save(out, " ", pugi::format_indent, pugi::encoding_utf8);
+  if (backup && FileExists(path)) {
+    if (auto error = LinkFile(path, path + ".backup")) return error;
+  }
   return ReplaceFile(path, std::move(out).str());
 }
 

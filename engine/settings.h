@@ -1,21 +1,22 @@
 // Small values that outlive the program: numbers and texts under a name. Main thread only.
 #pragma once
 
-#include <atomic>
+#include <chrono>
 #include <string>
 #include <string_view>
 #include <system_error>
-#include <thread>
 #include <unordered_map>
 #include <variant>
 
+#include "engine/disk_writer.h"
 #include "engine/service.h"
 
 namespace engine {
 
 class Settings : public Service<Settings> {
  public:
-  // Reads the file. One that cannot be read is set aside and reported, and every setting has its default.
+  // Reads the file. For one that makes no sense its backup is taken, else every setting has its default. One that the
+  // disk does not show stays as it is: then nothing is stored until the next start.
   explicit Settings(std::string path);
   ~Settings();  // flushes
 
@@ -33,8 +34,9 @@ class Settings : public Service<Settings> {
   void Delete(std::string_view key);
   void DeleteAll();
 
-  // Everything is on disk when this returns without an error. For pause, quit and what must not be lost.
-  std::error_code Flush();
+  // Everything is on disk when this returns without an error. For pause, quit and what must not be lost. Whoever pauses
+  // is not held for ever by a disk that does not answer.
+  std::error_code Flush(std::chrono::milliseconds limit = std::chrono::seconds(2));
   // Once a frame, with the real time in seconds: writes beside the main thread what has changed.
   void Step(double realTime);
 
@@ -50,23 +52,23 @@ class Settings : public Service<Settings> {
   };
   using Entries = std::unordered_map<std::string, Value, Hash, std::equal_to<>>;
 
-  static std::string Read(const std::string& path, Entries& entries);  // what is wrong, empty for nothing
-  static std::error_code Write(const std::string& path, const Entries& entries);
+  static size_t Read(std::string& bytes, Entries& entries);  // the entries that hold no value; kNonsense
+  static std::error_code Write(const std::string& path, const Entries& entries, bool backup);
 
   template <class T>
   const T* Find(std::string_view key) const;
   void Set(std::string_view key, Value value);
-  void EndWriting();
+  bool StartWriting();  // false when nothing is to be written
   std::error_code Written(std::error_code error);
 
   std::string path_;
   Entries entries_;
+  std::error_code unread_;  // the file is there and may not be written over
+  bool sound_ = false;      // what lies there may become the backup
   bool changed_ = false;
   bool faultTold_ = false;
   double nextWrite_ = 0;
-  std::thread writer_;
-  std::atomic<bool> writing_ = false;
-  std::error_code writerError_;  // read only after the writer has been joined
+  DiskWriter writer_;
 };
 
 }  // namespace engine

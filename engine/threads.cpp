@@ -37,6 +37,7 @@ MainQueue::Timer MainQueue::After(std::chrono::milliseconds delay, std::function
 }
 
 void MainQueue::Run() {
+  betweenFrames();
   std::vector<std::function<void()>> work;
   std::vector<std::shared_ptr<Timer::Entry>> due;
   {

@@ -11,6 +11,7 @@
 #include <thread>
 #include <vector>
 
+#include "engine/callback.h"
 #include "engine/service.h"
 
 namespace engine {
@@ -19,6 +20,9 @@ namespace engine {
 // posts itself waits for the frame after.
 class MainQueue : public Service<MainQueue> {
  public:
+  // Called before anything else in a frame: whatever the frames before it began is whole. Main thread only.
+  CallbackList<void()> betweenFrames;
+
   void Post(std::function<void()> work);  // from any thread
 
   // Cancels what After has promised. Letting go of it cancels nothing.

@@ -1,21 +1,36 @@
 #include "engine/device.h"
 
+#include <filesystem>
+
 #include "engine/engine.h"
 #include "engine/files.h"
+#include "engine/log.h"
 #include "engine/object.h"
 
 namespace engine {
 namespace {
 
-TEST(Device, KeepsItsIdAndReplacesOneThatIsDamaged) {
+TEST(Device, KeepsItsId) {
   Files files("");
-  std::string id = Device().Id();
+  std::string path = files.Path("device_id"), id = Device().Id();
   EXPECT_EQ(id.size(), 32u);
   EXPECT_EQ(Device().Id(), id);
-  ASSERT_FALSE(WriteFile(files.Path("device_id"), id.substr(0, 7)));
+  ASSERT_FALSE(WriteFile(path, id.substr(0, 7)));
+  EXPECT_EQ(Device().Id(), id) << "there is a second one";
+  for (const char* ending : {"", ".backup"}) ASSERT_FALSE(WriteFile(path + ending, id.substr(0, 7)));
   std::string next = Device().Id();
   EXPECT_EQ(next.size(), 32u);
   EXPECT_NE(next, id);
+  EXPECT_EQ(Device().Id(), next);
+
+  // One that could not be read for a moment was replaced: the server saw a stranger.
+  ASSERT_FALSE(RenameFile(path, path + ".away"));
+  std::filesystem::create_symlink(path, path);
+  int told = 0, listener = AddLogListener([&](auto, auto, LogKind kind, bool) { told += kind == LogKind::Error; });
+  EXPECT_EQ(Device().Id().size(), 32u);
+  RemoveLogListener(listener);
+  EXPECT_EQ(told, 1);
+  ASSERT_FALSE(RenameFile(path + ".away", path));
   EXPECT_EQ(Device().Id(), next);
 }
 

@@ -1,5 +1,12 @@
 #include "engine/files.h"
 
+#include <sys/stat.h>
+
+#include <filesystem>
+#include <fstream>
+#include <set>
+#include <sstream>
+
 #include "engine/log.h"
 #include "engine/settings.h"
 #include "tests/harness/killed.h"
@@ -24,6 +31,48 @@ TEST(Files, AKilledWriterLeavesTheOldFileOrTheNewOne) {
     ASSERT_FALSE(ReadFile(path, bytes));
     ASSERT_EQ(bytes, std::string(size, bytes[0])) << "round " << round;
   }
+}
+
+// Of games killed while heroes were raised, every third had paid the stones and not got the level.
+TEST(Files, FilesThatBelongTogetherAreAllNewOrAllOld) {
+  Files files("");
+  const std::vector<std::string> names = {"equipment", "player", "run"};
+  auto put = [&](char letter) {
+    std::vector<NewFile> all;
+    for (size_t i = 0; i < names.size(); ++i) all.push_back({names[i], std::string(20'000 << i, letter)});
+    return ReplaceFiles(files.Folder(), all);
+  };
+  ASSERT_FALSE(put('a'));
+  std::set<char> seen;
+  for (int round = 0; round < 60 || (seen.size() < 3 && round < 600); ++round) {  // a busy machine takes more
+    RunAndKill(500 + round * 500, [&] {
+      for (char letter = 'b'; !put(letter); letter = letter == 'z' ? 'a' : char(letter + 1)) {
+      }
+    });
+    ASSERT_FALSE(FinishReplacing(files.Folder()));
+    std::string bytes[3];
+    for (size_t i = 0; i < names.size(); ++i) ASSERT_FALSE(ReadFile(files.Path(names[i]), bytes[i]));
+    seen.insert(bytes[0][0]);
+    for (size_t i = 0; i < names.size(); ++i) {
+      ASSERT_EQ(bytes[i], std::string(20'000 << i, bytes[0][0])) << "round " << round << ", " << names[i];
+    }
+  }
+  EXPECT_GE(seen.size(), 3u);
+}
+
+TEST(Files, OneThatHasNoPlaceHoldsUpNoOther) {
+  Files files("");
+  ASSERT_FALSE(MakeFolders(files.Path("a/in the way")));
+  std::string bytes;
+  for (std::string value : {"1", "2"}) {
+    EXPECT_TRUE(ReplaceFiles(files.Folder(), {{"a", value}, {"b", value}}));
+    ASSERT_FALSE(ReadFile(files.Path("b"), bytes));
+    EXPECT_EQ(bytes, value);
+  }
+  std::filesystem::remove_all(files.Path("a"));
+  ASSERT_FALSE(ReplaceFiles(files.Folder(), {{"b", "3"}}));
+  ASSERT_FALSE(ReadFile(files.Path("b"), bytes));
+  EXPECT_EQ(bytes, "3");
 }
 
 TEST(Files, ErrorsAreAnswered) {
@@ -115,21 +164,66 @@ TEST(Settings, AreWrittenByThemselvesSoonAfterAChange) {
   EXPECT_TRUE(Settings(files.Path("settings")).Has("a"));
 }
 
-TEST(Settings, ADamagedFileIsSetAsideAndReported) {
+struct ErrorCount {
+  int errors = 0;
+  int listener = AddLogListener([this](auto, auto, LogKind kind, bool) { errors += kind == LogKind::Error; });
+  ~ErrorCount() { RemoveLogListener(listener); }
+};
+
+TEST(Settings, ADamagedFileIsSetAsideAndReportedAndItsBackupTakesItsPlace) {
   for (std::string bytes : {"", "<settings><entry name='a' type=", "\xff\x01garbage", "<a><b></a>"}) {
     Files files("");
     std::string path = files.Path("settings");
     ASSERT_FALSE(WriteFile(path, bytes));
-    int reports = 0;
-    int listener = AddLogListener([&](auto, auto, LogKind kind, bool) { reports += kind == LogKind::Error; });
-    Settings settings(path);
-    RemoveLogListener(listener);
-    EXPECT_EQ(reports, 1) << bytes;
-    EXPECT_EQ(settings.GetInt("a", 3), 3);
-    std::string aside;
-    EXPECT_FALSE(ReadFile(path + ".broken", aside));
-    EXPECT_EQ(aside, bytes);
+    ErrorCount told;
+    {
+      Settings settings(path);
+      EXPECT_EQ(told.errors, 1) << bytes;
+      EXPECT_EQ(settings.GetInt("a", 3), 3);
+      std::string aside;
+      EXPECT_FALSE(ReadFile(path + ".broken", aside));
+      EXPECT_EQ(aside, bytes);
+      for (int value : {4, 5}) {
+        settings.SetInt("a", value);
+        ASSERT_FALSE(settings.Flush());
+      }
+    }
+    ASSERT_FALSE(WriteFile(path, bytes));
+    EXPECT_EQ(Settings(path).GetInt("a", 3), 4);
+    EXPECT_EQ(told.errors, 2);
   }
+}
+
+// They were replaced, and used gift codes worked again.
+TEST(Settings, WhatCannotBeReadForAMomentIsLeftAlone) {
+  Files files("");
+  std::string path = files.Path("settings");
+  std::filesystem::create_symlink(path, path);
+  ErrorCount told;
+  {
+    Settings settings(path);
+    settings.SetInt("a", 1);
+    settings.Step(10);
+    EXPECT_TRUE(settings.Flush());
+    EXPECT_EQ(settings.GetInt("a"), 1);
+  }
+  EXPECT_TRUE(std::filesystem::is_symlink(path));
+  EXPECT_EQ(told.errors, 1);
+}
+
+TEST(Settings, ADiskThatDoesNotAnswerHoldsNobody) {
+  Files files("");
+  std::string path = files.Path("settings"), pipe = path + ".new";
+  ASSERT_EQ(mkfifo(pipe.c_str(), 0600), 0);  // whoever writes there waits for a reader
+  auto settings = std::make_unique<Settings>(path);
+  settings->SetInt("a", 1);
+  settings->Step(10);
+  settings->SetInt("a", 2);
+  EXPECT_EQ(settings->Flush(std::chrono::milliseconds(20)), std::errc::timed_out);
+  settings.reset();
+  std::stringstream written;  // the disk answers again, and nobody is there any more
+  written << std::ifstream(pipe).rdbuf();
+  EXPECT_NE(written.str().find("entry"), std::string::npos);
 }
 
 }  // namespace
