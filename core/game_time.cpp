@@ -26,8 +26,11 @@ void ServerClock::SetNetTime(int64_t seconds) {
   if (seconds) engine::Settings::Get().SetText(kDifferenceKey, engine::ToText(seconds - DeviceSeconds()));
 }
 
+// Seen with a wrong clock, it would turn the right one wrong: time stamps ran decades ahead until the next login.
 int64_t ServerClock::LastDifference() const {
-  return engine::ParseNumber<int64_t>(engine::Settings::Get().GetText(kDifferenceKey), 0);
+  constexpr int64_t kBelievable = 86400;
+  int64_t seconds = engine::ParseNumber<int64_t>(engine::Settings::Get().GetText(kDifferenceKey), 0);
+  return seconds >= -kBelievable && seconds <= kBelievable ? seconds : 0;
 }
 
 int64_t NetTime() { return ServerClock::Exists() ? ServerClock::Get().NetTime() : 0; }

@@ -50,6 +50,14 @@ TEST_F(GameTime, FollowsTheServerOverLoginsAndStarts) {
   EXPECT_EQ(CurrentTime(), device + 50);
 }
 
+TEST_F(GameTime, OneLoginWithAWrongClockTurnsNoOtherStartWrong) {
+  for (int64_t wrong : {-1'000'000'000, 86400 * 400}) {
+    { core::ServerClock().SetNetTime(device - wrong); }
+    core::ServerClock nextStart;
+    EXPECT_EQ(GetTimeStamp(), device);
+  }
+}
+
 TEST_F(GameTime, TellsHowLongAgo) {
   constexpr int64_t kDay = 86400;
   std::pair<int64_t, const char*> cases[] = {{400 * kDay, "几年前 1"}, {45 * kDay, "几月前 1"}, {kDay, "几天前 1"},
