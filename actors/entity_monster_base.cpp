@@ -4,6 +4,7 @@
 #include "battle/doors.h"
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
+#include "battle/layer_manager.h"
 #include "battle/monster_parts.h"
 #include "battle/release_manager.h"
 #include "battle/special_entities.h"

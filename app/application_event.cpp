@@ -13,7 +13,7 @@
 #include "save/doors.h"
 #include "save/harvest.h"
 #include "save/local_save.h"
-#include "screens/meta/guide_manager.h"
+#include "screens/guide/guide_manager.h"
 #include "sdk/sdk_manager.h"
 #include "ui/notify_const.h"
 #include "ui/window_ui.h"

@@ -18,7 +18,7 @@
 #include "engine/scene.h"
 #include "engine/screen.h"
 #include "maps/room_map.h"
-#include "screens/meta/guide_manager.h"
+#include "screens/guide/guide_manager.h"
 #include "ui/button_ctrl.h"
 #include "ui/window_ui.h"
 

@@ -18,7 +18,7 @@
 #include "save/local_save.h"
 #include "save/login.h"
 #include "screens/mediators.h"
-#include "screens/meta/guide_manager.h"
+#include "screens/guide/guide_manager.h"
 #include "sdk/sdk_manager.h"
 #include "sdk/zyqsdk.h"
 #include "server/net_manager.h"

@@ -1,6 +1,7 @@
 #include "battle/battle_module_data.h"
 
 #include "battle/doors.h"
+#include "battle/battle_hub.h"
 #include "battle/game_logic.h"
 #include "core/chance.h"
 #include "core/debugger.h"

@@ -113,12 +113,6 @@ class Challenges {
   virtual engine::Own<Challenge> Make(int /*mode*/) const { return {}; }
 };
 
-// The board of wanted bosses.
-class WantedBoard {
- public:
-  virtual std::string GetbossRoomID() const { return {}; }  // the map of the chosen one
-};
-
 class Guide {
  public:
   virtual bool GetNeedGuide() const { return false; }  // the first run is to be the tutorial

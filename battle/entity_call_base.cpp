@@ -2,6 +2,7 @@
 
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
+#include "battle/layer_manager.h"
 #include "battle/release_manager.h"
 #include "battle/special_entities.h"
 #include "core/ask.h"

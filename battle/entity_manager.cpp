@@ -2,7 +2,9 @@
 
 #include "battle/doors.h"
 #include "battle/entity_base.h"
+#include "battle/battle_hub.h"
 #include "battle/game_logic.h"
+#include "battle/layer_manager.h"
 #include "battle/release_manager.h"
 #include "core/chance.h"
 #include "core/heading.h"

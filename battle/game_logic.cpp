@@ -1,6 +1,7 @@
 #include "battle/game_logic.h"
 
 #include "battle/battle_drop_data.h"
+#include "battle/battle_hub.h"
 #include "battle/battle_module_data.h"
 #include "battle/doors.h"
 #include "battle/entity_base.h"

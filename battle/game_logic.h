@@ -1,83 +1,21 @@
 // The battle's hub: what every room of the run asks and does without knowing whom.
-//
-// BattleHub holds the state and lives as long as the game; GameLogic is the door to it that everybody uses.
 #pragma once
 
-#include <memory>
-#include <set>
-#include <string>
+#include <span>
 #include <string_view>
 
 #include "battle/hits.h"
-#include "battle/layer_manager.h"
-#include "core/attribute_doors.h"
 #include "core/run_doors.h"
-#include "core/screen_doors.h"
 #include "engine/curve.h"
 #include "engine/object.h"
-#include "engine/service.h"
-#include "save/doors.h"
-#include "tables/doors.h"
 
-class BattleModuleData;
 class ReleaseManager;
 class RoomMap;
 class SelfAttributeData;
 
 namespace GameLogic {
-engine::Vec3 WorldToViewport(engine::Vec3 position);  // 0 to 1 from the lower left corner of the screen
-}
 
-// Made once the tables and the project's names are there.
-class BattleHub : public engine::Service<BattleHub>,
-                  core::Answers<core::BattleState>,
-                  core::Answers<core::View>,
-                  core::Answers<core::Attributes>,
-                  core::Answers<LocalSave::Battle>,
-                  core::Answers<TableTool::Bodies> {
- public:
-  enum class EGameState { Main, Gaming, Pause, Over };
-
-  BattleHub();
-  ~BattleHub();
-
-  LayerManager layers;
-  EGameState GameState = EGameState::Main;
-  bool challenge = false;  // the run that is chosen or played is from the wanted board
-  bool paused = false, inGame = false;
-  int BulletID = 0;
-  engine::Ref<EntityBase> self;  // the hero
-  engine::Ref<ReleaseManager> release;
-  std::unique_ptr<SelfAttributeData> selfAttribute;
-  std::unique_ptr<RoomMap> map;  // of the room that is played; without cells when there is none
-  std::unique_ptr<BattleModuleData> run;
-  std::set<std::string, std::less<>> missingEffects;  // rows and templates; each is reported once
-
-  void GetOnePotion(int item) override;  // the hero drinks it
-
- private:
-  bool InGame() const override { return inGame; }
-  bool Paused() const override { return paused; }
-  bool Challenge() const override { return challenge; }
-  engine::Vec3 WorldToViewport(engine::Vec3 position) const override { return GameLogic::WorldToViewport(position); }
-  int Height() const override;
-  std::shared_ptr<core::AttributeSet> SelfAttributeShow() const override;
-  void GoOn(int mode) override;
-  void BattleAdUsed() override;
-  // What the hero of a kept run had.
-  void BattleInInitSkill(int skill) override;
-  void LearnSkill(int skill) override;
-  void BattleInGetGoods(int good) override;
-  void AddEquipInternal(const LocalSave::EquipOne& one) override;
-  void SetCurrentExpLevel(float exp, int level) override;
-  int64_t MaxHP() const override;
-  void ChangeHPMust(int64_t change) override;
-  void ExcuteAttributes(EntityBase& entity, std::string_view goodType, int64_t value, bool percent) override;
-};
-
-namespace GameLogic {
-
-using EGameState = BattleHub::EGameState;
+enum class EGameState { Main, Gaming, Pause, Over };
 inline constexpr float RoomScaleZ = 1.23f;  // how much deeper a room is than its plan
 
 // --- the battle ---
@@ -88,7 +26,7 @@ RoomMap& Map();  // free places and ways: maps/room_map.h
 void SetGameState(EGameState state);
 void SetPause(bool pause);  // the last call decides
 void SetInGame(bool gaming);
-inline int GetBulletID() { return BattleHub::Get().BulletID++; }
+int GetBulletID();
 
 // --- friends and foes ---
 int GetTeam(const EntityBase* entity);  // 1 the hero's, 2 all others, 0 none
@@ -96,6 +34,7 @@ bool IsSameTeam(const EntityBase* me, const EntityBase* other);
 EntityBase* FindTarget(const EntityBase& me);                     // the nearest enemy, or none
 bool GetCanHit(const EntityBase& me, EntityBase* other);          // no wall is in the way; marks the other one
 bool CheckLine(const EntityBase& self, const EntityBase& other);  // stones or water lie between them
+engine::Vec3 WorldToViewport(engine::Vec3 position);              // 0 to 1 from the lower left corner of the screen
 engine::Vec3 RandomItem(const EntityBase& entity, int range);     // a free place near it, or its own
 
 // --- effects and other objects that are used again; none outside a battle or without a template ---

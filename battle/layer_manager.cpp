@@ -1,5 +1,6 @@
 #include "battle/layer_manager.h"
 
+#include "battle/battle_hub.h"
 #include "battle/game_logic.h"
 #include "engine/layers.h"
 

@@ -2,10 +2,12 @@
 
 #include "battle/battle_module_data.h"
 #include "battle/doors.h"
+#include "battle/battle_hub.h"
 #include "battle/game_logic.h"
 #include "core/ask.h"
 #include "media/sound_manager.h"
 #include "save/battle_in.h"
+#include "save/doors.h"
 #include "save/extra.h"
 #include "save/user_info.h"
 #include "tables/config.h"

@@ -1,6 +1,7 @@
 #include "battle/release_manager.h"
 
 #include "battle/entity_manager.h"
+#include "battle/battle_hub.h"
 #include "battle/game_logic.h"
 #include "battle/tips_manager.h"
 #include "core/clocks.h"

@@ -32,14 +32,25 @@ class RunState {
   virtual int64_t GetMapStandardDefence() const { return 0; }
 };
 
-// What the drop rolls of the wanted board take from the scene.
+// The board of wanted bosses: what the run for the chosen one asks.
 class Wanted {
+ public:
+  virtual int currentDropID() const { return 0; }               // what it leaves behind
+  virtual std::string GetbossRoomID() const { return {}; }      // where it waits
+  virtual int BossIcon() const { return 0; }                    // among the pictures of skills
+  virtual int challgenRebornTimes() const { return 0; }         // lives that videos may still buy
+  virtual void UseChallgenReborn() {}
+  virtual void Finished(bool /*won*/) {}  // the next boss may be free now
+  virtual void ShowAgain() {}             // the menu is back: opens itself where it was left
+};
+
+// Lists of things that are given as one.
+class GiftLists {
  public:
   struct Gift {
     int EquipID = 0, Count = 0;
   };
-  virtual std::vector<Gift> giftX() const { return {}; }
-  virtual int currentDropID() const { return 0; }
+  virtual std::vector<Gift> giftX() const { return {}; }  // one of them lies beside what a wanted boss drops
 };
 
 }  // namespace core

@@ -6,6 +6,7 @@
 #include "core/ask.h"
 #include "core/chance.h"
 #include "engine/numbers.h"
+#include "save/doors.h"
 #include "save/drop_chain.h"
 #include "save/equips.h"
 #include "save/extra.h"

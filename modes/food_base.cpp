@@ -5,6 +5,7 @@
 #include "battle/battle_resource_creator.h"
 #include "battle/battle_drop_data.h"
 #include "battle/game_logic.h"
+#include "battle/layer_manager.h"
 #include "battle/self_attribute_data.h"
 #include "core/game_node.h"
 #include "core/game_tools.h"

@@ -7,6 +7,7 @@
 #include "battle/battle_module_data.h"
 #include "battle/doors.h"
 #include "battle/entity_manager.h"
+#include "battle/battle_hub.h"
 #include "battle/game_logic.h"
 #include "battle/hold_manager.h"
 #include "battle/release_manager.h"
@@ -15,6 +16,7 @@
 #include "core/game_tools.h"
 #include "core/report.h"
 #include "core/run_doors.h"
+#include "core/text.h"
 #include "core/updater.h"
 #include "core/xrandom.h"
 #include "engine/settings.h"
@@ -136,7 +138,7 @@ void RoomGenerateBase::RandomNextRoom() {
   for (int id : {now, now + 1}) {
     if (GetRoom(id) || (id != now && id > LastRoom())) continue;
     std::string tmxid = id == 0              ? "emptyroom"
-                        : wanted && id > now ? Ask<battle::WantedBoard>().GetbossRoomID()
+                        : wanted && id > now ? Ask<core::Wanted>().GetbossRoomID()
                                              : OnGetTmxID(id);
     roomList_.emplace(id, MakeRoom(id, tmxid));
   }

@@ -1,15 +1,20 @@
 #include "screens/classes.h"
 
 void AddScreenClasses(engine::Classes& classes) {
+  AddActivitiesScreens(classes);
   AddBattleScreens(classes);
+  AddBoxesScreens(classes);
+  AddCardsScreens(classes);
   AddDebugScreens(classes);
   AddEquipScreens(classes);
   AddEventsScreens(classes);
+  AddGuideScreens(classes);
   AddHeroScreens(classes);
+  AddMailScreens(classes);
   AddMainScreens(classes);
   AddMatchScreens(classes);
-  AddMetaScreens(classes);
   AddSettingsScreens(classes);
   AddShopScreens(classes);
   AddStartScreens(classes);
+  AddTasksScreens(classes);
 }

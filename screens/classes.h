@@ -7,14 +7,19 @@ class Classes;
 
 void AddScreenClasses(engine::Classes& classes);  // all of them
 
+void AddActivitiesScreens(engine::Classes& classes);
 void AddBattleScreens(engine::Classes& classes);
+void AddBoxesScreens(engine::Classes& classes);
+void AddCardsScreens(engine::Classes& classes);
 void AddDebugScreens(engine::Classes& classes);
 void AddEquipScreens(engine::Classes& classes);
 void AddEventsScreens(engine::Classes& classes);
+void AddGuideScreens(engine::Classes& classes);
 void AddHeroScreens(engine::Classes& classes);
+void AddMailScreens(engine::Classes& classes);
 void AddMainScreens(engine::Classes& classes);
 void AddMatchScreens(engine::Classes& classes);
-void AddMetaScreens(engine::Classes& classes);
 void AddSettingsScreens(engine::Classes& classes);
 void AddShopScreens(engine::Classes& classes);
 void AddStartScreens(engine::Classes& classes);
+void AddTasksScreens(engine::Classes& classes);

@@ -13,14 +13,4 @@ class StorePage {
   virtual void OpenAppUrl() {}  // the game's page in the store
 };
 
-// The board of wanted bosses, while a run for one of them is played.
-class WantedBoard {
- public:
-  virtual int challgenRebornTimes() { return 0; }  // lives that videos may still buy
-  virtual void UseChallgenReborn() {}
-  virtual int BossIcon() { return 0; }    // of the boss, among the pictures of skills
-  virtual void Finished(bool /*won*/) {}  // the next boss may be free now
-  virtual void ShowAgain() {}             // the menu is back: opens itself where it was left
-};
-
 }  // namespace screens

@@ -3,9 +3,11 @@
 
 #include <string>
 
+#include "battle/battle_hub.h"
 #include "battle/game_logic.h"
 #include "core/error_reports.h"
 #include "core/report.h"
+#include "core/text.h"
 
 class EntityBase;
 

@@ -3,6 +3,7 @@
 #include "battle/entity_manager.h"
 #include "core/chance.h"
 #include "core/heading.h"
+#include "core/text.h"
 #include "core/weight_random.h"
 #include "save/equips.h"
 #include "skills/effects.h"

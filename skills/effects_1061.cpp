@@ -4,6 +4,7 @@
 #include "core/chance.h"
 #include "core/debugger.h"
 #include "core/heading.h"
+#include "core/text.h"
 #include "core/weight_random.h"
 #include "skills/effects.h"
 #include "tables/characters.h"

@@ -5,6 +5,7 @@
 #include "battle/release_manager.h"
 #include "core/chance.h"
 #include "core/clocks.h"
+#include "core/text.h"
 #include "engine/resources.h"
 #include "engine/template.h"
 #include "skills/common.h"

@@ -1,6 +1,7 @@
 #include "skills/skill_objects.h"
 
 #include "battle/entity_manager.h"
+#include "battle/layer_manager.h"
 #include "battle/line_ctrl.h"
 #include "battle/release_manager.h"
 #include "core/lists.h"

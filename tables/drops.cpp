@@ -144,8 +144,8 @@ Drops Drop_DropModel::Modify_GetDropList(int dropid, int id) {
   for (const Group& group : row.groups) {
     for (int i = 0; i < (boss && !wanted ? 2 : 1); ++i) {
       auto drop = group.GetRandomDrop();
-      std::vector<core::Wanted::Gift> gifts;
-      if (wanted) gifts = Ask<core::Wanted>().giftX();
+      std::vector<core::GiftLists::Gift> gifts;
+      if (wanted) gifts = Ask<core::GiftLists>().giftX();
       if (!gifts.empty()) {
         const auto& gift = gifts[size_t(GameLogic::Random(0, std::min(4, int(gifts.size()))))];
         list.emplace_back(PropType::eEquip, gift.EquipID, gift.Count);

@@ -43,6 +43,7 @@
 #include "engine/picture.h"
 #include "engine/random.h"
 #include "modes/map_creator.h"
+#include "save/doors.h"
 #include "save/equips.h"
 #include "tests/harness/drawings.h"
 #include "tests/harness/fairness.h"

@@ -5,6 +5,7 @@
 #include "core/chance.h"
 #include "core/game_tools.h"
 #include "core/heading.h"
+#include "core/text.h"
 #include "engine/clip_player.h"
 #include "maps/room_map.h"
 #include "media/sound_manager.h"

@@ -2,6 +2,7 @@
 
 #include "battle/entity_base.h"
 #include "battle/game_logic.h"
+#include "battle/layer_manager.h"
 #include "core/game_node.h"
 #include "core/game_tools.h"
 #include "core/heading.h"

@@ -3,6 +3,7 @@
 #include "battle/doors.h"
 #include "battle/entity_base.h"
 #include "battle/game_logic.h"
+#include "battle/layer_manager.h"
 #include "battle/release_manager.h"
 #include "core/chance.h"
 #include "core/report.h"

@@ -2,6 +2,7 @@
 #include "ai/ai_move_base.h"
 #include "ai/moves/moves.h"
 #include "ai/shots.h"
+#include "battle/layer_manager.h"
 #include "battle/monster_parts.h"
 #include "core/chance.h"
 #include "core/game_tools.h"

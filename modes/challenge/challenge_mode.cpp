@@ -7,6 +7,7 @@
 #include "core/factory.h"
 #include "core/game_time.h"
 #include "core/report.h"
+#include "core/text.h"
 #include "engine/numbers.h"
 #include "media/language_manager.h"
 #include "modes/match/match_mode.h"

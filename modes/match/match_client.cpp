@@ -1,6 +1,7 @@
 #include "modes/match/match_client.h"
 
 #include "battle/battle_module_data.h"
+#include "battle/battle_hub.h"
 #include "battle/game_logic.h"
 #include "core/debugger.h"
 #include "engine/settings.h"

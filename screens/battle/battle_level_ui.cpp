@@ -14,7 +14,7 @@
 #include "media/sound_manager.h"
 #include "save/heroes.h"
 #include "screens/battle/choose_skill.h"
-#include "screens/meta/guide_manager.h"
+#include "screens/guide/guide_manager.h"
 #include "sdk/pay_and_ad_utils.h"
 #include "sdk/sdk_manager.h"
 #include "skills/change_energy_manager.h"

@@ -9,7 +9,7 @@
 #include "media/sound_manager.h"
 #include "media/sprite_manager.h"
 #include "save/add_log.h"
-#include "screens/meta/guide_manager.h"
+#include "screens/guide/guide_manager.h"
 #include "skills/change_energy_manager.h"
 #include "tables/registry.h"
 #include "ui/window_ui.h"

@@ -43,7 +43,7 @@ using core::Ask;
 namespace {
 
 BattleModuleData& Run() { return BattleModuleData::Get(); }
-screens::WantedBoard& Board() { return Ask<screens::WantedBoard>(); }
+core::Wanted& Board() { return Ask<core::Wanted>(); }
 
 // None, and a report, for a run that nobody has thought of.
 const char* PanelOfRun() {

@@ -26,7 +26,7 @@ namespace {
 
 constexpr int kLifeForVideo = -12;
 
-screens::WantedBoard& Board() { return core::Ask<screens::WantedBoard>(); }
+core::Wanted& Board() { return core::Ask<core::Wanted>(); }
 
 }  // namespace
 

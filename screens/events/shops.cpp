@@ -2,6 +2,7 @@
 
 #include "ads/play_ad.h"
 #include "battle/battle_module_data.h"
+#include "battle/battle_hub.h"
 #include "battle/game_logic.h"
 #include "core/report.h"
 #include "core/weight_random.h"

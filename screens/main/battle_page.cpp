@@ -1,6 +1,7 @@
 #include "screens/main/battle_page.h"
 
 #include "battle/battle_module_data.h"
+#include "battle/battle_hub.h"
 #include "battle/game_logic.h"
 #include "battle/play_battle.h"
 #include "core/ask.h"
@@ -13,6 +14,7 @@
 #include "media/language_manager.h"
 #include "media/resource_manager.h"
 #include "save/add_log.h"
+#include "save/doors.h"
 #include "save/local_save.h"
 #include "save/mail.h"
 #include "save/stage.h"

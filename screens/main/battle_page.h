@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/ui/image.h"
-#include "screens/main/activities.h"
+#include "screens/activities/activities.h"
 #include "ui/button_ctrl.h"
 #include "ui/label.h"
 #include "ui/mediator_ctrl_base.h"

@@ -1,7 +1,6 @@
 #include "screens/classes.h"
 
 #include "engine/class_of.h"
-#include "screens/main/activities.h"
 #include "screens/main/battle_page.h"
 #include "screens/main/currency_bar.h"
 #include "screens/main/layer_box_window.h"
@@ -15,9 +14,6 @@
 #include "screens/main/stage_windows.h"
 
 void AddMainScreens(engine::Classes& classes) {
-  classes.Add<ActiveDiffCtrl>();
-  classes.Add<ActiveOneCtrl>();
-  classes.Add<ActiveUICtrl>();
   classes.Add<BoxOpenGetCtrl>();
   classes.Add<CheckBattleInUICtrl>();
   classes.Add<CurrencyExpCtrl>();
@@ -43,7 +39,6 @@ void AddMainScreens(engine::Classes& classes) {
   classes.Add<RewardShowUICtrl>();
   classes.Add<RewardSimpleUICtrl>();
   classes.Add<ServerAssertUICtrl>();
-  classes.Add<ScrollIntActiveCtrl>();
   classes.Add<ScrollIntLayerBoxCtrl>();
   classes.Add<ScrollIntStageListCtrl>();
   classes.Add<StageListOneCtrl>();

@@ -13,7 +13,7 @@
 #include "save/extra.h"
 #include "save/rewards.h"
 #include "save/user_info.h"
-#include "screens/meta/guide_manager.h"
+#include "screens/guide/guide_manager.h"
 #include "tables/characters.h"
 #include "tables/drops.h"
 #include "tables/general.h"

@@ -11,6 +11,7 @@
 #include "media/sound_manager.h"
 #include "save/add_log.h"
 #include "save/cards.h"
+#include "save/doors.h"
 #include "save/equips.h"
 #include "save/guide.h"
 #include "save/timed_boxes.h"

@@ -5,6 +5,7 @@
 #include "actors/entity_hero.h"
 #include "actors/entity_hero_ai.h"
 #include "battle/battle_module_data.h"
+#include "battle/layer_manager.h"
 #include "engine/screen.h"
 #include "maps/room_map.h"
 #include "tests/battle/fight.h"

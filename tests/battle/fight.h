@@ -9,6 +9,7 @@
 #include "battle/doors.h"
 #include "battle/entity_call_base.h"
 #include "battle/entity_manager.h"
+#include "battle/battle_hub.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
 #include "battle/self_attribute_data.h"

@@ -1,4 +1,5 @@
 // Entities made from their rows: what they are, how they move, how they die.
+#include "battle/layer_manager.h"
 #include "core/ask.h"
 #include "tables/characters.h"
 #include "tables/skills.h"

@@ -1,6 +1,7 @@
 // Monsters made from their rows: what they do to whom they touch, how hits push them, what they leave behind, and those
 // that are not like the others.
 #include "actors/entity_monster_base.h"
+#include "battle/layer_manager.h"
 #include "battle/special_entities.h"
 #include "core/ask.h"
 #include "tables/characters.h"

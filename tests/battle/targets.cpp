@@ -1,4 +1,5 @@
 // Who is found: near, in sight, in a sector, behind a wall.
+#include "battle/layer_manager.h"
 #include "tests/battle/fight.h"
 
 namespace {

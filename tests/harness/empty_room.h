@@ -8,6 +8,7 @@
 #include "app/driver.h"
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
+#include "battle/layer_manager.h"
 #include "battle/release_manager.h"
 #include "core/game_node.h"
 #include "maps/room_map.h"

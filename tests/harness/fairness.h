@@ -24,6 +24,7 @@
 #include "engine/scene.h"
 #include "engine/state_machine.h"
 #include "maps/room_map.h"
+#include "tables/weapons.h"
 #include "weapons/bullets/area_bullets.h"
 #include "weapons/bullets/bullet_base.h"
 #include "weapons/bullets/bullet_manager.h"

@@ -3,6 +3,7 @@
 #include "battle/battle_module_data.h"
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
+#include "battle/layer_manager.h"
 #include "battle/release_manager.h"
 #include "battle/self_attribute_data.h"
 #include "core/error_reports.h"

@@ -1,4 +1,5 @@
 // Runs from their start to their end, and what they leave behind.
+#include "battle/battle_hub.h"
 #include "core/run_doors.h"
 #include "engine/settings.h"
 #include "modes/food_base.h"

@@ -18,7 +18,7 @@
 #include "save/heroes.h"
 #include "screens/battle/battle_load.h"
 #include "screens/battle/clear_view.h"
-#include "screens/meta/guide_manager.h"
+#include "screens/guide/guide_manager.h"
 #include "tests/harness/game.h"
 #include "tests/harness/player.h"
 #include "ui/window_ui.h"

@@ -13,6 +13,7 @@
 #include "engine/settings.h"
 #include "engine/template.h"
 #include "save/battle_in.h"
+#include "save/doors.h"
 #include "save/local_save.h"
 #include "save/stage.h"
 #include "save/user_info.h"

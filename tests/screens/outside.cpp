@@ -11,7 +11,7 @@
 #include "save/doors.h"
 #include "save/user_info.h"
 #include "screens/events/wheel_windows.h"
-#include "screens/meta/outside_windows.h"
+#include "screens/start/outside_windows.h"
 #include "tests/screens/run.h"
 
 using namespace engine;

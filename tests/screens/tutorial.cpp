@@ -2,7 +2,7 @@
 #include "engine/scene.h"
 #include "save/extra.h"
 #include "screens/battle/battle_talk.h"
-#include "screens/meta/guide_manager.h"
+#include "screens/guide/guide_manager.h"
 #include "skills/change_energy_manager.h"
 #include "tests/harness/game.h"
 #include "tests/harness/player.h"

@@ -2,10 +2,11 @@
 // its end is paid, once.
 #include "ads/ad_film.h"
 #include "ads/local_ads.h"
+#include "battle/battle_hub.h"
 #include "engine/device.h"
 #include "screens/battle/choose_skill.h"
 #include "screens/doors.h"
-#include "screens/meta/guide_manager.h"
+#include "screens/guide/guide_manager.h"
 #include "tests/screens/run.h"
 
 using namespace engine;
@@ -127,9 +128,9 @@ TEST_F(Videos, MayTakeTheirTimeToCome) {
 }
 
 TEST_F(Videos, BringTheHunterOfABossBackToLife) {
-  struct : core::Answers<screens::WantedBoard> {
+  struct : core::Answers<core::Wanted> {
     int lives = 2;
-    int challgenRebornTimes() override { return lives; }
+    int challgenRebornTimes() const override { return lives; }
     void UseChallgenReborn() override { --lives; }
   } board;
   BattleHub::Get().challenge = true;

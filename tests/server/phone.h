@@ -8,6 +8,7 @@
 #include "engine/device.h"
 #include "engine/files.h"
 #include "engine/settings.h"
+#include "save/doors.h"
 #include "save/local_save.h"
 #include "save/login.h"
 #include "server/net_manager.h"

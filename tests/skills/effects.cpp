@@ -3,6 +3,7 @@
 
 #include <fstream>
 
+#include "battle/layer_manager.h"
 #include "skills/classes.h"
 #include "skills/effects.h"
 #include "skills/skill_objects.h"

@@ -19,7 +19,7 @@ namespace {
 struct Drop : testing::Test,
               core::Answers<core::BattleState>,
               core::Answers<core::RunState>,
-              core::Answers<core::Wanted>,
+              core::Answers<core::GiftLists>,
               core::Answers<Player> {
   bool challenge = false, hasRooms = false;
   int room = 1, stage = 1, best = 0;

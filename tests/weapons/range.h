@@ -3,6 +3,7 @@
 
 #include <gtest/gtest.h>
 
+#include "battle/layer_manager.h"
 #include "tests/battle/fight.h"
 #include "weapons/bullets/bullet_base.h"
 #include "weapons/bullets/bullet_manager.h"

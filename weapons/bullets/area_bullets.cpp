@@ -2,6 +2,7 @@
 
 #include "battle/entity_base.h"
 #include "battle/game_logic.h"
+#include "battle/layer_manager.h"
 #include "core/heading.h"
 #include "engine/collider.h"
 #include "engine/physics.h"

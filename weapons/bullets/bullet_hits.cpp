@@ -4,6 +4,7 @@
 #include "battle/entity_call_base.h"
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
+#include "battle/layer_manager.h"
 #include "battle/release_manager.h"
 #include "core/game_node.h"
 #include "core/heading.h"

@@ -8,6 +8,7 @@
 #include "engine/collider.h"
 #include "tables/characters.h"
 #include "tables/registry.h"
+#include "tables/weapons.h"
 #include "weapons/bullets/bullet_manager.h"
 #include "weapons/red_lines.h"
 

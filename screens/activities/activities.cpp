@@ -1,4 +1,4 @@
-#include "screens/main/activities.h"
+#include "screens/activities/activities.h"
 
 #include "battle/battle_module_data.h"
 #include "battle/play_battle.h"

@@ -1,4 +1,4 @@
-#include "screens/meta/outside_windows.h"
+#include "screens/start/outside_windows.h"
 
 #include "engine/numbers.h"
 #include "engine/sequence.h"

@@ -1,4 +1,4 @@
-#include "screens/meta/guide_manager.h"
+#include "screens/guide/guide_manager.h"
 
 #include "battle/battle_module_data.h"
 #include "battle/game_logic.h"
