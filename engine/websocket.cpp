@@ -4,6 +4,7 @@
 #include <libwebsockets.h>
 
 #include <algorithm>
+#include <atomic>
 #include <deque>
 #include <mutex>
 #include <optional>
@@ -16,6 +17,8 @@ namespace {
 constexpr size_t kLargestMessage = 16 << 20;
 // How long the end of the app waits for goodbyes; and then for a thread that looks up a name, or is slow.
 constexpr std::chrono::milliseconds kLastGoodbye{300}, kHangsUp{5000};
+constexpr uint16_t kPing = 1, kHangUp = 8;  // seconds without a sign of life
+constexpr lws_retry_bo_t kPatience{nullptr, 0, 0, kPing, kHangUp, 0};
 
 struct Address {
   std::string host, path;
@@ -87,8 +90,10 @@ class WebSocketThread {
 // One connection, shared by its owner and the thread.
 class WebSocketLink : public std::enable_shared_from_this<WebSocketLink> {
  public:
+  using Time = std::chrono::steady_clock;
   WebSocketLink(WebSocket* socket, std::shared_ptr<WebSocketThread> thread)
       : owner(socket), thread_(std::move(thread)) {}
+  std::atomic<Time::time_point> heard = Time::now();
 
   // --- main thread ---
   WebSocket* owner;  // none once it has closed
@@ -215,6 +220,7 @@ void WebSocketLink::Connect(const std::string& text) {
   info.local_protocol_name = "messages";
   info.opaque_user_data = this;
   info.pwsi = &connection_;
+  info.retry_and_idle_policy = &kPatience;
   if (lws_client_connect_via_info(&info) ||
       !std::count(thread_->links.begin(), thread_->links.end(), shared_from_this())) {
     return;  // on its way, or Handle has told of the failure
@@ -228,10 +234,15 @@ int WebSocketLink::Handle(lws* wsi, lws_callback_reasons reason, const char* byt
   switch (reason) {
     case LWS_CALLBACK_CLIENT_ESTABLISHED:
       established_ = true;
+      heard = Time::now();
       Tell(true, &WebSocket::onOpen);
       lws_callback_on_writable(wsi);
       break;
+    case LWS_CALLBACK_CLIENT_RECEIVE_PONG:
+      heard = Time::now();
+      break;
     case LWS_CALLBACK_CLIENT_RECEIVE:
+      heard = Time::now();
       return Receive(bytes, count);
     case LWS_CALLBACK_CLIENT_WRITEABLE:
       return Write();
@@ -304,6 +315,11 @@ void WebSocket::Connect(const std::string& address) {
 }
 
 bool WebSocket::IsOpen() const { return link_ && link_->open; }
+
+double WebSocket::SecondsOfSilence() const {
+  if (!link_) return 0;
+  return std::chrono::duration<double>(WebSocketLink::Time::now() - link_->heard.load()).count();
+}
 
 void WebSocket::Send(std::string text) {
   if (!IsOpen() || !WebSockets::Exists()) return;

@@ -36,6 +36,8 @@ class WebSocket {
 
   void Connect(const std::string& address);
   bool IsOpen() const;
+  // Since the other side was last heard. It is pinged every second; whoever has not answered for eight is hung up on.
+  double SecondsOfSilence() const;
   void Send(std::string text);  // nothing happens while it is not open
   void Close();                 // what was sent still goes out, then a goodbye; nothing is told any more
 

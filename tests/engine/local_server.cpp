@@ -126,6 +126,10 @@ void Echo(Stream& stream, const std::string& head, const std::function<void(cons
       note("goodbye");
       return stream.Write(Frame(8, text));
     }
+    if (kind == 9) {
+      stream.Write(Frame(10, text));
+      continue;
+    }
     message += text;
     if (!(start[0] & 0x80)) continue;
     note(message);
@@ -188,10 +192,12 @@ void LocalServer::Tell(int to, const std::string& message) {
   outbox_[to] += Frame(1, message);
 }
 void LocalServer::HangUp() {
+  silent = 0;
   std::lock_guard lock(mutex_);
   for (int one : sockets_) shutdown(one, SHUT_RDWR);
 }
 std::string LocalServer::Take(int socket) {
+  while (silent == socket) std::this_thread::sleep_for(std::chrono::milliseconds(1));
   std::lock_guard lock(mutex_);
   return std::exchange(outbox_[socket], {});
 }

@@ -35,6 +35,7 @@ class LocalServer {
   // server, one message at a time; it may Tell any of them something. Set it before the first connection.
   std::function<void(int from, const std::string& message)> onMessage;
   void Tell(int to, const std::string& message);
+  std::atomic<int> silent = 0;  // this connection is there, but nothing comes through, either way
   void HangUp();         // on everybody, without a word
   std::string Messages();  // all that came over WebSockets, each with a ";", and "goodbye;" for a proper close
 
