@@ -9,13 +9,18 @@
 #include "engine/ui/rect_transform.h"
 #include "engine/ui/text.h"
 
+// As much of a name as is so wide in a text of this style, and "…" where something is missing.
+std::string Shorten(std::string name, engine::TextStyle style, float width);
+// On one line of that text.
+void ShowName(engine::Text& text, const std::string& name);
+
 // What the other one has just done.
 class BattleMatchDefenceTime_InfoCtrl : public engine::Component {
  public:
   engine::Ref<engine::Object> child;
   engine::Ref<engine::Text> Text_Content;
   engine::Ref<engine::Image> Image_Icon;
-  void ShowInfo(std::string_view eventname, const std::any& body);
+  void ShowInfo(std::string_view eventname, const std::string& who, const std::any& body);
   void Fields(engine::Fields& f) { f("child", child)("Text_Content", Text_Content)("Image_Icon", Image_Icon); }
 
  private:
@@ -30,12 +35,13 @@ class BattleMatchDefenceTime_ConditionCtrl : public engine::Component {
   engine::Ref<BattleMatchDefenceTime_InfoCtrl> mInfoCtrl;
 
   void SetTime(int seconds);
-  void SetMeName(const std::string& name) { Text_Me_Name->SetText(name); }
-  void SetOtherName(const std::string& name) { Text_Other_Name->SetText(name); }
+  void SetMeName(const std::string& name) { ShowName(*Text_Me_Name, name); }
+  void SetOtherName(const std::string& name) { ShowName(*Text_Other_Name, name); }
   void SetMeScore(int score);
   void SetOtherScore(int score);
-  bool isWin() const { return score_other_ < score_me_; }
-  void ShowInfo(std::string_view eventname, const std::any& body) { mInfoCtrl->ShowInfo(eventname, body); }
+  void ShowInfo(std::string_view eventname, const std::string& who, const std::any& body) {
+    mInfoCtrl->ShowInfo(eventname, who, body);
+  }
   void KillSeq() { pulse_.End(); }
 
   void Created() override { UpdateProgress(); }

@@ -5,6 +5,7 @@
 #include "battle/game_logic.h"
 #include "core/debugger.h"
 #include "engine/settings.h"
+#include "modes/match/match_mode.h"
 #include "save/user_info.h"
 #include "ui/notify_const.h"
 #include "ui/window_ui.h"
@@ -12,8 +13,6 @@
 namespace Event = NotifyConst::MatchDefenceTime;
 
 namespace {
-
-constexpr int kActivity = 13101;
 
 void Tell(const char* event, std::any body = {}) {
   if (battle::Challenge* challenge = BattleModuleData::Get().GetChallenge()) challenge->SendEvent(event, body);
@@ -24,7 +23,10 @@ void Tell(const char* event, std::any body = {}) {
 MatchDefenceTimeSocketCtrl::MatchDefenceTimeSocketCtrl() {
   connection_.me = [] { return MatchConnection::Player{LocalSave::GetUserName(), LocalSave::GetServerUserID()}; };
   connection_.onMessage = {&connection_, [this](const MatchMessage& message) { Receive(message); }};
-  connection_.onEnd = {&connection_, [this] { OnEnd(); }};
+  connection_.onEnd = {&connection_, [this] {
+                         OnEnd();
+                         if (ChallengeMode106* match = ChallengeMode106::Now()) match->LineBroke();
+                       }};
 }
 
 void MatchDefenceTimeSocketCtrl::Connect() {
@@ -39,9 +41,14 @@ void MatchDefenceTimeSocketCtrl::Connect() {
 void MatchDefenceTimeSocketCtrl::Close() { connection_.Close(); }
 
 void MatchDefenceTimeSocketCtrl::Receive(const MatchMessage& message) {
+  ChallengeMode106* match = ChallengeMode106::Now();
   switch (message.Type()) {
     case MatchMessageType::eGameStart:
       return Start(message);
+    case MatchMessageType::eGameEnd:
+      return match ? match->OtherEnded() : void();
+    case MatchMessageType::eUserLeave:
+      return match ? match->OtherLeft() : void();
     case MatchMessageType::eLearnSkill:
       return Tell(Event::other_learn_skill, int(message.argint));
     case MatchMessageType::eDead:

@@ -11,6 +11,7 @@
 class MatchDefenceTimeSocketCtrl : public engine::Service<MatchDefenceTimeSocketCtrl>, core::Answers<battle::Match> {
  public:
   MatchDefenceTimeSocketCtrl();
+  static constexpr int kActivity = 13101;  // whose rules a match has
   static constexpr const char* kHost =
       "match_host";  // the setting with the server's name, and a port if it has its own
 
@@ -19,6 +20,7 @@ class MatchDefenceTimeSocketCtrl : public engine::Service<MatchDefenceTimeSocket
   void Send(MatchMessageType type, int arg = 0) { connection_.Send(type, arg); }
   ConnectState State() const { return connection_.State(); }
   bool IsConnected() const { return State() == ConnectState::eConnected; }
+  bool IsSilent() const { return connection_.IsSilent(); }
   engine::CallbackList<void()> OnEnd;  // nobody is there any more
 
   // What this match began with: both players have the same seed.

@@ -3,6 +3,7 @@
 #include "core/debugger.h"
 #include "engine/json.h"
 #include "engine/numbers.h"
+#include "engine/threads.h"
 
 void MatchConnection::Connect(const std::string& address) {
   if (webSocket_) return;
@@ -33,11 +34,19 @@ void MatchConnection::Close() {
   if (!webSocket_) return;
   Send(MatchMessageType::eUserLeave);
   webSocket_.reset();
+  heard_.clear();
   mState_ = ConnectState::eClose;
+}
+
+bool MatchConnection::IsSilent() const {
+  constexpr double kLongestAnswer = 2.5;
+  return webSocket_ && webSocket_->SecondsOfSilence() > kLongestAnswer;
 }
 
 void MatchConnection::Ended(const std::string& why) {
   Debugger::Log(why);
+  Deliver();  // what was said last still counts
+  if (!webSocket_) return;
   webSocket_.reset();
   mState_ = ConnectState::eClose;
   if (onEnd) onEnd();
@@ -58,6 +67,7 @@ std::optional<MatchMessage> ReadMatchMessage(const std::string& text) {
   std::vector<std::string> problems;
   if (!json || !engine::ReadJson(*json, message, &problems) || !problems.empty()) return std::nullopt;
   std::string& name = message.nickname;
+  std::erase_if(name, [](char c) { return uint8_t(c) < ' '; });  // it stands on one line
   if (name.size() > kLongestName) {
     size_t end = kLongestName;
     while (end > 0 && (uint8_t(name[end]) & 0xc0) == 0x80) --end;  // not within a letter
@@ -66,13 +76,30 @@ std::optional<MatchMessage> ReadMatchMessage(const std::string& text) {
   return message;
 }
 
-// The first who gives a name stays the opponent.
 void MatchConnection::Received(const std::string& text) {
-  auto message = ReadMatchMessage(text);
-  if (!message) return;
-  if (!message->userid.empty()) {
-    if (otheruserid_.empty()) otheruserid_ = message->userid;
-    if (otheruserid_ != message->userid) return;
+  constexpr size_t kMost = 200;
+  if (heard_.empty()) {
+    engine::MainQueue::Get().Post([me = engine::Ref<MatchConnection>(this)] {
+      if (me) me->Deliver();
+    });
   }
-  if (onMessage) onMessage(*message);
+  heard_.push_back(text);
+  if (heard_.size() > kMost) heard_.pop_front();
+}
+
+void MatchConnection::Deliver() {
+  std::vector<MatchMessage> last;
+  for (const std::string& text : std::exchange(heard_, {})) {
+    auto message = ReadMatchMessage(text);
+    if (!message) continue;
+    if (!message->userid.empty()) {  // the first who gives a name stays the opponent
+      if (otheruserid_.empty()) otheruserid_ = message->userid;
+      if (otheruserid_ != message->userid) continue;
+    }
+    std::erase_if(last, [&](const MatchMessage& one) { return one.msgtype == message->msgtype; });
+    last.push_back(std::move(*message));
+  }
+  for (const MatchMessage& message : last) {
+    if (webSocket_ && onMessage) onMessage(message);
+  }
 }

@@ -4,9 +4,11 @@
 //   connection.onMessage = {this, &Match::Receive};
 //   connection.Connect("wss://match.example.org:4443/matching");
 //
-// After a game start only the opponent is heard. All calls arrive in a later frame, on the main thread.
+// After a game start only the opponent is heard. All calls arrive in a later frame, on the main thread; of each kind of
+// message only the last one of a frame counts, so that nobody who floods the line holds up the game.
 #pragma once
 
+#include <deque>
 #include <functional>
 #include <memory>
 #include <optional>
@@ -57,14 +59,17 @@ class MatchConnection : public engine::Live {
   void Close();                              // says goodbye first
   void Send(MatchMessageType type, int arg = 0);  // nothing while it is not open
   ConnectState State() const { return mState_; }
+  bool IsSilent() const;  // for longer than anybody who is there needs to answer
   const std::string& MyName() const { return myname_; }  // as the other one was told
 
  private:
   void Opened();
   void Received(const std::string& text);
+  void Deliver();
   void Ended(const std::string& why);
 
   std::unique_ptr<engine::WebSocket> webSocket_;
+  std::deque<std::string> heard_;  // in this frame
   ConnectState mState_ = ConnectState::eClose;
   std::string otheruserid_, myname_;
 };

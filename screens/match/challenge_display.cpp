@@ -9,7 +9,9 @@
 #include "engine/numbers.h"
 #include "engine/template.h"
 #include "modes/match/match_client.h"
+#include "modes/match/match_mode.h"
 #include "ui/notify_const.h"
+#include "ui/window_ui.h"
 
 using engine::Sequence;
 
@@ -62,6 +64,10 @@ void BattleMatchDefenceTimeCtrl::OnInit() {
   engine::Object* bar = engine::MakeFrom("UIPanel/BattleUI/BattleMatchDefenceTime_Condition", parent.get());
   if (bar) bar->GetRect()->SetAnchoredPosition({0, -PlatformHelper::GetFringeHeight()});
   mDeadCtrl->Show(false);
+  // Who looks at the pause meanwhile is still dead behind it.
+  WindowUI::Get().OnInGameWindowClose.Add({this, [this](int, std::span<const int>) {
+                                             if (mDeadCtrl->child->ActiveSelf()) GameLogic::SetPause(true);
+                                           }});
 }
 // Banners come below the scores.
 void BattleMatchDefenceTimeCtrl::OnOpen() {
@@ -70,6 +76,8 @@ void BattleMatchDefenceTimeCtrl::OnOpen() {
   auto lower = [&banners](float by) { banners.GetRect()->SetAnchoredPosition({0, -by}); };
   match_.While(banners, [&] { lower(kBar); }, [lower] { lower(0); });
   BattleChallengeUICtrl101::OnOpen();
+  TimeUp->SetActive(false);
+  if (ChallengeMode106* match = ChallengeMode106::Now()) match->OnStop = {this, &BattleMatchDefenceTimeCtrl::Stop};
 }
 // Whoever was to come back has nowhere to come to; the other one is told.
 void BattleMatchDefenceTimeCtrl::OnClose() {
@@ -86,7 +94,6 @@ void BattleMatchDefenceTimeCtrl::OnHandleNotification(const Notification& notifi
     int score = engine::ToInt(BattleModuleData::Get().GetGold());
     battle::Challenge* challenge = BattleModuleData::Get().GetChallenge();
     if (challenge) challenge->SendEvent(NotifyConst::MatchDefenceTime::me_updatescore, score);
-    MatchDefenceTimeSocketCtrl::Get().Send(MatchMessageType::eScoreUpdate, score);
   } else if (notification == NotifyConst::MatchDefenceTime::me_dead) {
     constexpr float kUntilCountdown = 0.6f;
     match_.Kill(Sequence::Make(this).Wait(kUntilCountdown).Call([this] {
@@ -97,6 +104,18 @@ void BattleMatchDefenceTimeCtrl::OnHandleNotification(const Notification& notifi
   }
 }
 void BattleMatchDefenceTimeCtrl::Revive() {
-  GameLogic::SetPause(false);
+  GameLogic::SetPause(WindowUI::IsWindowOpened(WindowID_Pause));
   if (auto* hero = dynamic_cast<EntityHero*>(GameLogic::Self())) hero->DoRebornInternal();
+}
+
+// Nobody comes back any more, and whatever is open closes: the result is next. What speaks of the whole game stays.
+void BattleMatchDefenceTimeCtrl::Stop() {
+  mDeadCtrl->Show(false);
+  for (auto& row : UIResourceDefine::All()) {
+    bool ofRun = row.State == UIResourceDefine::InBattle || row.isPop == UIResourceDefine::kPopUp;
+    if (!ofRun || row.id == WindowID_Battle || row.LayerType == UIResourceDefine::eFrontMask) continue;
+    if (WindowUI::IsWindowOpened(row.id)) WindowUI::CloseWindow(row.id);
+  }
+  TimeUp->SetActive(true);
+  GameLogic::SetPause(true);
 }

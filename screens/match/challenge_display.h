@@ -39,13 +39,15 @@ class BattleMatchDefenceTime_DeadCtrl : public engine::Component {
 class BattleMatchDefenceTimeCtrl : public BattleChallengeUICtrl101 {
  public:
   engine::Ref<BattleMatchDefenceTime_DeadCtrl> mDeadCtrl;
+  engine::Ref<engine::Object> TimeUp;  // while the other one's last word is awaited
   void OnInit() override;
   void OnOpen() override;
   void OnClose() override;
   void OnHandleNotification(const Notification& notification) override;
-  void Fields(engine::Fields& f) { BattleChallengeUICtrl101::Fields(f), f("mDeadCtrl", mDeadCtrl); }
+  void Fields(engine::Fields& f) { BattleChallengeUICtrl101::Fields(f), f("mDeadCtrl", mDeadCtrl)("TimeUp", TimeUp); }
 
  private:
   void Revive();
+  void Stop();
   core::Undo match_;  // what this match has begun
 };

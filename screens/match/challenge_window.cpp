@@ -33,6 +33,14 @@ int Next() {
   return std::min(LocalSave::Challenge_GetID(), kBeforeFirst + steps);
 }
 
+// Grey below the level that its monsters are made for; then it says which.
+void Lock(ButtonCtrl& button, int activity) {
+  auto* row = Tables().Stage_Level_activity().GetBeanById(activity);
+  if (!row) return;
+  button.SetEnable(row->Unlock());
+  button.SetDisableTips(LanguageManager::Get().GetLanguageByTID("active_unlock", row->LevelCondition));
+}
+
 }  // namespace
 
 // --- the card ---
@@ -107,7 +115,10 @@ void ChallengeUICtrl::OnOpen() {
   whileOpen.While(*this, [] { WindowUI::ShowMask(true); }, [] { WindowUI::ShowMask(false); });
   whileOpen.Kill(Sequence::Make(this).Wait(kSeen).Call({this, &ChallengeUICtrl::MoveToNext}));
 }
-void ChallengeUICtrl::OnLanguageChange() { Fill(shown_); }
+void ChallengeUICtrl::OnLanguageChange() {
+  Fill(shown_);
+  mMatchCtrl->OnLanguageChange();
+}
 void ChallengeUICtrl::MoveToNext() {
   whileOpen.End();
   LocalSave::Challenge_SetFirstIn();
@@ -120,7 +131,10 @@ void ChallengeUICtrl::MoveToNext() {
                                                      }});
 }
 
-void ChallengeUICtrl::Fill(int id) { mInfoCtrl->Init(shown_ = id); }
+void ChallengeUICtrl::Fill(int id) {
+  mInfoCtrl->Init(shown_ = id);
+  Lock(*Button_Challenge, id);
+}
 void ChallengeUICtrl::PlayInfo(bool show) {
   constexpr float kSeconds = 0.25f;
   Object& card = mInfoCtrl->GetObject();
@@ -146,16 +160,26 @@ void ChallengeUICtrl::Begin() {
 
 void MatchDefenceTimeUICtrl::OnInit() {
   Button_Match->onClick = {this, &MatchDefenceTimeUICtrl::Press};
-  MatchDefenceTimeSocketCtrl::Get().OnEnd.Add({this, [this] { Show(false); }});
+  MatchDefenceTimeSocketCtrl::Get().OnEnd.Add({this, [this] {
+                                                 if (!IsOpen()) return;
+                                                 Show(false);
+                                                 TipsUIManager::Get().Show(ETips::Tips_NetError);
+                                               }});
 }
 // Without a server nobody can be found.
 void MatchDefenceTimeUICtrl::OnOpen() {
   Button_Match->GetObject().SetActive(!Settings::Get().GetText(MatchDefenceTimeSocketCtrl::kHost).empty());
   Show(MatchDefenceTimeSocketCtrl::Get().State() != ConnectState::eClose);
 }
-// Who leaves the window no longer looks.
+void MatchDefenceTimeUICtrl::OnLanguageChange() { Lock(*Button_Match, MatchDefenceTimeSocketCtrl::kActivity); }
+// Who leaves the window no longer looks, and neither does a phone in a pocket: the other one would play alone.
 void MatchDefenceTimeUICtrl::OnClose() {
   if (!MatchDefenceTimeSocketCtrl::Get().Started()) MatchDefenceTimeSocketCtrl::Get().Close();
+}
+void MatchDefenceTimeUICtrl::AppPaused(bool paused) {
+  if (!paused || !IsOpen()) return;
+  MatchDefenceTimeSocketCtrl::Get().Close();
+  Show(false);
 }
 void MatchDefenceTimeUICtrl::Press() {
   auto& client = MatchDefenceTimeSocketCtrl::Get();

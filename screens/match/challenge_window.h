@@ -30,7 +30,9 @@ class MatchDefenceTimeUICtrl : public MediatorCtrlBase {
   engine::Ref<engine::Object> match_obj;  // while it looks
   void OnInit() override;
   void OnOpen() override;
+  void OnLanguageChange() override;
   void OnClose() override;
+  void AppPaused(bool paused) override;
   void Fields(engine::Fields& f) {
     MediatorCtrlBase::Fields(f), f("Button_Match", Button_Match)("Text_Match", Text_Match)("match_obj", match_obj);
   }

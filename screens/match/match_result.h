@@ -1,17 +1,24 @@
-// How a match against another player has ended.
+// How a match against another player has ended: who won, with how much gold, or what broke it off.
 #pragma once
 
+#include "modes/match/match_mode.h"
+#include "ui/label.h"
 #include "ui/mediator_ctrl_base.h"
 #include "ui/tap_to_close.h"
 
 class GameOverMatchDefenceTimeCtrl : public MediatorCtrlBase {
  public:
-  engine::Ref<engine::Text> Text_Result;
+  engine::Ref<Label> Text_Result, Text_Left;
+  engine::Ref<engine::Text> Text_Me_Name, Text_Me_Score, Text_Other_Name, Text_Other_Score;
   engine::Ref<TapToCloseCtrl> mCloseCtrl;
 
   void OnInit() override;
   void OnOpen() override;
+  void FrameStep() override;
   void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f), f("Text_Result", Text_Result)("mCloseCtrl", mCloseCtrl);
+    MediatorCtrlBase::Fields(f),
+        f("Text_Result", Text_Result)("Text_Left", Text_Left)("Text_Me_Name", Text_Me_Name)(
+            "Text_Me_Score", Text_Me_Score)("Text_Other_Name", Text_Other_Name)("Text_Other_Score", Text_Other_Score)(
+            "mCloseCtrl", mCloseCtrl);
   }
 };

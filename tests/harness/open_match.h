@@ -6,6 +6,8 @@
 //   match.Part();               // before the game ends
 #pragma once
 
+#include <sys/socket.h>
+
 #include "engine/numbers.h"
 #include "engine/settings.h"
 #include "engine/threads.h"
@@ -13,28 +15,53 @@
 #include "tests/engine/local_server.h"
 
 // Brings two players together, and passes on what one says to the other.
-struct MatchServer {
+class MatchServer {
+ public:
   static constexpr int kSeed = 4711;
   MatchServer() {
     server.onMessage = [this](int from, const std::string& text) {
       std::this_thread::sleep_for(std::chrono::milliseconds(delay));
-      if (text.find("\"msgtype\":12") != text.npos) {
-        players.emplace_back(from, text);
-        if (players.size() != 2) return;
-        for (int i : {0, 1}) server.Tell(players[size_t(i)].first, Start(players[size_t(1 - i)].second));
-      } else if (players.size() == 2 && text != "goodbye") {
-        server.Tell(players[players[0].first == from ? 1 : 0].first, text);
-      }
+      PassOn(from, text);
+      if (onHeard) onHeard(from, text);
     };
+  }
+  std::atomic<int> delay = 0;  // of each message, in milliseconds
+  std::function<void(int from, const std::string& text)> onHeard;  // on the server's threads
+
+  void Forget() {  // who has met; the next two will
+    std::lock_guard lock(mutex_);
+    players_.clear();
+  }
+  int Connection(const std::string& name) {  // of that player
+    std::lock_guard lock(mutex_);
+    return players_[players_[0].second.find(name) != std::string::npos ? 0 : 1].first;
+  }
+  void Cut(int connection) {  // the other one is told
+    PassOn(connection, "{\"msgtype\":13}");
+    shutdown(connection, SHUT_RDWR);
+  }
+  test::LocalServer server{[](const test::LocalServer::Request&) { return test::LocalServer::Reply(404, "", ""); }};
+
+ private:
+  void PassOn(int from, const std::string& text) {
+    std::lock_guard lock(mutex_);
+    if (text.find("\"msgtype\":12") != text.npos) {
+      players_.emplace_back(from, text);
+      if (players_.size() != 2) return;
+      for (size_t i : {0, 1}) server.Tell(players_[i].first, Start(players_[1 - i].second));
+    } else if (players_.size() == 2 && text != "goodbye") {
+      server.Tell(players_[players_[0].first == from ? 1 : 0].first, text);
+    } else if (players_.size() == 1) {
+      players_.clear();  // no longer looks for anybody
+    }
   }
   static std::string Start(std::string comeIn) {
     comeIn.replace(comeIn.find("\"msgtype\":12,\"argint\":0"), 23,
                    "\"msgtype\":10,\"argint\":" + std::to_string(kSeed));
     return comeIn;
   }
-  std::atomic<int> delay = 0;  // of each message, in milliseconds
-  std::vector<std::pair<int, std::string>> players;
-  test::LocalServer server{[](const test::LocalServer::Request&) { return test::LocalServer::Reply(404, "", ""); }};
+  std::mutex mutex_;
+  std::vector<std::pair<int, std::string>> players_;
 };
 
 struct OpenMatch {
@@ -56,6 +83,8 @@ struct OpenMatch {
     return done();
   }
   bool Meet() {
+    matches.Forget();
+    heard.clear();
     Client().Connect();
     other.Connect("wss://" + matches.server.Address() + "/matching");
     return Wait([&] { return Client().Started() && !heard.empty(); });

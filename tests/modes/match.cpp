@@ -1,8 +1,11 @@
 // A match of two real clients over a small server of our own.
 #include "core/run_doors.h"
 #include "core/xrandom.h"
+#include "engine/device.h"
 #include "modes/match/match_bar.h"
 #include "save/user_info.h"
+#include "screens/match/challenge_window.h"
+#include "screens/match/match_result.h"
 #include "tests/harness/open_match.h"
 #include "tests/modes/runs.h"
 #include "ui/notify_const.h"
@@ -21,6 +24,13 @@ struct Match : Runs, OpenMatch {
     EXPECT_TRUE(play.Until(200, [] { return GameLogic::Release()->Game().roomState == RoomState::Runing; }));
     Hero().m_EntityData->Modify_Invincible(true);
     return *GameNode::m_Root->GetBelow<BattleMatchDefenceTime_ConditionCtrl>();
+  }
+  // The result, as it is read: "You won! 30:10".
+  std::string Result() {
+    if (!play.Until(94 * 60, [] { return WindowUI::IsWindowOpened(WindowID_GameOver); })) return "none";
+    auto& panel = *GameNode::m_Root->GetBelow<GameOverMatchDefenceTimeCtrl>();
+    return panel.Text_Result->GetText() + " " + panel.Text_Me_Score->GetText() + ":" +
+           panel.Text_Other_Score->GetText();
   }
   void End() {
     WindowUI::CloseWindow(WindowID_GameOver);
@@ -52,14 +62,25 @@ TEST_F(Match, TwoPlayersMeetAndTheBetterOneWins) {
   other.Send(MatchMessageType::eScoreUpdate, 10);
   other.Send(MatchMessageType::eDead);
   EXPECT_TRUE(Wait([&] { return bar.Text_Other_Score->GetText() == "10" && heard.ends_with("24 30;"); })) << heard;
-  EXPECT_TRUE(Wait([&] { return bar.mInfoCtrl->Text_Content->GetText() == "has fallen"; }));
+  EXPECT_TRUE(Wait([&] { return bar.mInfoCtrl->Text_Content->GetText() == "99 has fallen"; }));
   EXPECT_NEAR(bar.Progress_Me->Width(), bar.Progress_BG->Width() * 0.75f, 0.1);
 
-  GameLogic::SetPause(true);  // the clock of a match goes on
-  EXPECT_TRUE(play.Until(91 * 60, [] { return WindowUI::IsWindowOpened(WindowID_GameOver); }));
-  EXPECT_TRUE(State().Win());
-  EXPECT_EQ(Client().State(), ConnectState::eClose);
+  ASSERT_TRUE(play.Tap("Button_Pause"));  // the clock of a match goes on
+  EXPECT_TRUE(play.Until(91 * 60, [&] { return !WindowUI::IsWindowOpened(WindowID_Pause); })) << "it hid the result";
+  EXPECT_TRUE(GameLogic::Paused());
+  EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_GameOver)) << "the other one may still gain";
+  std::string score = bar.Text_Me_Score->GetText();
+  State().AddGold(100);
+  other.Send(MatchMessageType::eScoreUpdate, std::stoi(score));
+  other.Send(MatchMessageType::eGameEnd);
+  other.Send(MatchMessageType::eUserLeave);
   EXPECT_TRUE(Wait([&] { return heard.ends_with("11 0;13 0;"); })) << heard;
+  EXPECT_EQ(Result(), "A draw " + score + ":" + score);
+  EXPECT_FALSE(State().Win());
+  EXPECT_EQ(Client().State(), ConnectState::eClose);
+  GameLogic::SetPause(false);  // an advertisement has ended
+  play.Frames(1);
+  EXPECT_TRUE(GameLogic::Paused()) << "the fight went on behind the result";
   End();
 }
 
@@ -72,7 +93,9 @@ TEST_F(Match, WhoDiesComesBackAndTheClockGoesOn) {
   EXPECT_TRUE(Hero().GetIsDead());
   std::string before = bar.Text_Time->GetText();
   play.Frames(240);
-  EXPECT_TRUE(GameLogic::Paused());
+  WindowUI::ShowWindow(WindowID_Pause);
+  WindowUI::CloseWindow(WindowID_Pause);
+  EXPECT_TRUE(GameLogic::Paused()) << "the monsters went on around a dead hero";
   EXPECT_NE(bar.Text_Time->GetText(), before);
   play.Frames(600);
   EXPECT_FALSE(GameLogic::Paused());
@@ -92,7 +115,7 @@ TEST_F(Match, WhoDiesComesBackAndTheClockGoesOn) {
 TEST_F(Match, StrangersAndNonsenseChangeNothing) {
   ASSERT_TRUE(Meet());
   auto& bar = Play();
-  int me = matches.players[matches.players[0].second.find("Ada") != std::string::npos ? 0 : 1].first;
+  int me = matches.Connection("Ada");
   for (const char* text :
        {"", "{", "[]", "{\"msgtype\":70000}", "{\"msgtype\":\"24\",\"argint\":5}",
         "{\"userid\":\"7\",\"msgtype\":24,\"argint\":5}", "{\"userid\":\"99\",\"msgtype\":10,\"argint\":1}",
@@ -103,36 +126,88 @@ TEST_F(Match, StrangersAndNonsenseChangeNothing) {
   matches.server.Tell(me, "{\"userid\":\"99\",\"msgtype\":21,\"argint\":-5}");
   matches.server.Tell(me, "{\"userid\":\"99\",\"msgtype\":24,\"argint\":-8}");
   matches.server.Tell(me, "{\"userid\":\"99\",\"msgtype\":23}");
-  EXPECT_TRUE(Wait([&] { return bar.mInfoCtrl->Text_Content->GetText() == "is back"; }));
+  EXPECT_TRUE(Wait([&] { return bar.mInfoCtrl->Text_Content->GetText() == "99 is back"; }));
   EXPECT_EQ(bar.Text_Other_Score->GetText(), "0");
   EXPECT_EQ(Client().Started()->argint, MatchServer::kSeed);
   EXPECT_TRUE(Client().IsConnected());
   End();
 }
 
-// The line may break, or the other one may say no more: the match goes on to its end.
-TEST_F(Match, ThatIsLeftAloneEndsByItsClock) {
-  for (const char* how : {"falls silent", "leaves", "the server is gone"}) {
+TEST_F(Match, WhoIsLeftAloneIsTold) {
+  struct Case {
+    const char* how;
+    std::function<void()> happens;
+    const char* result;
+    int frames;  // within which it is told
+  } cases[] = {{"leaves", [&] { other.Close(); }, "You won! 12:40", 60},
+               {"the server is gone", [&] { matches.server.HangUp(); }, "Connection lost 12:40", 60},
+               {"falls silent", [] {}, "You lost ", 94 * 60}};
+  for (auto& [how, happens, result, frames] : cases) {
     SCOPED_TRACE(how);
-    heard.clear();
-    matches.players.clear();
     ASSERT_TRUE(Meet());
     auto& bar = Play();
+    EXPECT_EQ(bar.Text_Time->GetText().substr(0, 4), "01:2");
     State().AddGold(12.9f - State().GetGold());
     EXPECT_EQ(bar.Text_Me_Score->GetText(), "12");
-    if (how[0] == 'l') other.Close();
-    if (how[0] == 't') {
-      matches.server.HangUp();
-      EXPECT_TRUE(Wait([&] { return Client().State() == ConnectState::eClose; }));
-    }
-    EXPECT_TRUE(play.Until(91 * 60, [] { return WindowUI::IsWindowOpened(WindowID_GameOver); }));
-    EXPECT_TRUE(State().Win());
+    other.Send(MatchMessageType::eScoreUpdate, 40);
+    EXPECT_TRUE(Wait([&] { return bar.Text_Other_Score->GetText() == "40"; }));
+    happens();
+    Wait([&] { return how[0] == 'f' || WindowUI::IsWindowOpened(WindowID_GameOver); });
+    EXPECT_TRUE(play.Until(frames, [] { return WindowUI::IsWindowOpened(WindowID_GameOver); }));
+    EXPECT_TRUE(Result().starts_with(result)) << Result();
+    EXPECT_EQ(State().Win(), result[4] == 'w');
     EXPECT_EQ(Client().State(), ConnectState::eClose);
     End();
     other.Close();
     WindowUI::ShowWindow(WindowID_Main);
     play.Frames(3);
   }
+}
+
+// Each message was read and shown: a hundred thousand of them held a frame for two seconds.
+TEST_F(Match, AFloodIsReadByItsEnd) {
+  ASSERT_TRUE(Meet());
+  int connection = matches.Connection("\"99\"");
+  constexpr int kCount = 20000;
+  for (int i = 1; i <= kCount; ++i) {
+    matches.server.Tell(connection, "{\"msgtype\":24,\"argint\":" + std::to_string(i) + "}");
+  }
+  heard.clear();
+  EXPECT_TRUE(Wait([&] { return heard.ends_with(" " + std::to_string(kCount) + ";"); })) << heard;
+  EXPECT_LT(std::count(heard.begin(), heard.end(), ';'), kCount / 10);
+  End();
+}
+
+// Whoever was found by a phone in a pocket played against nobody.
+TEST_F(Match, ASearchEndsWithTheWindowThePocketOrTheLine) {
+  LocalSave::SetLevel(10);
+  WindowUI::ShowWindow(WindowID_Main);
+  auto search = [&] {
+    WindowUI::ShowWindow(WindowID_Challenge);
+    play.Frames(20);
+    EXPECT_TRUE(play.Tap("Button_Match"));
+    return GameNode::m_Root->GetBelow<MatchDefenceTimeUICtrl>();
+  };
+  auto* button = search();
+  EXPECT_TRUE(Wait([&] { return Client().IsConnected(); }));
+  engine::Device::Get().SetPaused(true);
+  engine::Device::Get().SetPaused(false);
+  EXPECT_EQ(Client().State(), ConnectState::eClose);
+  EXPECT_FALSE(button->match_obj->ActiveSelf());
+
+  search();
+  EXPECT_TRUE(Wait([&] { return Client().IsConnected(); }));
+  EXPECT_TRUE(play.Tap("Button_Close"));
+  EXPECT_EQ(Client().State(), ConnectState::eClose);
+
+  engine::Settings::Get().SetText(MatchDefenceTimeSocketCtrl::kHost, "localhost:1");  // nobody is there
+  search();
+  EXPECT_TRUE(button->match_obj->ActiveSelf());
+  EXPECT_TRUE(Wait([&] { return !button->match_obj->ActiveSelf(); }));
+  play.Frames(2);
+  auto* tip = GameNode::m_TipsUI->GetBelow<TipsUICtrl>();
+  EXPECT_TRUE(tip && tip->Text1->GetText() == "No connection");
+  WindowUI::CloseWindow(WindowID_Challenge);
 }
 
 TEST_F(Match, MayBeQuitWithTheGame) {  // its banners were sought after they had gone

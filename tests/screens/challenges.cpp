@@ -10,7 +10,10 @@
 namespace {
 
 struct Challenges : GameTest {
-  Challenges() { play.Frames(3); }
+  Challenges() {
+    LocalSave::SetLevel(24);  // enough for each of them
+    play.Frames(3);
+  }
   ChallengeUICtrl& Open() {
     EXPECT_TRUE(WindowUI::ShowWindow(WindowID_Challenge));
     play.Frames(20);
@@ -44,6 +47,17 @@ TEST_F(Challenges, TheButtonBeginsIt) {
   EXPECT_NE(BattleModuleData::Get().GetChallenge(), nullptr);
   WindowUI::CloseWindow(WindowID_Battle);
   play.Frames(3);
+}
+
+// Its monsters are made for that level: below it everybody died at once.
+TEST_F(Challenges, NobodyBeginsOneBelowItsLevel) {
+  for (int level : {9, 10}) {
+    LocalSave::SetLevel(level);
+    ButtonCtrl& button = *Open().Button_Challenge;
+    EXPECT_EQ(button.Enabled(), level == 10);
+    EXPECT_EQ(button.disable_tips, "From level 10");
+    WindowUI::CloseWindow(WindowID_Challenge);
+  }
 }
 
 // Two fingers: one begins an activity, the other leaves the ladder before the curtain has fallen. Then the run had
