@@ -42,12 +42,13 @@ void BattleMatchDefenceTime_InfoCtrl::ShowInfo(std::string_view eventname, const
   auto icon = eventname == Event::other_learn_skill && skill ? SpriteManager::GetSkillIconByID(*skill) : nullptr;
   Image_Icon->GetObject().SetActive(icon != nullptr);
   float words = Text_Content->GetLayoutSize(0).preferred, picture = 0;
+  float way = LanguageManager::Get().IsArabic() ? -1 : 1;  // the picture is the last word
   if (icon) {
     Image_Icon->SetSprite(icon);
     picture = Image_Icon->GetObject().GetRect()->Width();
-    Image_Icon->GetObject().GetRect()->SetAnchoredPosition({words / 2, 0});
+    Image_Icon->GetObject().GetRect()->SetAnchoredPosition({way * words / 2, 0});
   }
-  Text_Content->GetObject().GetRect()->SetAnchoredPosition({-picture / 2, 0});
+  Text_Content->GetObject().GetRect()->SetAnchoredPosition({-way * picture / 2, 0});
   child->GetRect()->SetSize({words + picture + 2 * kRound, child->GetRect()->Height()});
   constexpr float kSeconds = 3;
   shown_.End();

@@ -69,12 +69,12 @@ void BattleMatchDefenceTimeCtrl::OnInit() {
                                              if (mDeadCtrl->child->ActiveSelf()) GameLogic::SetPause(true);
                                            }});
 }
-// Banners come below the scores.
+// Banners come below the scores and what the other one does.
 void BattleMatchDefenceTimeCtrl::OnOpen() {
-  constexpr float kBar = 130;
+  constexpr float kBanner = 156, kLine = 306;  // its upper edge, and the lower one of that line, from the screen's
   engine::Object& banners = *GameNode::m_Tips;
   auto lower = [&banners](float by) { banners.GetRect()->SetAnchoredPosition({0, -by}); };
-  match_.While(banners, [&] { lower(kBar); }, [lower] { lower(0); });
+  match_.While(banners, [&] { lower(kLine * GetObject().LocalScale().y - kBanner); }, [lower] { lower(0); });
   BattleChallengeUICtrl101::OnOpen();
   TimeUp->SetActive(false);
   if (ChallengeMode106* match = ChallengeMode106::Now()) match->OnStop = {this, &BattleMatchDefenceTimeCtrl::Stop};
@@ -116,6 +116,7 @@ void BattleMatchDefenceTimeCtrl::Stop() {
     if (!ofRun || row.id == WindowID_Battle || row.LayerType == UIResourceDefine::eFrontMask) continue;
     if (WindowUI::IsWindowOpened(row.id)) WindowUI::CloseWindow(row.id);
   }
-  TimeUp->SetActive(true);
+  ChallengeMode106* match = ChallengeMode106::Now();
+  TimeUp->SetActive(match && match->GetOutcome() == ChallengeMode106::Outcome::None);
   GameLogic::SetPause(true);
 }
