@@ -12,9 +12,12 @@ constexpr int64_t kUnixEpochTicks = 621355968000000000;
 }  // namespace
 
 Clock::Clock() {
-  realTime = [start = std::chrono::steady_clock::now()] {
-    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+  auto sinceBoot = [] {  // the steady clock stands still while a phone sleeps in a pocket
+    timespec now{};
+    clock_gettime(CLOCK_BOOTTIME, &now);
+    return double(now.tv_sec) + double(now.tv_nsec) * 1e-9;
   };
+  realTime = [sinceBoot, start = sinceBoot()] { return sinceBoot() - start; };
   utcTicks = [] {
     auto now = std::chrono::system_clock::now().time_since_epoch();
     return kUnixEpochTicks +
