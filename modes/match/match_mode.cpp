@@ -76,6 +76,8 @@ void ChallengeMode106::OtherEnded() {
 void ChallengeMode106::OtherLeft() {
   if (!otherEnded_) Finish(Outcome::OtherLeft);
 }
+// A phone that comes out of a pocket hears the other's last word and the end of the line at once.
+void ChallengeMode106::LineBroke() { otherEnded_ && SecondsLeft() == 0 ? Compare() : Finish(Outcome::LineBroke); }
 
 // Without the other's last word its last score counts. But not when it is this phone that hears nothing: then both
 // would have won.

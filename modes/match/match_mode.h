@@ -25,7 +25,7 @@ class ChallengeMode106 : public ChallengeModeBase {
   // --- what the line says ---
   void OtherEnded();
   void OtherLeft();
-  void LineBroke() { Finish(Outcome::LineBroke); }
+  void LineBroke();
 
   std::string GetSuccessString() const override;
   void SendEvent(std::string_view name, const std::any& body) override;

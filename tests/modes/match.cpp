@@ -66,7 +66,10 @@ TEST_F(Match, TwoPlayersMeetAndTheBetterOneWins) {
   EXPECT_NEAR(bar.Progress_Me->Width(), bar.Progress_BG->Width() * 0.75f, 0.1);
 
   ASSERT_TRUE(play.Tap("Button_Pause"));  // the clock of a match goes on
+  play.Frames(30);
+  ASSERT_TRUE(play.Tap("Button_Home"));
   EXPECT_TRUE(play.Until(91 * 60, [&] { return !WindowUI::IsWindowOpened(WindowID_Pause); })) << "it hid the result";
+  EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_PopWindow)) << "neither does the question whether to leave";
   EXPECT_TRUE(GameLogic::Paused());
   EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_GameOver)) << "the other one may still gain";
   std::string score = bar.Text_Me_Score->GetText();
