@@ -1,9 +1,14 @@
 // The cells of lists, parked instead of destroyed; what a battle uses again is in template_pool.h.
 //
-//   LocalSceneObjctPool  the cells of one window's lists
-//   MutiCachePool        one kind of cell that is moved out of sight instead of switched off
+//   LocalSceneObjctPool  the cells of one window's lists, switched off while they wait
+//   MutiCachePool        one kind of cell that only goes out of sight: for lists that are built anew at every turn
 //
-// None of them gives anything up by itself. An object that goes back ends the leases on it.
+//   pool = &LocalSceneObjctPool::Create(GetObject());
+//   pool->CreateCache<MailOneCtrl>(*copyone);          // a template cell of the panel
+//   auto* cell = pool->DeQueue<MailOneCtrl>();         // give it its parent and its place
+//   pool->Collect<MailOneCtrl>();                      // before the list is built again
+//
+// They end with the panel and give nothing up before. An object that goes back ends the leases on it.
 #pragma once
 
 #include <deque>
@@ -13,7 +18,6 @@
 #include <string_view>
 #include <vector>
 
-#include "core/chance.h"
 #include "core/singletons.h"
 
 class LocalSceneObjctPool : public engine::Component {
@@ -99,8 +103,7 @@ class MutiCachePool {
   void clear() {
     for (auto& item : used_) {
       if (!item) continue;
-      float x = float(GameLogic::Random(-5000, -10000)), y = float(GameLogic::Random(-50000, 50000));
-      item->GetObject().SetLocalPosition({x, y, 0});
+      item->GetObject().SetLocalPosition({-10000, 0, 0});
       cached_.push_back(item);
     }
     used_.clear();
