@@ -16,7 +16,7 @@
 #include "core/updater.h"
 #include "engine/clock.h"
 #include "engine/physics.h"
-#include "save/doors.h"
+#include "save/daily_tasks.h"
 #include "tables/characters.h"
 #include "tables/goods.h"
 #include "tables/registry.h"
@@ -243,7 +243,7 @@ void EntityMonsterBase::OnChangeHP(EntityBase*, int64_t change) {
 void EntityMonsterBase::Died() {
   auto& run = BattleModuleData::Get();
   if (Type() == EntityType::Boss) {
-    core::Ask<DailyTasks>().UpdateTaskProgress(DailyTasks::BossesKilled, 1);
+    DailyTasks::UpdateTaskProgress(DailyTasks::BossesKilled, 1);
     run.AddKillBoss(m_Data->CharID);
   } else {
     run.AddKillMonsters(m_Data->CharID);

@@ -82,6 +82,7 @@ void AddGameClasses(Classes& classes) {
   classes.Add<AddLog>();
   classes.Add<ApplicationEvent>();
   classes.Add<ColliderEnable>();
+  classes.Add<DailyTaskManager>();
   classes.Add<ErrorLog>();
   classes.Add<GameLauncher>();
   classes.Add<TimeManager>();

@@ -22,6 +22,7 @@
 #include "ui/window_ui.h"
 
 using core::Ask;
+using LocalSave::Tours;
 using core::Reported;
 using Vyx::Util::Updater;
 
@@ -139,7 +140,7 @@ void BattleModuleData::SetLayer(int layer) {
   now_.layer = layer;
   if (Ask<battle::Guide>().GetNeedGuide() || mMode_ != GameMode::eLevel) return;
   LocalSave::LocalSaveExtra& extra = LocalSave::SaveExtra();
-  if (Ask<LocalSave::Tours>().EquipGuideProcess() == 0 && LocalSave::GetHaveEquips(true).size() == 1) {
+  if (Ask<Tours>().Process(Tours::Equipment) == Tours::Idle && LocalSave::GetHaveEquips(true).size() == 1) {
     extra.AddEquipAllLayer();
   }
   extra.AddLayerCount(Level_CurrentStage(), layer);

@@ -7,7 +7,7 @@
 #include "core/ask.h"
 #include "media/sound_manager.h"
 #include "save/battle_in.h"
-#include "save/doors.h"
+#include "save/daily_tasks.h"
 #include "save/extra.h"
 #include "save/user_info.h"
 #include "tables/config.h"
@@ -53,7 +53,7 @@ void GameLogic::PlayBattle_Main() {
   LoadDrops();
   int keys = GameConfig::GetModeLevelKey();
   LocalSave::Modify_Key(-keys, true);
-  Ask<DailyTasks>().UpdateTaskProgress(DailyTasks::KeysSpent, keys);
+  DailyTasks::UpdateTaskProgress(DailyTasks::KeysSpent, keys);
   SoundManager::Get().PlayUI(kStartSound);
   OpenChapter();
   LocalSave::SaveExtra().GetTransID();

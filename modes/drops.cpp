@@ -16,6 +16,7 @@
 #include "tables/equipment.h"
 #include "tables/registry.h"
 
+using LocalSave::Tours;
 using TableTool::Soldier_soldier;
 using List = std::vector<BattleDropData>;
 
@@ -107,7 +108,7 @@ void DropManager::GetRandomEquipExp(List& list, const Soldier_soldier& row) {
 
 void DropManager::Modfy_GetRandomEquip(List& list, const Soldier_soldier& row) {
   // The first piece of a run comes soon, until the player has learned what to do with it.
-  if (BattleModuleData::Get().GetEquips().empty() && core::Ask<LocalSave::Tours>().EquipGuideProcess() <= 0) {
+  if (BattleModuleData::Get().GetEquips().empty() && core::Ask<Tours>().Process(Tours::Equipment) == Tours::Idle) {
     return Add(list, Modfy_GetDropList(row.CharID));
   }
   float more = 2 * (1 + GameLogic::SelfAttribute().attribute.Monster_HPDrop.Value());

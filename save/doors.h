@@ -20,13 +20,6 @@ namespace LocalSave {
 struct AchieveDataOne;
 struct EquipOne;
 
-class DailyTasks {
- public:
-  // What each task of a day counts, by its id in their table.
-  enum Task { KeysSpent = 1, BossesKilled, GoldGained, GoldSpent, EquipGained, LayerBoxes = 9, LevelUps };
-  virtual void UpdateTaskProgress(int /*task*/, int /*amount*/) {}
-};
-
 class Activities {
  public:
   virtual void LoginActivityPowerConsum(int64_t /*keys*/) {}  // so many keys were spent
@@ -43,16 +36,16 @@ class Guides {
   virtual void Init() {}  // the account has been read
 };
 
-// What leads a player through a window for the first time.
+// What leads a player through the menu for the first time. While nobody does, the door itself says what would be found
+// at a start: a tour is over for who has learned its lesson without it.
 class Tours {
  public:
-  enum Tour { Card, Equipment, Challenge, HeroChange };
-  virtual void ShowHint(engine::Object* /*on*/) {}  // one at a time; none takes it away
-  virtual bool HasCardGuide() const { return false; }
-  virtual int EquipGuideProcess() const { return 0; }  // 0: not begun
-  virtual void StartCardGuide() {}
-  virtual void StartEquipGuide() {}
+  enum Tour { Card, Equipment, Challenge, SuperSkill, HeroChange };
+  enum State { Idle, Due, Guiding, Over };  // what a tour leads to is locked until it is due
+  virtual State Process(Tour tour) const;
+  virtual void StartGuide(Tour) {}                 // what it teaches can be done now
   virtual bool CheckGuide(Tour) { return false; }  // the main window stands alone: begins it when it is due
+  virtual void ShowHint(engine::Object* /*on*/) {}  // one at a time; none takes it away
 };
 
 // The battle, when a kept run is taken up again.

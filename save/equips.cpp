@@ -267,7 +267,7 @@ void AddEquipInternal(EquipOne one) {
       Add(std::move(one));
     }
   }
-  engine::MainQueue::Get().After(kGuideDelay, [] { Ask<Tours>().StartEquipGuide(); });
+  engine::MainQueue::Get().After(kGuideDelay, [] { Ask<Tours>().StartGuide(Tours::Equipment); });
   Tell();
   Save();
 }
@@ -329,7 +329,7 @@ bool Equip_can_drop_equipexp(int materialID) {
 
 bool GetEquipGuide_mustdrop() {
   auto& run = Player::Get().run.record;
-  return Ask<Tours>().EquipGuideProcess() <= 0 && GetHaveEquips(true).size() <= 1 && (!run || run->equips.empty()) &&
+  return Ask<Tours>().Process(Tours::Equipment) == Tours::Idle && GetHaveEquips(true).size() <= 1 && (!run || run->equips.empty()) &&
          SaveExtra().Get_Equip_Drop();
 }
 

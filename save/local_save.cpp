@@ -8,7 +8,6 @@ namespace LocalSave {
 namespace {
 
 constexpr const char* kMainFile = "localsave.txt";
-constexpr const char* kDailyTask = "dailyTask";
 
 // What is not on disk when the phone puts the app away may be lost.
 void SaveAllOnPause(bool paused) {
@@ -48,12 +47,12 @@ void Player::InitData() {
   data.mChallengeData.isinit = true;
   InitKeyTime();
   InitFreeRebornCount();
-  if (!engine::Settings::Get().Has(kDailyTask)) SetTomorrowDateTime(kDailyTask, 0);
   InitTimeBoxes();
   if (data.mStage.CurrentStage == 0) data.mStage.CurrentStage = 1;
   InitEquips();
   data.mMail.Init();
   data.mExtra.Init();
+  data.mDailyTasks.Init();
   InitPower();
 }
 

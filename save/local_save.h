@@ -9,6 +9,7 @@
 #include "save/battle_in.h"
 #include "save/cards.h"
 #include "save/challenges.h"
+#include "save/daily_tasks.h"
 #include "save/equips.h"
 #include "save/extra.h"
 #include "save/file_utils.h"
@@ -48,6 +49,7 @@ struct SaveData {
   DropCard mDropCard;
   HarvestData mHarvest;
   GuideData mGuideData;
+  DailyTasks mDailyTasks;
 
   template <class C>
   void Columns(C& c) {
@@ -56,7 +58,7 @@ struct SaveData {
     c("mTimeFicheData", mTimeFicheData)("mStage", mStage)("mAchieveData", mAchieveData);
     c("mMysticShopData", mMysticShopData)("mExtra", mExtra)("mFakeStage", mFakeStage)("mFakeCardCost", mFakeCardCost);
     c("mShopLocal", mShopLocal)("mActiveData", mActiveData)("mMail", mMail)("mDropCard", mDropCard);
-    c("mHarvest", mHarvest)("mGuideData", mGuideData);
+    c("mHarvest", mHarvest)("mGuideData", mGuideData)("mDailyTasks", mDailyTasks);
   }
 };
 

@@ -31,10 +31,9 @@ int Fit(int64_t value) { return int(std::clamp<int64_t>(value, INT32_MIN, INT32_
 void CheckCardGuide() {
   auto* row = TableTool::LocalModelManager::Get().Skill_slotoutcost().GetBeanById(1);
   Tours& guides = Ask<Tours>();
-  if (GetUserInfo().Gold < (row ? row->CoinCost : 200) || !guides.HasCardGuide() || guides.EquipGuideProcess() < 1) {
-    return;
-  }
-  engine::MainQueue::Get().After(std::chrono::milliseconds(500), [] { Ask<Tours>().StartCardGuide(); });
+  bool due = guides.Process(Tours::Card) == Tours::Idle && guides.Process(Tours::Equipment) != Tours::Idle;
+  if (!due || GetUserInfo().Gold < (row ? row->CoinCost : 200)) return;
+  engine::MainQueue::Get().After(std::chrono::milliseconds(500), [] { Ask<Tours>().StartGuide(Tours::Card); });
 }
 
 void Change(auto& member, auto value) {
@@ -76,10 +75,8 @@ engine::CallbackList<void(int64_t, int64_t)>& GoldUpdateEvent() { return Player:
 
 void Modify_Gold(int64_t amount, bool updateUI) {
   UserInfo& user = GetUserInfo();
-  if (amount) {
-    Ask<DailyTasks>().UpdateTaskProgress(amount > 0 ? DailyTasks::GoldGained : DailyTasks::GoldSpent,
-                                         std::abs(Fit(std::max<int64_t>(amount, -INT32_MAX))));
-  }
+  DailyTasks::UpdateTaskProgress(DailyTasks::GoldGained, amount);
+  DailyTasks::UpdateTaskProgress(DailyTasks::GoldSpent, -std::max(amount, -INT64_MAX));
   AddTo(user.Gold, amount);
   if (updateUI) user.Show_Gold = user.Gold;
   CheckCardGuide();

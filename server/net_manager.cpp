@@ -2,6 +2,7 @@
 
 #include "engine/device.h"
 #include "engine/numbers.h"
+#include "save/daily_tasks.h"
 #include "save/extra.h"
 #include "save/rewards.h"
 #include "save/user_info.h"
@@ -43,7 +44,7 @@ CReqItemPacket NetManager::GetItemPacket(const TableTool::Drops& list, bool adde
   }
   if (!addequipmust) return packet;
   for (const CEquipmentItem& item : packet.arrayEquipItems) {
-    core::Ask<DailyTasks>().UpdateTaskProgress(DailyTasks::EquipGained, 1);
+    DailyTasks::UpdateTaskProgress(DailyTasks::EquipGained, 1);
     LocalSave::AddProp(item);
   }
   return packet;

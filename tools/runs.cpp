@@ -35,7 +35,6 @@
 
 #include "battle/battle_module_data.h"
 #include "battle/self_attribute_data.h"
-#include "core/ask.h"
 #include "core/game_mode.h"
 #include "engine/clock.h"
 #include "engine/files.h"
@@ -157,10 +156,6 @@ void Send(int to, const Line& line) {
 
 // One player from its first run on. Between two runs an hour goes by, and what was won is spent.
 void Career(const std::string& content, TestPlayer::Hand hand, int chapters, int career, int most, int to) {
-  struct : core::Answers<LocalSave::Tours> {
-    int process = 0;  // the first piece has been worn
-    int EquipGuideProcess() const override { return process; }
-  } guides;
   Driver play({content, {}, false, 720, 1280});
   engine::Random::Get().Seed(uint64_t(career) * 7919 + 1);
   engine::Clock& clock = engine::Clock::Get();
@@ -168,7 +163,6 @@ void Career(const std::string& content, TestPlayer::Hand hand, int chapters, int
   clock.utcTicks = [&passed, before = clock.utcTicks] { return before() + passed; };
   play.Frames(5);
   LocalSave::AddEquipInternal(LocalSave::GetNewEquipByID(1010101, 1));  // from the first lesson
-  guides.process = 1;
   TestPlayer player(play, hand, unsigned(career) + 1);
   // Whoever is left in a room for ever is to be seen.
   player.onFrame = [&](const TestPlayer::Room& room, int frame) {

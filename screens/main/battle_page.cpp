@@ -33,6 +33,7 @@
 
 using namespace engine;
 using core::Ask;
+using LocalSave::Tours;
 using Vyx::Util::Utils::FormatString;
 
 namespace {
@@ -166,7 +167,7 @@ void MainUIPageBattleCtrl::OnLanguageChange() {
 
 void MainUIPageBattleCtrl::ShowSides() {
   auto show = [this](const char* name, bool visible) { GetObject().FindDeep(name)->SetActive(visible); };
-  bool toured = Ask<LocalSave::Tours>().EquipGuideProcess() >= 1;
+  bool toured = Ask<Tours>().Process(Tours::Equipment) != Tours::Idle;
   for (const SideButton& side : kSides) show(side.name, (toured || !side.guided) && WindowUI::CanShow(side.window));
   show("Button_Language", !WindowUI::CanShow(WindowID_Setting));
   if (WindowUI::CanShow(WindowID_DailyTask)) show("Button_Events", false);  // they share a place

@@ -3,13 +3,12 @@
 #include <algorithm>
 
 #include "ads/play_ad.h"
-#include "core/ask.h"
 #include "core/text.h"
 #include "engine/numbers.h"
 #include "media/language_manager.h"
 #include "media/sound_manager.h"
 #include "media/sprite_manager.h"
-#include "save/doors.h"
+#include "save/daily_tasks.h"
 #include "save/stage.h"
 #include "save/timed_boxes.h"
 #include "save/user_info.h"
@@ -20,7 +19,6 @@
 #include "ui/window_ui.h"
 
 using namespace engine;
-using core::Ask;
 using LocalSave::DailyTasks;
 using TableTool::Drops;
 using Vyx::Util::Utils::FormatString;
@@ -130,7 +128,7 @@ void LayerBoxUICtrl::SendLayer(int id, bool doubled) {
     }
   }
   LocalSave::Stage_GetNextEnd();
-  Ask<DailyTasks>().UpdateTaskProgress(DailyTasks::LayerBoxes, 1);
+  DailyTasks::UpdateTaskProgress(DailyTasks::LayerBoxes, 1);
   PlayRewards(rewards, times);
   WindowUI::SendNotification(NotifyConst::MainUI::LayerUpdate);
 }

@@ -1,10 +1,9 @@
 #include "screens/main/level_bar.h"
 
-#include "core/ask.h"
 #include "core/text.h"
 #include "engine/numbers.h"
 #include "engine/ui/rect_transform.h"
-#include "save/doors.h"
+#include "save/daily_tasks.h"
 #include "save/user_info.h"
 #include "screens/main/level_up_window.h"
 #include "sdk/pay_and_ad_utils.h"
@@ -76,7 +75,7 @@ void MainUIBattleLevelCtrl::Gained(int level) {
   bLevelUp = true;
   if (level == kGoldLevel) LocalSave::Modify_Gold(kGold, true);
   SDKTool::CountPage(SDKTool::kInRun, FormatString("player_level_{0}", level));
-  core::Ask<DailyTasks>().UpdateTaskProgress(DailyTasks::LevelUps, 1);
+  DailyTasks::UpdateTaskProgress(DailyTasks::LevelUps, 1);
 }
 
 // --- found gold ---

@@ -11,10 +11,12 @@ using namespace engine;
 
 namespace {
 
+// What a tour leads to waits for it.
 bool Locked(int index) {
-  auto& tours = core::Ask<LocalSave::Tours>();
-  if (index == MainDownCtrl::kEquip) return tours.EquipGuideProcess() == 0;
-  return index == MainDownCtrl::kCard && !tours.HasCardGuide();
+  using LocalSave::Tours;
+  auto idle = [](Tours::Tour tour) { return core::Ask<Tours>().Process(tour) == Tours::Idle; };
+  return (index == MainDownCtrl::kEquip && idle(Tours::Equipment)) ||
+         (index == MainDownCtrl::kCard && idle(Tours::Card));
 }
 
 }  // namespace

@@ -46,6 +46,7 @@ TEST_F(StartTest, TheGameStartsIntoTheMainWindowWithTheSaveRead) {
   for (int chapter = 1; chapter <= chapters.GetMaxChapter(); ++chapter)
     rooms.push_back(chapters.GetCurrentMaxLevel(chapter));
   EXPECT_EQ(AddLog::Instance()->levelCount, rooms) << "the start scene says it again";
+  EXPECT_EQ(DailyTaskManager::Instance()->boxRewardsList.size(), LocalSave::mDailyTasks().boxes.size());
   EXPECT_TRUE(play.Tap("Play"));
   EXPECT_TRUE(play.Until(300, [] { return GameLogic::Self() && GameLogic::InGame(); }));
   EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_Main));

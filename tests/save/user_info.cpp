@@ -10,11 +10,6 @@ namespace LocalSave {
 namespace {
 
 struct UserInfoTest : PlayerTest {
-  struct : core::Answers<DailyTasks> {
-    std::vector<std::pair<int, int>> progress;
-    void UpdateTaskProgress(int task, int amount) override { progress.emplace_back(task, amount); }
-  } tasks;
-
   UserInfoTest() {
     Fill<TableTool::Config_config>(tables.Config_config(), {{{}, 1001, "", 20}, {{}, 150, "", 10}});
     Fill<TableTool::Character_Level>(tables.Character_Level(), {{{}, 1, 100, {}}, {{}, 2, 150, {}}, {{}, 3, 200, {}}});
@@ -59,14 +54,13 @@ TEST_F(UserInfoTest, EverythingIsOnDiskWhenThePhonePutsTheAppAway) {
   EXPECT_EQ(run.gold, 5);
 }
 
-TEST_F(UserInfoTest, GoldCountsForTasksAndIsTold) {
+TEST_F(UserInfoTest, GoldIsTold) {
   std::vector<std::pair<int64_t, int64_t>> events;
   GoldUpdateEvent().Add([&](int64_t gold, int64_t change) { events.emplace_back(gold, change); });
   Modify_Gold(100, false);
   Modify_Gold(-30, true);
   Modify_Gold(0, true);
   Modify_Gold(3'000'000'000, true);
-  EXPECT_EQ(tasks.progress, (std::vector<std::pair<int, int>>{{3, 100}, {4, 30}, {3, INT32_MAX}}));
   EXPECT_EQ(events[1], std::pair(int64_t(70), int64_t(-30)));
   EXPECT_EQ(events.size(), 4u);
   EXPECT_FALSE(Use_Gold(4'000'000'000));

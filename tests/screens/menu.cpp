@@ -319,8 +319,7 @@ class PageDiary : public MediatorCtrlBase {
 };
 
 struct PagesTest : GameTest, core::Answers<LocalSave::Tours> {
-  int EquipGuideProcess() const override { return 1; }
-  bool HasCardGuide() const override { return true; }
+  State Process(Tour) const override { return Over; }
   PagesTest() {
     Classes::Get().Add<PageDiary>("PageDiary");
     for (const char* panel : {"MainUI/0Shop", "MainUI/1Char", "ExploreUIPanel", "FicheUIPanel"}) {

@@ -111,9 +111,8 @@ TEST_F(WindowsTest, TheForcedUpdateSpeaksTheLanguageAndLeadsToTheStore) {
 }
 
 TEST_F(WindowsTest, AChapterCostsKeysAndAChallengeNothing) {
-  struct Told : core::Answers<battle::Stage>, core::Answers<LocalSave::DailyTasks> {
+  struct : core::Answers<battle::Stage> {
     std::vector<int> story;
-    void UpdateTaskProgress(int task, int amount) override { story.insert(story.end(), {task, amount}); }
     void ShowLoading(std::function<void()>, std::function<void()>, std::function<void()>) override {
       story.push_back(BattleModuleData::Get().GetMode());
     }
@@ -123,12 +122,14 @@ TEST_F(WindowsTest, AChapterCostsKeysAndAChallengeNothing) {
   ASSERT_GT(cost, 0);
   LocalSave::UserInfo_SetKey(cost + 7);
   uint32_t packet = LocalSave::SaveExtra().mTransID;
+  auto& spent = LocalSave::mDailyTasks().tasks[0] = {LocalSave::DailyTasks::KeysSpent};
   GameLogic::PlayYarrik_Main();
   EXPECT_THAT(std::exchange(told.story, {}), ElementsAre(1001)) << "the mode is known before the curtain falls";
   EXPECT_EQ(LocalSave::GetKey(), cost + 7);
   EXPECT_EQ(LocalSave::SaveExtra().mTransID, packet);
   GameLogic::PlayBattle_Main();
-  EXPECT_THAT(told.story, ElementsAre(1, cost, 1001));
+  EXPECT_THAT(told.story, ElementsAre(1001));
+  EXPECT_EQ(spent.progress, cost) << "a task of the day";
   EXPECT_EQ(LocalSave::GetKey(), 7);
   EXPECT_EQ(LocalSave::SaveExtra().mTransID, packet + 1);
 }

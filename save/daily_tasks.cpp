@@ -1,0 +1,109 @@
+#include "save/daily_tasks.h"
+
+#include <algorithm>
+
+#include "core/game_time.h"
+#include "core/time_manager.h"
+#include "engine/random.h"
+#include "save/local_save.h"
+#include "tables/registry.h"
+#include "tables/tasks.h"
+
+namespace LocalSave {
+namespace {
+
+auto& Rows() { return TableTool::LocalModelManager::Get().daily_Task(); }
+bool AllLayerBoxesTaken() {
+  auto& boxes = TableTool::LocalModelManager::Get().Box_ChapterBox();
+  return Stage_GetNextID() > int(boxes.GetCurrentList().size());
+}
+
+}  // namespace
+
+DailyTasks& mDailyTasks() { return Data().mDailyTasks; }
+
+void DailyTasks::Init() {
+  bool gone = std::any_of(tasks.begin(), tasks.end(), [](auto& one) { return one.id && !Rows().GetBeanById(one.id); });
+  if (TimeManager::CheckIsNewDay(dailyTask) || gone) Draw();
+}
+
+// The last row is never drawn: nobody can rise above the highest level.
+void DailyTasks::Draw() {
+  std::vector<int> ids;
+  for (auto& row : Rows().GetAllBeans()) ids.push_back(row.ID);
+  if (!ids.empty()) ids.pop_back();
+  if (AllLayerBoxesTaken()) std::erase(ids, int(LayerBoxes));
+  tasks = {};
+  boxes = {};
+  completeTaskCount = 0;
+  // A source of its own: runs are drawn alike on the first start of a day and on the others.
+  engine::Generator chance(uint64_t(Vyx::Util::Utils::GetTimeStamp()));
+  for (One& one : tasks) {
+    if (ids.empty()) break;
+    auto drawn = ids.begin() + chance.Int(0, int(ids.size()));
+    one.id = *drawn;
+    ids.erase(drawn);
+  }
+  Refresh();
+}
+
+const TableTool::DailyTask* DailyTasks::GetTask(size_t place) const { return Rows().GetBeanById(tasks.at(place).id); }
+
+void DailyTasks::UpdateTaskProgress(int task, int64_t amount) {
+  DailyTasks& today = mDailyTasks();
+  auto* row = Rows().GetBeanById(task);
+  auto one = std::find_if(today.tasks.begin(), today.tasks.end(), [&](auto& one) { return one.id == task; });
+  if (amount <= 0 || !row || one == today.tasks.end() || one->state != Open) return;
+  int64_t progress = std::max(one->progress, 0);
+  AddTo(progress, amount);
+  one->progress = int(std::min<int64_t>(progress, row->Amount));
+  if (one->progress == row->Amount) one->state = Finished;
+  today.Refresh();
+}
+
+bool DailyTasks::Claim(size_t place) {
+  if (tasks.at(place).state != Finished) return false;
+  tasks[place].state = Claimed;
+  completeTaskCount = int(std::count_if(tasks.begin(), tasks.end(), [](auto& one) { return one.state == Claimed; }));
+  boxes[size_t(completeTaskCount) - 1] = Reached;
+  if (completeTaskCount == int(tasks.size())) boxes.back() = Reached;
+  Refresh();
+  return true;
+}
+
+int DailyTasks::JredCount() const {
+  auto count = std::count_if(tasks.begin(), tasks.end(), [](auto& one) { return one.state == Finished; });
+  for (size_t box = 0; box < boxes.size(); ++box) {
+    if (CanOpen(box, false) || CanOpen(box, true)) count += box > 0 && boxes[box] == Reached ? 2 : 1;
+  }
+  return int(count);
+}
+
+// --- boxes ---
+
+bool DailyTasks::CanOpen(size_t box, bool doubled) const {
+  int state = boxes.at(box);
+  return doubled ? state == OpenedOnce : state == Reached || state == DoubledFirst;
+}
+
+TableTool::Drops DailyTasks::GetDrops(size_t box, bool doubled) const {
+  using namespace TableTool;
+  auto* manager = DailyTaskManager::Instance();
+  if (!manager || box >= manager->boxRewardsList.size()) return {};
+  const auto& prize = manager->boxRewardsList[box];
+  Drops drops;
+  for (auto [id, count] : {std::pair(Gold, prize.gold), {Diamond, prize.daiom}, {DiamondBoxLarge, prize.boxkey}}) {
+    if (count > 0) drops.emplace_back(PropType::eCurrency, id, doubled ? 2 * count : count);
+  }
+  return drops;
+}
+
+TableTool::Drops DailyTasks::OpenBox(size_t box, bool doubled) {
+  TableTool::Drops drops = GetDrops(box, doubled);
+  if (drops.empty() || !CanOpen(box, doubled)) return {};
+  boxes[box] = box == 0 || boxes[box] != Reached ? Empty : OpenedOnce;
+  Refresh();
+  return drops;
+}
+
+}  // namespace LocalSave

@@ -1,0 +1,91 @@
+// The tasks of the day: three of the table's, drawn when the game starts on a new day. What the player does counts for
+// them by itself; each one that is claimed opens a box on the way to the last, and the prizes lie in the boxes.
+#pragma once
+
+#include <array>
+#include <vector>
+
+#include "engine/object.h"
+#include "save/store.h"
+#include "tables/drops.h"
+
+namespace TableTool {
+struct DailyTask;
+}
+
+namespace LocalSave {
+
+struct DailyTasks : LocalSaveBase {
+  // What each task counts, by its id in their table.
+  enum Task {
+    KeysSpent = 1,
+    BossesKilled,
+    GoldGained,
+    GoldSpent,
+    EquipGained,
+    ChestsOpened,
+    EquipFused,
+    EquipRaised,
+    LayerBoxes,
+    LevelUps
+  };
+  // Of a task of the day, if it is one; whoever does something that may count calls it.
+  static void UpdateTaskProgress(int task, int64_t amount);
+
+  enum TaskState { Open, Finished, Claimed };
+  // All boxes but the first can be opened twice, the second time for a video: then they hold twice as much.
+  enum BoxState { Locked, Reached, OpenedOnce, DoubledFirst, Empty };
+  struct One {
+    int id = 0, state = Open, progress = 0;
+  };
+
+  int dailyTask = 0;  // the day of the month of the last draw
+  std::array<One, 3> tasks;
+  int completeTaskCount = 0;  // claimed today
+  std::array<int, 4> boxes{};
+
+  template <class C>
+  void Columns(C& c) {
+    c("dailyTask", dailyTask)("completeTaskCount", completeTaskCount);
+    c("task1", tasks[0].id)("task1State", tasks[0].state)("task1Progress", tasks[0].progress);
+    c("task2", tasks[1].id)("task2State", tasks[1].state)("task2Progress", tasks[1].progress);
+    c("task3", tasks[2].id)("task3State", tasks[2].state)("task3Progress", tasks[2].progress);
+    c("box1State", boxes[0])("box2State", boxes[1])("box3State", boxes[2])("box4State", boxes[3]);
+  }
+
+  void Init();  // start-up: a new day brings new tasks
+
+  // Places count from 0. A place is empty (none) when the table has too few tasks.
+  const TableTool::DailyTask* GetTask(size_t place) const;
+  int JredCount() const;     // prizes that can be taken, for the badge
+  bool Claim(size_t place);  // a finished task; opens the next box
+
+  bool CanOpen(size_t box, bool doubled) const;
+  TableTool::Drops GetDrops(size_t box, bool doubled) const;  // what is in it
+  // Empties it and answers what the player is to be given, in the same step. Nothing when it cannot be opened.
+  TableTool::Drops OpenBox(size_t box, bool doubled);
+
+ private:
+  void Draw();
+};
+
+DailyTasks& mDailyTasks();
+
+}  // namespace LocalSave
+
+// What the designers have put into the boxes. One component of the start scene.
+class DailyTaskManager : public engine::Component {
+ public:
+  struct BoxReward {
+    int daiom = 0, boxkey = 0, gold = 0;  // diamonds, openings of the large diamond box, gold
+    void Fields(engine::Fields& f) { f("daiom", daiom)("boxkey", boxkey)("gold", gold); }
+  };
+  std::vector<BoxReward> boxRewardsList;
+
+  static DailyTaskManager* Instance() { return instance_.get(); }
+  void Created() override { instance_ = this; }
+  void Fields(engine::Fields& f) { f("boxRewardsList", boxRewardsList); }
+
+ private:
+  static inline engine::Ref<DailyTaskManager> instance_;
+};
