@@ -2,7 +2,6 @@
 
 #include "battle/game_logic.h"
 #include "battle/resolution.h"
-#include "core/ask.h"
 #include "core/game_tools.h"
 #include "core/layout_size.h"
 #include "engine/numbers.h"
@@ -23,8 +22,6 @@
 #include "ui/window_ui.h"
 
 using namespace engine;
-using core::Ask;
-using LocalSave::Tours;
 
 namespace {
 
@@ -197,45 +194,60 @@ void MainModuleCtrl::Scrolled(Vec2 position) {
 
 // --- badges ---
 
-void MainModuleCtrl::update_page() {
-  mDownCtrl->UpdateUI();
-  CountShop(), CountEquip(), CountCard();
-}
+namespace {
 
-void MainModuleCtrl::CountShop() {
+struct Badge {
+  RedNodeType type;
+  int count;  // 0: none
+};
+Badge Shop() {
   using namespace LocalSave;
   AddLog* shared = AddLog::Instance();
-  mDownCtrl->SetRedNodeType(0, RedNodeType::eRedCount);
-  mDownCtrl->SetRedCount(0, GetDiamondBoxFreeCount(BoxChoose_DiamondLarge) +
-                                GetDiamondBoxFreeCount(BoxChoose_DiamondNormal) + (shared ? shared->FreeShopRed() : 0));
+  return {RedNodeType::eRedCount, GetDiamondBoxFreeCount(BoxChoose_DiamondLarge) +
+                                      GetDiamondBoxFreeCount(BoxChoose_DiamondNormal) +
+                                      (shared ? shared->FreeShopRed() : 0)};
+}
+Badge Equip() {
+  if (int count = LocalSave::Equip_GetCanWearCount()) return {RedNodeType::eRedWear, count};
+  if (int count = LocalSave::Equip_GetNewCount()) return {RedNodeType::eRedNew, count};
+  return {RedNodeType::eGreenCount, LocalSave::Equip_GetCanUpCount()};
+}
+Badge Card() {
+  using namespace LocalSave;
+  return {RedNodeType::eGreenUp,
+          !Card_GetAllMax() && GetGold() >= Card_GetRandomGold() && GetLevel() >= Card_GetNeedLevel()};
 }
 
-void MainModuleCtrl::CountEquip() {
-  constexpr int kButtonOf = MainDownCtrl::kEquip;
-  mDownCtrl->UpdateLock(kButtonOf);
-  if (Ask<Tours>().EquipGuideProcess() == 0) return mDownCtrl->SetRedCount(kButtonOf, 0);
-  struct {
-    RedNodeType type;
-    int count;
-  } const kinds[] = {{RedNodeType::eRedWear, LocalSave::Equip_GetCanWearCount()},
-                     {RedNodeType::eRedNew, LocalSave::Equip_GetNewCount()},
-                     {RedNodeType::eGreenCount, LocalSave::Equip_GetCanUpCount()}};
-  size_t first = kinds[0].count ? 0 : kinds[1].count ? 1 : 2;
-  mDownCtrl->SetRedNodeType(kButtonOf, kinds[first].type);
-  mDownCtrl->SetRedCount(kButtonOf, kinds[first].count);
+// A page that is locked shows none.
+constexpr struct {
+  int button;
+  const char* changed;  // the notification that says so
+  Badge (*now)();
+} kBadges[] = {
+    {0, NotifyConst::MainUI::ShopRedCountUpdate, Shop},
+    {MainDownCtrl::kEquip, NotifyConst::MainUI::EquipRedCountUpdate, Equip},
+    {MainDownCtrl::kCard, NotifyConst::MainUI::CardRedCountUpdate, Card},
+};
+
+}  // namespace
+
+void MainModuleCtrl::update_page() {
+  mDownCtrl->UpdateUI();
+  for (auto& badge : kBadges) UpdateBadge(badge.changed);
+}
+
+void MainModuleCtrl::UpdateBadge(std::string_view changed) {
+  for (auto& badge : kBadges) {
+    if (badge.changed != changed) continue;
+    mDownCtrl->UpdateLock(badge.button);
+    auto [type, count] = badge.now();
+    mDownCtrl->SetRedNodeType(badge.button, type);
+    mDownCtrl->SetRedCount(badge.button, count);
+  }
 }
 
 void MainModuleCtrl::GoldUpdate(int64_t, int64_t) {
-  if (IsOpen()) CountCard();
-}
-void MainModuleCtrl::CountCard() {
-  using namespace LocalSave;
-  constexpr int kButtonOf = MainDownCtrl::kCard;
-  mDownCtrl->UpdateLock(kButtonOf);
-  bool can = Ask<Tours>().HasCardGuide() && !Card_GetAllMax() && GetGold() >= Card_GetRandomGold() &&
-             GetLevel() >= Card_GetNeedLevel();
-  mDownCtrl->SetRedNodeType(kButtonOf, RedNodeType::eGreenUp);
-  mDownCtrl->SetRedCount(kButtonOf, can);
+  if (IsOpen()) UpdateBadge(NotifyConst::MainUI::CardRedCountUpdate);
 }
 
 // --- what it is told ---
@@ -244,9 +256,7 @@ void MainModuleCtrl::OnHandleNotification(const Notification& notification) {
   using namespace NotifyConst;
   if (notification == MainUI::UpdatePage) update_page();
   if (notification == MainUI::GotoShop) GotoMainPage(0);
-  if (notification == MainUI::ShopRedCountUpdate) CountShop();
-  if (notification == MainUI::EquipRedCountUpdate) CountEquip();
-  if (notification == MainUI::CardRedCountUpdate) CountCard();
+  UpdateBadge(notification.Name);
   if (notification == MainUI::GetGold) {
     if (const int* won = notification.Get<int>()) CurrencyFlyCtrl::PlayGet(TableTool::Gold, *won);
   }

@@ -73,9 +73,7 @@ class MainModuleCtrl : public MediatorCtrlBase {
   void PressPage(int page);
   void Scrolled(engine::Vec2 position);
   void update_page();
-  void CountShop();
-  void CountEquip();
-  void CountCard();
+  void UpdateBadge(std::string_view changed);
   void GoldUpdate(int64_t gold, int64_t change);
 
   static inline engine::Ref<MainModuleCtrl> instance_;
