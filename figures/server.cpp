@@ -16,6 +16,7 @@ void ServerFigures() {
     const auto& rows = TableTool::LocalModelManager::Get().Equip_equip().GetAllBeans();
     GameProtocol::CRespUserLoginPacket login;
     login.m_nUserRawId = 1;
+    login.m_nMaxLayer = 1;  // further than here: it is taken over
     for (size_t i = 0; i < kThings; ++i) {
       login.m_arrayEquipData.push_back({std::to_string(i), i + 1, uint32_t(rows[i % rows.size()].Id), 1, 1});
     }

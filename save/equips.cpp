@@ -177,9 +177,13 @@ void InitEquips() {
   };
   fill(store.wears, file.wears);
   fill(store.fichewears, file.fichewears);
+  bool armed = !Free(0);
   CheckWears();
-  store.bInitWear = !file.wears.empty();
-  if (!store.bInitWear || store.list.empty()) GiveStartWeapon();
+  if (file.wears.empty() || store.list.empty()) {
+    GiveStartWeapon();
+  } else if (armed && Free(0)) {
+    WearBestWeapon();  // it held something else: the hero would never attack
+  }
   Tell();
 }
 

@@ -34,8 +34,6 @@ struct EquipData {
   std::array<std::string, FichePositions.size()> fichewears;  // talent cards
 
   bool bRefresh = true;                                   // something has changed; whoever shows it clears this
-  bool bInitWear = false;                                 // the slots come from the file
-  std::vector<std::string> invalids;                      // what the server's last full list did not have
   std::set<int> mEquipExpCanDropList;                     // materials that may drop; grows only
   std::optional<std::unordered_map<int, int>> mCombines;  // pieces owned, by equip id; none after a change
   engine::CallbackList<void()> mUpdateAction;
@@ -98,11 +96,9 @@ bool Equip_can_drop_equipexp(int materialID);  // something owned needs it
 bool GetEquipGuide_mustdrop();  // the player shall find a first piece, to learn what to do with it
 
 // --- the game server ---
-// Its full list at login. An empty one is taken for a missing one, unless the account has changed.
-void Equip_Set(std::span<const GameProtocol::CEquipmentItem> items, bool accountChanged);
-void SetEquips(std::span<const GameProtocol::CEquipmentItem> items);  // what a reply brings
-void Equip_Add(std::span<const GameProtocol::CEquipmentItem> items);  // likewise, stackables too
-void check_invalid();  // drops what was never sent and is not known there
+void Equip_Set(std::span<const GameProtocol::CEquipmentItem> items);  // its full list takes the place of everything
+void SetEquips(std::span<const GameProtocol::CEquipmentItem> items);  // takes only its names for what is here
+void Equip_Add(std::span<const GameProtocol::CEquipmentItem> items);  // adds them to what is here
 
 // --- changes ---
 void Equip_AddUpdateAction(const engine::Callback<void()>& action);

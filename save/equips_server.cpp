@@ -24,84 +24,39 @@ EquipOne FromServer(const CEquipmentItem& item, std::string id) {
   return one;
 }
 
-void DropInvalid(bool knownOnesToo) {
-  for (auto& id : std::exchange(Store().invalids, {})) {
-    EquipRef one = GetEquipByUniqueID(id);
-    if (one && (one->RowID == 0 || knownOnesToo)) Remove(id);
-  }
-  CheckWears();
-}
-
 }  // namespace
 
-void Equip_Set(std::span<const CEquipmentItem> items, bool accountChanged) {
-  if (items.empty() && !accountChanged) return;
+void Equip_Set(std::span<const CEquipmentItem> items) {
   EquipData& store = Store();
-  std::unordered_map<uint64_t, EquipRef> byRow(store.list.size() + items.size());
+  std::unordered_map<uint64_t, EquipRef> byRow;
   std::unordered_map<int, EquipRef> stacks;
-  std::unordered_map<std::string, EquipRef> unanswered;  // told to the server, which has not told its own name for them
-  for (auto& one : store.list) {
+  auto know = [&](const EquipRef& one) {
     if (one->RowID) byRow.emplace(one->RowID, one);
-    if (!one->RowID && !one->Overlying()) unanswered.emplace(one->UniqueID, one);
     if (one->Overlying()) stacks.emplace(one->EquipID, one);
-  }
-  // What was won since the server made its list is still on its way to it. Another account has nothing on its way here.
-  bool waits = !accountChanged && !Ask<Requests>().IsEmpty();
-  auto find = [&](const CEquipmentItem& item) {
-    auto mine = unanswered.find(item.m_nUniqueID);
-    if (mine != unanswered.end() || !waits || items.size() > 1) return mine;
-    // The weapon that a new player began with, under the server's name.
-    auto first = std::find_if(store.list.begin(), store.list.end(),
-                              [&](auto& one) { return !one->RowID && one->EquipID == engine::ToInt(item.m_nEquipID); });
-    return first == store.list.end() ? mine : unanswered.find((*first)->UniqueID);
   };
-  std::unordered_set<uint64_t> rows(items.size());
-  store.byUniqueID.reserve(store.list.size() + items.size());
+  std::ranges::for_each(store.list, know);
+  std::unordered_set<const EquipOne*> theirs;
   for (const CEquipmentItem& item : items) {
-    rows.insert(item.m_nRowID);
     // With a new id: the server's is one that it made before the device knew the thing.
     EquipOne told = FromServer(item, "");
-    auto known = byRow.find(told.RowID);
-    if (known != byRow.end()) {
-      TakeOver(*known->second, told.RowID, told.EquipID, told.Level, told.Count);
-      continue;
-    }
     if (!told.data()) continue;
-    if (auto mine = find(item); mine != unanswered.end()) {
-      TakeOver(*mine->second, told.RowID, told.EquipID, told.Level, told.Count);
-      byRow.emplace(told.RowID, mine->second);
-      unanswered.erase(mine);
-      continue;
-    }
+    auto row = byRow.find(told.RowID);
     auto stack = stacks.find(told.EquipID);
-    if (stack != stacks.end()) {
-      stack->second->RowID = told.RowID;
-      stack->second->Count = told.Count;
-      continue;
-    }
-    told.bNew = false;
-    EquipRef added = Add(std::move(told));
-    byRow.emplace(added->RowID, added);
-    if (added->Overlying()) stacks.emplace(added->EquipID, added);
-  }
-
-  EquipRef matched;
-  store.invalids.clear();
-  for (auto& one : store.list) {
-    CanDrop(*one);
-    if (rows.contains(one->RowID)) {
-      matched = one;
+    EquipRef one = row != byRow.end() ? row->second : stack != stacks.end() ? stack->second : nullptr;
+    if (one) {
+      TakeOver(*one, told.RowID, told.EquipID, told.Level, told.Count);
     } else {
-      store.invalids.push_back(one->UniqueID);
+      told.bNew = false;
+      know(one = Add(std::move(told)));
     }
+    CanDrop(*one);
+    theirs.insert(one.get());
   }
-  bool armed = !Free(0);
-  if (!waits) DropInvalid(true);
-  if (items.size() == 1 && armed && matched && Free(0)) {
-    // The weapon that a new player began with has come back with the server's name.
-    if (auto slot = Equip_GetCanWearIndex(*matched)) PutOn(store.wears, *matched, *slot);
-  }
-  store.bInitWear = true;
+  std::erase_if(store.list, [&](const EquipRef& one) {
+    if (theirs.contains(one.get())) return false;
+    store.byUniqueID.erase(one->UniqueID);
+    return true;
+  });
   CheckWears();
   if (Free(0)) WearBestWeapon();
   Worn(true);
@@ -109,19 +64,27 @@ void Equip_Set(std::span<const CEquipmentItem> items, bool accountChanged) {
 
 void SetEquips(std::span<const CEquipmentItem> items) {
   for (const CEquipmentItem& item : items) {
-    EquipOne one = FromServer(item, item.m_nUniqueID);
-    if (one.data() && !one.Overlying()) AddEquipInternal(std::move(one));
+    if (EquipRef one = GetEquipByUniqueID(item.m_nUniqueID)) one->RowID = item.m_nRowID;
   }
+  std::unordered_set<uint64_t> named;
+  std::unordered_map<int, EquipRef> unnamed;
+  // A piece that nobody is telling the server about is one that it made itself: the weapon that a player begins with.
+  bool allTold = Ask<Requests>().IsEmpty();
+  for (auto& one : Store().list) {
+    if (one->RowID) named.insert(one->RowID);
+    if (!one->RowID && (one->Overlying() || allTold)) unnamed.emplace(one->EquipID, one);
+  }
+  for (const CEquipmentItem& item : items) {
+    auto found = unnamed.find(engine::ToInt(item.m_nEquipID));
+    if (found == unnamed.end() || named.contains(item.m_nRowID)) continue;
+    found->second->RowID = item.m_nRowID;
+    unnamed.erase(found);
+  }
+  Save();
 }
 
 void Equip_Add(std::span<const CEquipmentItem> items) {
   for (const CEquipmentItem& item : items) AddEquipInternal(FromServer(item, item.m_nUniqueID));
-}
-
-void check_invalid() {
-  if (Store().invalids.empty()) return;
-  DropInvalid(false);
-  Save();
 }
 
 }  // namespace LocalSave

@@ -13,9 +13,10 @@ namespace {
 
 constexpr int kStartWeapon = 1010201;
 
-void CheckSlots(std::span<std::string> slots) {
+void CheckSlots(std::span<std::string> slots, TableTool::EquipType kind) {
   for (size_t i = 0; i < slots.size(); ++i) {
     EquipRef one = GetEquipByUniqueID(slots[i]);
+    if (one && one->data() && one->PropType() != kind) one = nullptr;
     if (one && std::find(slots.begin(), slots.begin() + long(i), slots[i]) == slots.begin() + long(i)) {
       one->WearIndex = int(i);
     } else {
@@ -52,13 +53,13 @@ int IconIn(size_t slot) {
 
 // --- slots: the same rules for pieces and for talent cards ---
 
-// A thing stands in one slot at most, and a slot holds only what is owned. What claims to be worn and is in no slot
-// could neither be worn nor taken off.
+// A thing stands in one slot at most, and a slot holds only what is owned and of its kind. What claims to be worn and
+// is in no slot could neither be worn nor taken off.
 void equips::CheckWears() {
   EquipData& store = Store();
   for (auto& one : store.list) one->WearIndex = -1;
-  CheckSlots(store.wears);
-  CheckSlots(store.fichewears);
+  CheckSlots(store.wears, TableTool::eEquip);
+  CheckSlots(store.fichewears, TableTool::eFiche);
 }
 
 bool equips::TakeOff(std::span<std::string> slots, const std::string& uniqueID) {
@@ -104,7 +105,7 @@ void equips::WearBestWeapon() {
   EquipRef best;
   auto worth = [](const EquipRef& one) { return std::pair(one->Quality(), one->Level); };
   for (const EquipRef& one : Store().list) {
-    bool weapon = one->data() && one->Position() == EquipPositions[0] && !one->Overlying();
+    bool weapon = one->data() && one->PropType() == TableTool::eEquip && one->Position() == EquipPositions[0];
     if (weapon && (!best || worth(best) < worth(one))) best = one;
   }
   if (!best) return GiveStartWeapon();

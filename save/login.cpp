@@ -18,13 +18,18 @@ using GameProtocol::CEquipmentItem, GameProtocol::CRespUserLoginPacket;
 
 constexpr uint32_t kLastCard = 999;  // equipment has higher ids
 
-void ApplyBox(TimeBoxType type, const GameProtocol::CRestoreItem* item) {
-  if (!item) return;
-  UsserInfo_SetTimeBoxCount(type, item->m_nMin);
-  SetTimeBoxTime(type, item->m_i64Timestamp);
+// Changes with everything that the player gets, pays or raises.
+int64_t Owned() {
+  const UserInfo& user = GetUserInfo();
+  uint64_t sum = 1;
+  auto add = [&](auto... values) { ((sum = sum * 1'000'003 + uint64_t(values)), ...); };
+  add(user.Gold, user.Diamond, user.Exp, user.Level);
+  for (auto& one : Player::Get().equips.list) add(one->EquipID, one->Level, one->Count);
+  for (auto& [id, card] : GetCards()) add(card.level);
+  return int64_t(sum);
 }
 
-void ApplyItems(const std::vector<CEquipmentItem>& items, bool accountChanged) {
+void TakeOverItems(const std::vector<CEquipmentItem>& items, bool accountChanged) {
   auto& tables = TableTool::LocalModelManager::Get();
   std::vector<CEquipmentItem> equips, cards;
   for (const CEquipmentItem& item : items) {
@@ -35,11 +40,12 @@ void ApplyItems(const std::vector<CEquipmentItem>& items, bool accountChanged) {
       cards.push_back(item);
     }
   }
-  Equip_Set(equips, accountChanged);
+  // Every account has things: without any, the list is missing.
+  if (!equips.empty() || accountChanged) Equip_Set(equips);
   Card_Set(cards);
 }
 
-void ApplyAmounts(const CRespUserLoginPacket& reply) {
+void TakeOverAmounts(const CRespUserLoginPacket& reply) {
   UserInfo& user = GetUserInfo();
   user.Gold = user.Show_Gold = reply.m_nCoins;
   user.Diamond = user.Show_Diamond = reply.m_nDiamonds;
@@ -53,8 +59,20 @@ void ApplyAmounts(const CRespUserLoginPacket& reply) {
   user.DiamondNormalExtraCount = reply.m_nExtraNormalDiamondItem;
   user.DiamondLargeExtraCount = reply.m_nExtraLargeDiamondItem;
   user.FicheNormalExtraCount = user.FicheLargeExtraCount = 0;
-  if (user.Key > 0) TrustCount_Refresh();
+  int draws = engine::ToInt(reply.m_nTreasureRandomCount);
+  DropCard_Init(draws);
+  Data().mFakeCardCost.InitCount(draws);
+  Stage_InitNextID(reply.m_nLayerBoxID);
+  mStage().InitMaxLevel(reply.m_nMaxLayer);
+  mHarvest() = {};
   SaveUserInfo(true);
+}
+
+// A wait for a free box. One that has begun here is not disturbed.
+void TakeOverBox(TimeBoxType type, const GameProtocol::CRestoreItem* item, bool whole) {
+  if (!item) return;
+  if (whole) UsserInfo_SetTimeBoxCount(type, item->m_nMin);
+  if (whole || GetTimeBoxTime(type) == TimeBoxOne::kNotStarted) SetTimeBoxTime(type, item->m_i64Timestamp);
 }
 
 void Apply(const CRespUserLoginPacket& reply) {
@@ -71,31 +89,48 @@ void Apply(const CRespUserLoginPacket& reply) {
            {"m_nExtraLargeDiamondItem", reply.m_nExtraLargeDiamondItem}})
     Debugger::LogFormat("{0} : {1}", name, value);
 
+  bool whole = TakesOver(reply);
   bool accountChanged = GetServerUserID() != 0 && GetServerUserID() != reply.m_nUserRawId;
-  mGuideData().SetGameSystemMask(reply.m_nGameSystemMask);
+  int64_t systems = accountChanged ? 0 : mGuideData().mGameSystemMask;
+  mGuideData().SetGameSystemMask(systems | reply.m_nGameSystemMask);
+  if (auto& run = Player::Get().run.record; run && !GetServerUserID()) {
+    run->serveruserid = reply.m_nUserRawId;  // what was begun before the first login goes on as this account's
+    Player::Get().thread.DoThreadSave(EThreadWriteType::eBattle);
+  }
   SetServerUserID(reply.m_nUserRawId);
   GetUserInfo().bLogined = true;
-  int draws = engine::ToInt(reply.m_nTreasureRandomCount);
-  DropCard_Init(draws);
-  Data().mFakeCardCost.InitCount(draws);
   core::ServerClock::Get().SetNetTime(reply.GetServerTime());  // before anything that begins now
-
-  ApplyBox(BoxChoose_DiamondNormal, reply.GetRestore(Reply::ENormalDiamondItemIndex));
-  ApplyBox(BoxChoose_DiamondLarge, reply.GetRestore(Reply::ELargeDiamondItemIndex));
+  SaveExtra().InitTransID(reply.m_nTransID);
   if (auto* item = reply.GetRestore(Reply::EAdGetLifeItemIndex)) UserInfo_SetAdKeyCount(item->m_nMin);
   if (auto* item = reply.GetRestore(Reply::EAdGetLuckyItemIndex)) BattleAd_Set(item->m_nMin);
-  ApplyAmounts(reply);
-  SaveExtra().InitTransID(reply.m_nTransID);
-  Stage_InitNextID(reply.m_nLayerBoxID);
-  mStage().InitMaxLevel(reply.m_nMaxLayer);
-  mHarvest().init_last_time(reply.GetHarvestTime());
+
+  if (whole) {
+    TakeOverAmounts(reply);
+    TakeOverItems(reply.m_arrayEquipData, accountChanged);
+    GetUserInfo().IncompleteCopy = Ask<Requests>().IsEmpty() ? 0 : Owned();
+  } else {
+    SetEquips(reply.m_arrayEquipData);
+  }
+  TakeOverBox(BoxChoose_DiamondNormal, reply.GetRestore(Reply::ENormalDiamondItemIndex), whole);
+  TakeOverBox(BoxChoose_DiamondLarge, reply.GetRestore(Reply::ELargeDiamondItemIndex), whole);
+  if (mHarvest().startservertime <= 0) mHarvest().init_last_time(reply.GetHarvestTime());
+  if (GetKey() > 0) TrustCount_Refresh();
   mShop().bRefresh = true;
-  ApplyItems(reply.m_arrayEquipData, accountChanged);
   Ask<Guides>().Init();
   SetUserInfoInit();
 }
 
 }  // namespace
+
+// Of an account that has won something here which it has not told yet, the server's copy lacks that. It is taken over
+// once more when all has been told, if the player has not changed anything meanwhile.
+bool TakesOver(const CRespUserLoginPacket& reply) {
+  const UserInfo& user = GetUserInfo();
+  if (!user.ServerUserID)
+    return std::pair<int, int>(reply.m_nMaxLayer, reply.m_nLevel) > std::pair(mStage().MaxLevel, user.Level);
+  if (user.ServerUserID != reply.m_nUserRawId) return true;
+  return user.IncompleteCopy && Ask<Requests>().IsEmpty() && user.IncompleteCopy == Owned();
+}
 
 void DoLogin_Start(Done done) {
   Ask<SignIn>().Login([done = std::move(done)] { DoLogin(GameServer::Mode::eLoop, done); });

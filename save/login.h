@@ -1,4 +1,8 @@
 // The account on the game server: signing in, and what its answer changes here.
+//
+// The server hears of runs, but not of what the menu sells and raises. So what the player has on this phone counts, and
+// an answer takes nothing of it back. Its copy is taken over as a whole when the account changes, and at the first
+// answer that a phone gets if that copy has got further.
 #pragma once
 
 #include <functional>
@@ -12,7 +16,8 @@ using Done = std::function<void()>;
 // Start-up: signs in at the publisher, then at the game server. Goes on whatever they answer.
 void DoLogin_Start(Done done);
 void DoLogin(GameServer::Mode mode, Done done);
-// Takes over a reply; without one only goes on.
+bool TakesOver(const GameProtocol::CRespUserLoginPacket& reply);  // its copy replaces what is here
+// Applies a reply; without one only goes on.
 void DoLoginCallBack(const GameProtocol::CRespUserLoginPacket* reply, const Done& done);
 
 // Has the player signed in with another account meanwhile? The reply of that one is then to be taken over, if the

@@ -48,11 +48,16 @@ void HTTPSendClient::StartSend(NetCacheRef entry, SendType type, NetCallback cal
   sender.callback_ = std::move(callback);
   sender.count_ = count;
   sender.timeout_ = timeout;
+  sender.ends_ = Now() + count * timeout;
   for (int i = 0; i < count; ++i) sender.tries_.push_back({i, Now() + i * timeout});
   if (IsCache(type) && NetConfig::HasServer()) NetManager::Get().mNetCache.Begin(sender.entry_);
 }
 
 void HTTPSendClient::FrameStep() {
+  if (IsForce(mSendType_) && Now() >= ends_) {
+    auto done = std::ranges::find_if(tries_, [](const Try& one) { return one.sent && one.call.Status() == 200; });
+    return done == tries_.end() ? Late() : Judge(*done);
+  }
   for (size_t i = 0; i < tries_.size(); ++i) {
     Try& one = tries_[i];
     if (one.sent && (one.call.Done() || Now() >= one.ends)) return Judge(one);
@@ -65,12 +70,12 @@ void HTTPSendClient::FrameStep() {
 void HTTPSendClient::Send(Try& one) {
   if (!NetManager::IsNetConnect() || !NetConfig::HasServer()) {
     Debugger::LogFormat("无网络 {0} cache {1}", entry_->sendcode, IsCache(mSendType_));
-    return Fail(false);
+    return Fail();
   }
   ShowMask(IsForce(mSendType_));
-  if (sendcount_ < 0) return Fail(answered_);
+  if (sendcount_ < 0) return Fail();
 
-  if (!FillIn(*entry_, IsCache(mSendType_))) return Fail(false);
+  if (!FillIn(*entry_, IsCache(mSendType_))) return Fail();
   std::string frame = entry_->data->buildPacket();
   int64_t time = Util::Utils::GetTimeStamp();
   engine::HttpRequest request{.method = "PUT", .url = NetConfig::GetPath(mIP_)};
@@ -94,7 +99,6 @@ void HTTPSendClient::Send(Try& one) {
 
 void HTTPSendClient::Judge(Try& one) {
   int status = one.call.Status();
-  answered_ = answered_ || status != 0;
   if (status == 200) {  // also when it was there in time, and only nobody looked
     auto reply = one.reply;  // its try ends before it
     return reply->kind == Kind::eForeign ? Restart(one.index) : Answer(*reply);
@@ -107,8 +111,7 @@ void HTTPSendClient::Judge(Try& one) {
     mIP_ = NetConfig::RandomIP();
     return Restart(one.index);
   }
-  if (IsForce(mSendType_)) SdkManager::send_event_http(FormatString("send timeout sendcode : {0}", entry_->sendcode));
-  Fail(false);
+  Late();
 }
 
 // The other try goes with it.
@@ -137,11 +140,6 @@ void HTTPSendClient::Answer(const ServerReply& reply) {
       // Won under another account: it is there when that one comes back.
       if (auto* items = reply.response.Get<CRespItemPacket>(); items && OfThisPlayer())
         LocalSave::SetEquips(items->m_arrayEquipItems);
-      // What it says the player has may lack what is still on its way.
-      if (code == MSG_REQ_USER_LOGIN || code == MSG_REQ_DIAMOND_TO_COIN) {
-        NetCaches& queue = NetManager::Get().mNetCache;
-        if (!queue.IsEmpty()) queue.SendLogin();
-      }
       return End(reply.response, Keep::No);
     case Kind::eCommon: {
       const CCommonRespMsg& message = *reply.response.error;
@@ -156,9 +154,15 @@ void HTTPSendClient::Answer(const ServerReply& reply) {
   }
 }
 
-void HTTPSendClient::Fail(bool raise) {
+void HTTPSendClient::Late() {
+  if (IsForce(mSendType_)) SdkManager::send_event_http(FormatString("send timeout sendcode : {0}", entry_->sendcode));
+  Fail();
+}
+
+// The line's fault, whoever made it: the server has not refused anything.
+void HTTPSendClient::Fail() {
   if (IsForce(mSendType_)) ShowNetError();
-  End({}, raise ? Keep::Raise : Keep::Same);
+  End({}, Keep::Same);
 }
 
 void HTTPSendClient::End(const NetResponse& response, Keep keep) {

@@ -13,7 +13,8 @@ class HTTPSendClient : public engine::Component {
  public:
   static constexpr int kTries = 2, kTimeOut = 10;
 
-  // `timeout`: seconds between two tries. The callback is called once, in a later frame.
+  // `timeout`: seconds between two tries. The callback is called once, in a later frame: of a forced request after
+  // `count` times that long at the latest.
   static void StartSend(NetCacheRef entry, SendType type, NetCallback callback = {}, int count = kTries,
                         int timeout = kTimeOut);
 
@@ -35,7 +36,8 @@ class HTTPSendClient : public engine::Component {
   void Judge(Try& one);
   void Answer(const ServerReply& reply);
   void Restart(int index);
-  void Fail(bool raise);
+  void Late();
+  void Fail();
   void End(const NetResponse& response, Keep keep);
   void DoResponse(const NetResponse& response) const;
   bool OfThisPlayer() const;
@@ -46,9 +48,9 @@ class HTTPSendClient : public engine::Component {
   NetCallback callback_;
   int count_ = 0, timeout_ = 0;
   int sendcount_ = 10;  // restarts left
+  double ends_ = 0;     // of a forced request: the player waits for it
   std::string mIP_;     // in use instead of the host's name
   std::vector<Try> tries_;
-  bool answered_ = false;  // somebody was there, whatever he said
   bool bShowMask_ = false, ended_ = false;
 };
 

@@ -82,7 +82,7 @@ NetCaches::NetCaches() {
   file.copy = [this]() -> LocalSave::SaveThread::Text {
     std::vector<NetCacheOne> list;
     const Queue& queue = queues_[writing_];
-    for (auto* part : {&queue.sending, &queue.mList}) {
+    for (auto* part : {&queue.sending, &queue.mList, &queue.refused}) {
       for (auto& entry : *part) list.push_back(*entry);
     }
     return [id = writing_, list = std::move(list)] {
@@ -188,9 +188,9 @@ void NetCaches::Begin(const NetCacheRef& entry) {
 }
 
 void NetCaches::Add(const NetCacheRef& entry, bool raise) {
-  if (entry->trycount > kMostRefusals) return;
   entry->trycount += raise;
-  Load(entry->serveruserid).mList.push_back(entry);
+  Queue& queue = Load(entry->serveruserid);
+  (entry->trycount > kMostRefusals ? queue.refused : queue.mList).push_back(entry);
   Refresh(entry->serveruserid);
 }
 
@@ -199,17 +199,13 @@ void NetCaches::End(const NetCacheRef& entry) {
   Queue& queue = Load(entry->serveruserid);
   std::erase(queue.sending, entry);
   bool over = queue.sending.empty() && queue.mList.empty() && entry->serveruserid == serveruserid_;
-  bool refresh = false;  // the player's things are to be compared with the server's
+  bool refresh = over && LocalSave::GetUserInfo().IncompleteCopy;  // what the server knew of the player lacked this
   if (mCurrent_ == entry) {
     mCurrent_.reset();
     bool failed = Contains(queue.mList, entry);
     pause_ = failed ? std::clamp(pause_ * 2, kShortestPause, kLongestPause) : 0;
     nextResend_ = Now() + pause_;
     refresh = over;
-  }
-  if (over && !LocalSave::Player::Get().equips.invalids.empty()) {  // a login has left them alone for our sake
-    LocalSave::check_invalid();
-    refresh = true;
   }
   if (refresh) SendLogin();
   Refresh(entry->serveruserid);
@@ -225,7 +221,7 @@ void NetCaches::SendLogin() {
 void NetCaches::OnUpdate() {
   Queue& queue = Current();
   double now = Now();
-  if (GameLogic::InGame()) return;  // a run's gold is the player's only when he leaves it
+  if (GameLogic::InGame()) return;  // a run is not to be disturbed
   if (bSendLogin_ && queue.sending.empty() && now - mSendLoginStartTime_ > kLoginDelay) {
     bSendLogin_ = false;
     if (queue.mList.empty()) LocalSave::DoLogin(LocalSave::GameServer::Mode::eUDP, {});

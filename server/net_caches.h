@@ -2,7 +2,8 @@
 // it.
 //
 // An entry stands in its file from the start of its first send until the server has answered: what is on its way is
-// ahead of what waits. What waits is sent again, one after the other, outside of runs.
+// ahead of what waits. What waits is sent again, one after the other, outside of runs. What the server has refused too
+// often rests until the next start.
 #pragma once
 
 #include <cstdint>
@@ -43,7 +44,7 @@ class NetCaches {
 
  private:
   struct Queue {
-    std::vector<NetCacheRef> sending, mList;
+    std::vector<NetCacheRef> sending, mList, refused;
   };
   Queue& Current();  // of the player's present account
   Queue& Load(uint64_t serveruserid);

@@ -1,13 +1,14 @@
 #include "server/net_manager.h"
 
+#include "core/run_doors.h"
 #include "engine/device.h"
 #include "engine/numbers.h"
 #include "save/daily_tasks.h"
 #include "save/extra.h"
+#include "save/login.h"
 #include "save/rewards.h"
 #include "save/user_info.h"
 #include "server/net_config.h"
-#include "ui/window_ui.h"
 
 namespace Vyx::Net {
 
@@ -57,10 +58,10 @@ void NetManager::Login(Mode mode, std::function<void(const CRespUserLoginPacket*
                told = mNetCache.told](const NetResponse& response) {
     auto* reply = response.Get<CRespUserLoginPacket>();
     if (who != LocalSave::GetUserID()) reply = nullptr;  // somebody else has signed in meanwhile
-    if (reply && reply->m_nUserRawId == LocalSave::GetServerUserID()) {
-      // It may be older than what the server has heard since. And while a run's result is shown, the server has its
-      // gold already, but the player gets it only on the way out.
-      if (told != Get().mNetCache.told || WindowUI::IsWindowOpened(WindowID_GameOver)) {
+    if (reply && LocalSave::GetUserInfo().UserID_Temp.empty() && LocalSave::TakesOver(*reply)) {
+      // Not in the middle of a run, and not what is older than the last win that the server has heard of.
+      bool old = reply->m_nUserRawId == LocalSave::GetServerUserID() && told != Get().mNetCache.told;
+      if (old || GameLogic::InGame()) {
         Get().mNetCache.SendLogin();
         reply = nullptr;
       }

@@ -1,10 +1,10 @@
 // The client of the game server. The game changes the player's state at once, by itself, and tells the server
-// afterwards; what the server answers to a login is what counts.
+// afterwards. What the server answers takes nothing back (save/login.h).
 //
 //   CDiamondToCoin request;
 //   request.m_nTransID = LocalSave::SaveExtra().GetTransID();
 //   NetManager::SendInternal(request, SendType::eForceOnce, {this, [this](const NetResponse& response) {
-//     if (auto* has = response.Get<CRespDimaonToCoin>()) LocalSave::UserInfo_SetGold(has->m_nCoins);
+//     if (response.Get<CRespDimaonToCoin>()) …  // sold; its amounts do not know what the menu sells
 //   }});
 #pragma once
 

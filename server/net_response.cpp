@@ -32,6 +32,11 @@ Kind ReadData(CustomBinaryReader& reader, ServerReply& reply) {
         core::Reported("CRespItemPacket", "ReadFromStream error");
         reply.response.data = CRespItemPacket();
       }
+      if (const CCommonRespMsg& message = reply.response.Get<CRespItemPacket>()->m_commMsg; !message.Accepted()) {
+        reply.response.error = message;
+        reply.response.data = {};
+        return Kind::eCommon;
+      }
       return Kind::eData;
     default:
       return Kind::eUnknown;

@@ -35,7 +35,7 @@ class GameServer {
     Deaf,     // never answers, and keeps nothing
     Forgets,  // keeps it, but the answer is lost
     Babbles,  // answers nonsense, each time another
-    Refuses,  // "not now"
+    Refuses,  // "not now", in one form or the other
     Breaks,   // a fault of its own: status 500
   };
   std::atomic<Mood> mood = Well;
@@ -183,7 +183,8 @@ class GameServer {
       }
       case MSG_REQ_ITEM_PACKET: {
         CReqItemPacket packet = read(CReqItemPacket());
-        if (refuses) return Say(CCommonRespMsg::MSG_SELECT_DATA_FAILED);
+        if (refuses && types_[type] % 2) return Say(CCommonRespMsg::MSG_SELECT_DATA_FAILED);
+        if (refuses) return BuildPacket(type, CRespItemPacket{{CCommonRespMsg::MSG_SELECT_DATA_FAILED, "not now"}, {}});
         Account& player = account(packet.header);
         player.lastTrans = std::max(player.lastTrans, packet.m_nTransID);
         if (auto known = player.won.find(packet.m_nTransID); known != player.won.end()) {

@@ -11,7 +11,7 @@ namespace {
 using GameProtocol::CEquipmentItem;
 using TableTool::Equip_equip, TableTool::Equip_Upgrade;
 
-constexpr int kWeapon = 1010201, kRing = 5010101, kOtherRing = 5020101, kMaterial = 30101;
+constexpr int kWeapon = 1010201, kRing = 5010101, kOtherRing = 5020101, kMaterial = 30101, kTalent = 2010105;
 
 struct EquipsTest : PlayerTest {
   struct : core::Answers<Requests> {
@@ -35,8 +35,10 @@ struct EquipsTest : PlayerTest {
     material.Id = kMaterial;
     material.PropType = int(TableTool::eMaterial);
     material.Overlying = 1;
+    Equip_equip talent = piece(kTalent, 1, 5);
+    talent.PropType = int(TableTool::eFiche);
     Fill<Equip_equip>(tables.Equip_equip(), {piece(kWeapon, 1, 1), piece(kWeapon + 1, 1, 2), piece(kRing, 5, 1),
-                                             piece(kRing + 1, 5, 2), piece(kOtherRing, 5, 1), material});
+                                             piece(kRing + 1, 5, 2), piece(kOtherRing, 5, 1), material, talent});
     Fill<Equip_Upgrade>(tables.Equip_Upgrade(), {{{}, 1, 2, 100}, {{}, 2, 3, 200}});
     Start();
   }
@@ -184,63 +186,61 @@ TEST_F(EquipsTest, AttributesTextsAndTheRefundOfLevels) {
   EXPECT_EQ(refund[0].ToString() + refund[1].ToString(), "1:301!30101:5!");
 }
 
-TEST_F(EquipsTest, TheServersListReplacesTheLocalOne) {
-  std::vector<CEquipmentItem> first{Item(70, kWeapon, 2)};
-  Equip_Set(first, false);
-  ASSERT_EQ(player->equips.list.size(), 1u);
-  EXPECT_EQ(player->equips.list[0]->RowID, 70u);
-  EXPECT_EQ(Worn(), (std::vector{kWeapon, 0, 0, 0, 0, 0})) << "the starting weapon came back with a name";
-
-  Get(kRing);  // the server does not know it yet: its request still waits
+// A login set a raised piece back to level 1, and what had been fused or used up was there again.
+TEST_F(EquipsTest, FromTheServerComeOnlyNames) {
+  EquipRef ring = Get(kRing), fused = Get(kRing);
+  Get(kMaterial, 5);
+  EquipLevelUp(*ring);
+  std::vector<CEquipmentItem> told{Item(70, kRing), Item(71, kRing), Item(72, kMaterial, 1, 99), Item(73, kOtherRing),
+                                   Item(74, kWeapon)};
+  told[0].m_nUniqueID = fused->UniqueID, told[1].m_nUniqueID = ring->UniqueID;
+  Equip_Remove(fused->UniqueID);
   requests.empty = false;
-  std::vector<CEquipmentItem> next{Item(70, kWeapon, 3), Item(71, kMaterial, 1, 9), Item(72, 999)};
-  Equip_Set(next, false);
-  EXPECT_EQ(GetPropByID(kWeapon)->Level, 3);
-  EXPECT_EQ(GetPropByID(kMaterial)->Count, 9);
-  EXPECT_EQ(GetPropByID(999), nullptr) << "no such row";
-  EXPECT_NE(GetPropByID(kRing), nullptr);
-  check_invalid();
-  EXPECT_EQ(GetPropByID(kRing), nullptr) << "and now will never know it";
+  SetEquips(told);
+  EXPECT_EQ(GetPropByID(kWeapon)->RowID, 0u) << "one that the server does not know yet could be meant";
+  requests.empty = true;
+  for (int login : {1, 2}) {
+    SetEquips(told);
+    ASSERT_EQ(player->equips.list.size(), 3u) << login;
+    EXPECT_EQ(ring->RowID, 71u);
+    EXPECT_EQ(ring->Level, 2);
+    EXPECT_EQ(GetPropByID(kMaterial)->RowID, 72u);
+    EXPECT_EQ(GetPropByID(kMaterial)->Count, 5);
+    EXPECT_EQ(GetPropByID(kWeapon)->RowID, 74u) << "the weapon that a new player begins with";
+  }
+}
 
-  Equip_Set({}, false);
-  EXPECT_EQ(player->equips.list.size(), 2u) << "an empty list is no list";
-  Equip_Set({}, true);
-  EXPECT_EQ(Worn(), (std::vector{kWeapon, 0, 0, 0, 0, 0})) << "another account begins anew";
-  EXPECT_EQ(GetPropByID(kWeapon)->RowID, 0u);
-  EXPECT_EQ(GetPropByID(kMaterial)->Count, 0);
-
+TEST_F(EquipsTest, AnotherAccountsThingsTakeThePlaceOfAll) {
   Get(kRing);
-  std::vector<CEquipmentItem> others{Item(80, kWeapon), Item(81, kMaterial, 1, 2)};
-  Equip_Set(others, true);
-  EXPECT_EQ(GetPropByID(kRing), nullptr) << "it was the last player's, whatever waits for this one";
+  Get(kMaterial, 5);
+  std::vector<CEquipmentItem> theirs{Item(70, kWeapon), Item(71, kMaterial, 1, 9), Item(72, 999), Item(73, kOtherRing)};
+  Equip_Set(theirs);
+  EXPECT_EQ(player->equips.list.size(), 3u) << "999 has no row";
+  EXPECT_EQ(GetPropByID(kRing), nullptr);
+  EXPECT_EQ(GetPropByID(kMaterial)->Count, 9);
+  EquipWear(*GetPropByID(kOtherRing), 3);
+  theirs.push_back(Item(74, kRing));
+  Equip_Set(theirs);
+  EXPECT_EQ(Worn(), (std::vector{kWeapon, 0, 0, kOtherRing, 0, 0})) << "the same things stay worn";
+  EXPECT_EQ(player->equips.list.size(), 4u);
+  Equip_Set({});
+  EXPECT_EQ(Worn(), (std::vector{kWeapon, 0, 0, 0, 0, 0})) << "it begins anew";
+  EXPECT_EQ(GetPropByID(kWeapon)->RowID, 0u);
+  EXPECT_EQ(player->equips.list.size(), 1u);
 }
 
-// A login answered before the sword had reached the server took it off, and away.
-TEST_F(EquipsTest, WhatWaitsForTheServerStaysWorn) {
-  constexpr int kSword = kWeapon + 1;
-  requests.empty = false;
-  Get(kSword);
-  EquipWear(*GetPropByID(kSword), 0);
-  std::vector<CEquipmentItem> first{Item(70, kWeapon)};
-  Equip_Set(first, false);
-  EXPECT_EQ(Worn()[0], kSword);
-  EXPECT_EQ(GetPropByID(kWeapon)->RowID, 70u);
-  CEquipmentItem told = Item(71, kSword, 4);
-  told.m_nUniqueID = GetPropByID(kSword)->UniqueID;
-  first.push_back(told);
-  Equip_Set(first, false);
-  EXPECT_EQ(Worn()[0], kSword) << "the same sword, by its own name";
-  EXPECT_EQ(GetPropByID(kSword)->RowID, 71u);
-  EXPECT_EQ(player->equips.list.size(), 2u);
-}
-
-// A login with things but no worn weapon left the hero with bare hands, at every later login too.
+// A login with things but no worn weapon left the hero with bare hands, at every later login too; so did a talent card
+// in the weapon's slot.
 TEST_F(EquipsTest, AfterALoginTheHeroHoldsItsBestWeapon) {
-  std::vector<CEquipmentItem> rings{Item(71, kRing), Item(72, kRing)};
-  Equip_Set(rings, true);
+  std::vector<CEquipmentItem> rings{Item(71, kRing), Item(72, kTalent)};
+  Equip_Set(rings);
   EXPECT_EQ(Worn()[0], kWeapon) << "none came along: the first one";
-  std::vector<CEquipmentItem> weapons{Item(81, kWeapon, 2), Item(82, kRing), Item(83, kWeapon, 5)};
-  Equip_Set(weapons, true);
+  std::vector<CEquipmentItem> weapons{Item(81, kWeapon, 2), Item(82, kTalent), Item(83, kWeapon, 5)};
+  Equip_Set(weapons);
+  EXPECT_EQ(Worn()[0], kWeapon);
+  EXPECT_EQ(GetEquipByUniqueID(player->equips.wears[0])->Level, 5);
+  EquipWear(*GetPropByID(kTalent), 0);  // as older games have saved it
+  Restart();
   EXPECT_EQ(Worn()[0], kWeapon);
   EXPECT_EQ(GetEquipByUniqueID(player->equips.wears[0])->Level, 5);
 }

@@ -1,4 +1,4 @@
-// The game server's answer to a login restores the whole account.
+// The game server's answer to a login: it restores a whole account, or takes nothing from the one that is here.
 #include "save/login.h"
 
 #include "core/game_time.h"
@@ -11,7 +11,7 @@ namespace {
 
 using GameProtocol::CRespUserLoginPacket;
 
-struct LoginTest : PlayerTest, core::Answers<GameServer>, core::Answers<SignIn> {
+struct LoginTest : PlayerTest, core::Answers<GameServer>, core::Answers<SignIn>, core::Answers<Requests> {
   core::ServerClock server;
   std::optional<CRespUserLoginPacket> reply;
   std::vector<Mode> asked;
@@ -24,6 +24,9 @@ struct LoginTest : PlayerTest, core::Answers<GameServer>, core::Answers<SignIn> 
     std::string story;
     void ReOpenMain() override { story += "main "; }
   } windows;
+
+  bool allTold = true;
+  bool IsEmpty() override { return allTold; }
 
   LoginTest()
       : PlayerTest(Csv({{"Equip_equip", "Id,Overlying,Position\n1010201,0,1\n1020101,0,2\n30101,1,0\n"},
@@ -74,6 +77,77 @@ TEST_F(LoginTest, AReplyRestoresTheAccount) {
   EXPECT_EQ(GetWearCards().size(), 1u);
   EXPECT_EQ(GetHaveEquips(true).size(), 2u);
   EXPECT_EQ(GetPropByID(1020101)->Level, 2);
+}
+
+// Each start and each return of the network took back what the menu had sold and raised.
+TEST_F(LoginTest, LaterRepliesTakeNothingBack) {
+  DoLogin(Mode::eUDP, {});
+  Modify_Gold(-1000, true);
+  Modify_Diamond(7, true);
+  LevelUpTest(1);
+  Modify_Key(-5, true);
+  Modify_RebornCount(2);
+  Stage_GetNextEnd();
+  mStage().UpdateMaxLevel(25);
+  AddCard(101, 1);
+  EquipLevelUp(*GetPropByID(1020101));
+  SetTimeBoxTime(BoxChoose_DiamondNormal, 1'599'000'000);
+  mHarvest().Clear();
+  auto save = [this] {
+    SaveData data = player->data;
+    data.mGuideData.mGameSystemMask = data.userInfo.AdKeyCount = 0, data.mExtra.mTransID = 0;
+    return engine::WriteJson(engine::JsonFrom(data));
+  };
+  std::string before = save();
+  reply->m_nGameSystemMask = 4;
+  reply->m_nTransID = 9;
+  reply->m_arrayRestoreData = {{1, 20, 5}, {9, 1, 5}, {9, 1, 0}, {3, 3, 0}};
+  DoLogin(Mode::eUDP, {});
+  EXPECT_NE(save(), before);
+  EXPECT_EQ(GetTimeBoxTime(BoxChoose_DiamondLarge), 1'600'000'000) << "it had not begun here";
+  SetTimeBoxTime(BoxChoose_DiamondLarge, TimeBoxOne::kNotStarted);
+  EXPECT_EQ(save(), before);
+  EXPECT_EQ(GetPropByID(1020101)->Level, 3);
+  EXPECT_EQ(SaveExtra().mTransID, 9u);
+  EXPECT_EQ(UserInfo_GetAdKeyCount(), 3);
+  EXPECT_TRUE(mGuideData().is_system_open(1) && mGuideData().is_system_open(2)) << "none is shut";
+}
+
+TEST_F(LoginTest, TheFirstAnswerReplacesOnlyWhatHasNotGotAsFar) {
+  struct Case {
+    int room, level;
+    bool replaced;
+  } cases[] = {{21, 1, false}, {20, 9, false}, {20, 8, true}, {19, 12, true}};
+  for (auto [room, level, replaced] : cases) {
+    SetServerUserID(0);
+    mStage().InitMaxLevel(room);
+    SetLevel(level);
+    UserInfo_SetGold(3);
+    DoLogin(Mode::eUDP, {});
+    EXPECT_EQ(GetGold(), replaced ? 4'000'000'000 : 3) << room << " " << level;
+    EXPECT_EQ(GetServerUserID(), 77u);
+  }
+}
+
+// What a returning player had won here and not told yet was missing from then on.
+TEST_F(LoginTest, ACopyThatLackedAWinIsTakenOverOnceMoreUnlessThePlayerHasGoneOn) {
+  for (bool goesOn : {false, true}) {
+    SetServerUserID(5);
+    reply->m_nCoins = 100;
+    allTold = false;
+    DoLogin(Mode::eUDP, {});
+    Restart();
+    reply->m_nCoins = 150;
+    DoLogin(Mode::eUDP, {});
+    EXPECT_EQ(GetGold(), 100) << "it is still being told";
+    allTold = true;
+    if (goesOn) Modify_Gold(-10, true);
+    DoLogin(Mode::eUDP, {});
+    EXPECT_EQ(GetGold(), goesOn ? 90 : 150);
+    reply->m_nCoins = 0;
+    DoLogin(Mode::eUDP, {});
+    EXPECT_EQ(GetGold(), goesOn ? 90 : 150);
+  }
 }
 
 TEST_F(LoginTest, AnotherAccountOpensTheMainWindowAgain) {

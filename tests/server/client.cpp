@@ -1,6 +1,7 @@
 // The client of the game server, in the whole game, against a server that is well or not.
 #include <filesystem>
 
+#include "core/text.h"
 #include "engine/log.h"
 #include "save/equips.h"
 #include "tests/harness/player.h"
@@ -33,7 +34,7 @@ struct ClientTest : testing::Test {
   void StartAs(const std::string& user) {
     phone.Start();
     phone.SignIn(user);
-    ASSERT_TRUE(phone.Until(20, [&] { return GetServerUserID() != 0; }));
+    ASSERT_TRUE(phone.Until(20, [&] { return GetServerUserID() != 0 && !phone.Sends(); }));
   }
   static bool Empty() { return NetManager::Get().mNetCache.IsEmpty(); }
   // Sends it and keeps the answer.
@@ -51,7 +52,6 @@ struct ClientTest : testing::Test {
 TEST_F(ClientTest, WhatWasWonReachesTheServerOnce) {
   StartAs("ann");
   EXPECT_EQ(GetServerUserID(), server.Player("ann").id);
-  EXPECT_EQ(LocalSave::GetDiamond(), 1000);
   auto answer = Send(Win(120, kSword), SendType::eCache);
   ASSERT_TRUE(phone.Until(20, [&] { return answer->has_value(); }));
   EXPECT_TRUE((*answer)->Get<CRespItemPacket>());
@@ -100,9 +100,13 @@ TEST_F(ClientTest, ASilentServerIsToldLater) {
 TEST_F(ClientTest, ARefusalIsTriedAgainMoreAndMoreSeldom) {
   StartAs("ann");
   server.mood = GameServer::Refuses;
-  auto answer = Send(Win(7), SendType::eCache);
-  ASSERT_TRUE(phone.Until(20, [&] { return answer->has_value(); }));
-  EXPECT_EQ((*answer)->error->m_nStatusCode, 2);
+  for (int form : {1, 2}) {
+    auto answer = Send(Win(7), SendType::eCache);
+    ASSERT_TRUE(phone.Until(20, [&] { return answer->has_value(); }));
+    ASSERT_TRUE((*answer)->error) << form;
+    EXPECT_EQ((*answer)->error->m_nStatusCode, 2);
+    EXPECT_FALSE((*answer)->Get<CRespItemPacket>());
+  }
   int before = server.Types()[MSG_REQ_ITEM_PACKET];
   phone.Wait(600);
   int tries = server.Types()[MSG_REQ_ITEM_PACKET] - before;
@@ -110,7 +114,49 @@ TEST_F(ClientTest, ARefusalIsTriedAgainMoreAndMoreSeldom) {
   EXPECT_LE(tries, 8) << "10, 20, 40, 80, 160, 300 s apart";
   server.mood = GameServer::Well;
   ASSERT_TRUE(phone.Until(310, [&] { return Empty(); }));
+  EXPECT_EQ(server.Player("ann").gold, 14u);
+}
+
+// After 21 times, which an outage of an hour was enough for, the server never heard of the run.
+TEST_F(ClientTest, WhatIsRefusedTooOftenRestsUntilTheNextStartAndAnOutageIsNoRefusal) {
+  StartAs("ann");
+  server.mood = GameServer::Breaks;
+  auto answer = Send(Win(7), SendType::eCache);
+  ASSERT_TRUE(phone.Until(60, [&] { return answer->has_value(); }));
+  EXPECT_NE(phone.Queue(GetServerUserID()).find("\"trycount\":0"), std::string::npos);
+  server.mood = GameServer::Well;
+  ASSERT_TRUE(phone.Until(60, [&] { return Empty() && !phone.Sends(); }));
   EXPECT_EQ(server.Player("ann").gold, 7u);
+
+  auto refused = std::make_shared<NetCacheOne>();
+  refused->sendcode = MSG_REQ_ITEM_PACKET;
+  refused->trycount = 20;
+  refused->data = std::make_shared<CReqItemPacket>(Win(5));
+  refused->serveruserid = GetServerUserID();
+  NetManager::Get().mNetCache.Add(refused, true);
+  EXPECT_TRUE(Empty()) << "nobody waits for it";
+  phone.Wait(15);
+  EXPECT_EQ(server.Player("ann").gold, 7u);
+  phone.Quit();
+  phone.Start();
+  EXPECT_TRUE(phone.Until(60, [&] { return server.Player("ann").gold == 12; }));
+}
+
+// Each new try began the 20 seconds anew: the player stood behind the mask for minutes.
+TEST_F(ClientTest, NobodyIsHeldUpForMoreThanTwentySeconds) {
+  StartAs("ann");
+  server.mood = GameServer::Deaf;
+  auto forced = Send(CDiamondToCoin(), SendType::eForceOnce);
+  phone.Wait(15);
+  int before = server.requests;
+  server.mood = GameServer::Breaks;
+  ASSERT_TRUE(phone.Until(1, [&] { return server.requests > before; }));
+  server.mood = GameServer::Deaf;
+  phone.Wait(3);
+  EXPECT_FALSE(forced->has_value());
+  EXPECT_TRUE(phone.Until(2.5, [&] { return forced->has_value(); }));
+  phone.Wait(0.5);
+  EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_Mask));
 }
 
 TEST_F(ClientTest, NonsenseEndsInTheDefinedWay) {
@@ -132,7 +178,6 @@ TEST_F(ClientTest, NonsenseEndsInTheDefinedWay) {
 
 TEST_F(ClientTest, AnotherCertificateIsNobody) {
   StartAs("ann");
-  ASSERT_TRUE(phone.Until(60, [&] { return !phone.Sends(); }));
   for (const char* pin : {NetConfig::kPublicKey, NetConfig::kFingerprint}) {
     int before = server.requests;
     std::string right = engine::Settings::Get().GetText(pin);
@@ -196,7 +241,6 @@ TEST_F(ClientTest, ALoginMeanwhileLeavesNewThingsWhereTheyAre) {
 // An answer that was older than the sword took it away.
 TEST_F(ClientTest, AnOldAnswerDoesNotCount) {
   StartAs("ann");
-  ASSERT_TRUE(phone.Until(60, [&] { return !phone.Sends(); }));
   int logins = server.Player("ann").logins;
   server.mood = GameServer::Late;
   phone.SignIn("ann");
@@ -207,7 +251,7 @@ TEST_F(ClientTest, AnOldAnswerDoesNotCount) {
   ASSERT_TRUE(phone.Until(30, [&] { return answer->has_value(); }));
   ASSERT_TRUE(phone.Until(60, [&] { return !phone.Sends(); }));
   EXPECT_TRUE(LocalSave::GetEquipByUniqueID(packet.arrayEquipItems[0].m_nUniqueID));
-  EXPECT_TRUE(phone.Until(10, [] { return LocalSave::GetGold() == 1; })) << "it is asked again";
+  EXPECT_EQ(LocalSave::GetGold(), 1);
 }
 
 TEST_F(ClientTest, EachAccountHasItsOwnQueue) {
@@ -250,7 +294,7 @@ TEST_F(ClientTest, EachAccountHasItsOwnQueue) {
   std::filesystem::remove(full);
   server.mood = GameServer::Well;
   phone.SignIn("bob");
-  ASSERT_TRUE(phone.Until(20, [&] { return LocalSave::GetGold() == 0; }));
+  ASSERT_TRUE(phone.Until(20, [&] { return LocalSave::GetServerUserName() == "bob"; }));
   Send(Win(50), SendType::eCache);
   phone.Wait(60);
   EXPECT_EQ(server.Player("bob").gold, 50u);
@@ -264,6 +308,7 @@ TEST_F(ClientTest, EachAccountHasItsOwnQueue) {
   phone.SignIn("ann");
   ASSERT_TRUE(phone.Until(60, [&] { return server.Player("ann").gold == 12; }));
   EXPECT_EQ(server.Player("bob").gold, 50u);
+  EXPECT_TRUE(phone.Until(10, [] { return LocalSave::GetGold() == 12; })) << "what she had won here comes along";
 }
 
 // The server counted it for who had just signed in, and again for who was the first to be logged in.
@@ -317,39 +362,100 @@ TEST_F(ClientTest, UntilTheServerKnowsTheNewPlayerEverythingIsTheOldOnes) {
 }
 
 // The server had answered a login before it heard of the win: the gold was gone until the next one.
-TEST_F(ClientTest, ALoginThatOvertakesAWinIsFollowedByAnother) {
+TEST_F(ClientTest, ALoginThatOvertakesAWinTakesNothing) {
   StartAs("ann");
-  ASSERT_TRUE(phone.Until(60, [&] { return !phone.Sends(); }));
   server.deafTo = MSG_REQ_ITEM_PACKET;
   Send(Win(7), SendType::eCache);
   int logins = server.Player("ann").logins;
   phone.SignIn("ann");
   ASSERT_TRUE(phone.Until(20, [&] { return server.Player("ann").logins > logins; }));
   phone.Wait(2);
+  EXPECT_EQ(LocalSave::GetGold(), 7);
   server.deafTo = 0;
   ASSERT_TRUE(phone.Until(60, [&] { return server.Player("ann").gold == 7 && Empty(); }));
-  EXPECT_TRUE(phone.Until(10, [] { return LocalSave::GetGold() == 7; }));
+  phone.Wait(2);
+  EXPECT_EQ(LocalSave::GetGold(), 7);
 }
 
 // A login between the result and the way out counted the run's gold twice.
-TEST_F(ClientTest, ARunIsToldWhenItIsOverAndItsGoldCountsOnce) {
+TEST_F(ClientTest, ARunIsToldWhenItIsOverAndALoginChangesNothingOfIt) {
   StartAs("ann");
-  ASSERT_TRUE(phone.Until(60, [&] { return !phone.Sends(); }));
   TestPlayer player(*phone.game, TestPlayer::Clumsy);
   ASSERT_TRUE(player.PlayRun([&](const TestPlayer::Room& room) {
     if (room.end.empty()) return;
     EXPECT_TRUE(phone.Until(30, [&] { return !server.Player("ann").won.empty(); }));
     server.Change("ann", [](auto& ann) { ann.gold += 100'000; });
+    phone.Wait(5);
+    int64_t gold = LocalSave::GetGold();
     phone.SignIn("ann");
-    phone.Wait(10);
-    EXPECT_LT(LocalSave::GetGold(), 100'000);
+    phone.Wait(5);
+    EXPECT_EQ(LocalSave::GetGold(), gold);
   }));
   auto ann = server.Player("ann");
   ASSERT_EQ(ann.won.size(), 1u);
   EXPECT_EQ(ann.won.begin()->second.m_nPacketType, CReqItemPacket::EBattleType);
   EXPECT_GT(ann.won.begin()->second.m_nExtraInfo, 0u);
   phone.Wait(20);
-  EXPECT_EQ(LocalSave::GetGold(), ann.gold);
+  EXPECT_GE(LocalSave::GetGold(), ann.won.begin()->second.m_nCoinAmount);
+  EXPECT_LT(LocalSave::GetGold(), 100'000);
+}
+
+// Whatever the menu had sold, paid and raised was undone by the next login, in the middle of a run too.
+TEST_F(ClientTest, ALoginTakesNothingBack) {
+  using namespace LocalSave;
+  using TableTool::DropData, TableTool::PropType;
+  constexpr int kSpear = 1010401, kStones = 30101;
+  StartAs("ann");
+  for (int i = 0; i < 3; ++i) Send(Win(1000, kSword), SendType::eCache);
+  ASSERT_TRUE(phone.Until(60, [&] { return Empty() && !phone.Sends(); }));
+  std::vector<EquipRef> swords;
+  std::ranges::copy_if(Player::Get().equips.list, std::back_inserter(swords),
+                       [](auto& one) { return one->EquipID == kSword; });
+  ASSERT_EQ(swords.size(), 3u);
+
+  swords[0]->QualityUp();  // three are fused, and the new one is raised
+  Equip_Remove(swords[1]->UniqueID), Equip_Remove(swords[2]->UniqueID);
+  for (int i = 0; i < 6; ++i) EquipLevelUp(*swords[0]);
+  AddProp(DropData(PropType::eEquip, kStones, 5));
+  UpdatePropByIDNumber(kStones, -5);
+  Modify_Gold(-700, true), Modify_Diamond(500, true), Modify_Diamond(-300, true), Modify_RebornCount(1);
+  Card_GetRandom();
+  LevelUpTest(2);
+  mStage().UpdateMaxLevel(12);
+  Stage_GetNextEnd();
+  mGuideData().check_diamondbox_first_open();
+  for (auto type : {BoxChoose_DiamondNormal, BoxChoose_DiamondLarge}) SetTimeBoxTime(type, 1'615'000'000);
+  Modify_TimeBoxCount(BoxChoose_DiamondNormal, 1, false);
+  Modify_DiamondExtraCount(BoxChoose_DiamondLarge, 2);
+  mHarvest().Unlock();
+  ASSERT_TRUE(phone.game->Tap("Play")) << "for some keys";
+  ASSERT_TRUE(phone.Until(20, [] { return GameLogic::Self() && !WindowUI::IsWindowOpened(WindowID_BattleLoad); }));
+  AddProp(DropData(PropType::eEquip, kSpear, 1));  // the merchant's
+  EquipWear(*GetPropByID(kSpear), 0);
+
+  auto save = [] {
+    SaveData data = Data();
+    data.userInfo.AdKeyCount = 0;  // the rest of the day's videos is the server's business
+    std::vector<std::string> all;
+    engine::Json stores = engine::JsonFrom(data);
+    for (auto& [store, json] : stores.Members()) all.push_back(store + " " + engine::WriteJson(json));
+    for (auto& one : Player::Get().equips.list) {
+      all.push_back(Vyx::Util::Utils::FormatString("{0}: {1} level {2}, {3} times, in slot {4}", one->UniqueID,
+                                                   one->EquipID, one->Level, one->Count, one->WearIndex));
+    }
+    return all;
+  };
+  ASSERT_TRUE(phone.Until(60, [&] { return Empty() && !phone.Sends(); }));
+  std::vector<std::string> before = save(), after;
+  for (int login : {1, 2}) {
+    int logins = server.Player("ann").logins;
+    phone.SignIn("ann");
+    ASSERT_TRUE(phone.Until(20, [&] { return server.Player("ann").logins > logins && !phone.Sends(); }));
+    after = save();
+    ASSERT_EQ(after.size(), before.size()) << login;
+    for (size_t i = 0; i < after.size(); ++i) EXPECT_EQ(after[i], before[i]) << login;
+  }
+  EXPECT_EQ(GetPropByID(kSpear)->WearIndex, 0);
 }
 
 TEST_F(ClientTest, MailsAndSystemsAreToldToo) {

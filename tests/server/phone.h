@@ -64,6 +64,7 @@ inline GameProtocol::CReqItemPacket Win(int gold, int thing = 0) {
   if (thing) won.emplace_back(TableTool::PropType::eEquip, thing, 1);
   auto packet = Vyx::Net::NetManager::GetItemPacket(won, true);
   packet.m_nPacketType = packet.EBattleType;
+  LocalSave::Modify_Gold(gold, true);
   return packet;
 }
 

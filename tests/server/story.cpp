@@ -223,12 +223,15 @@ TEST(Story, PlayersLoseAndDoubleNothingWhateverHappens) {
     Phone phone(owner.folder, {});
     phone.Start();
     Book book(owner.folder);
-    for (const std::string& user : {owner.Guest(), owner.users[0], owner.users[1], owner.users[0]}) {
+    // With each change of account the server's copy comes. Who plays there at the beginning comes again.
+    std::string users[] = {owner.Guest(), owner.users[0], owner.users[1], owner.Guest(), owner.users[0]};
+    for (const std::string& user : users) {
       phone.SignIn(user);
       ASSERT_TRUE(phone.Until(60, [&] { return LocalSave::GetServerUserID() == server.Player(user).id; })) << user;
       EXPECT_TRUE(phone.Until(900, [] { return Vyx::Net::NetManager::Get().mNetCache.IsEmpty(); }));
       phone.Wait(10);
       GameServer::Account account = server.Player(user);
+      if (&user == users) continue;
       EXPECT_EQ(LocalSave::GetGold(), account.gold) << user;
       EXPECT_EQ(LocalSave::GetDiamond(), account.diamonds) << user;
       EXPECT_EQ(account.diamonds, 1000 - account.bought.size()) << "paid once for each";
