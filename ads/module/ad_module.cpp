@@ -18,6 +18,7 @@ using LogHelper::logI;
 
 constexpr int kConfigRequests = 3;
 constexpr auto kConfigPause = 30s, kPlayingPause = 3s;
+constexpr auto kResultDelay = 1s;  // the phone may say that it has closed before it says how it went
 constexpr const char* kConfigKept = "ad_config_cache_pre";
 constexpr const char* kVipKnown = "__vip__fix__";
 
@@ -135,16 +136,20 @@ AdModule::Outcome AdModule::Try(int position, AdType pool, bool bottom, std::str
     if (skipped) return refuse("no_rate", AdStatus::RATE_SKIP);
   }
   const AdPool* ads = pools.PoolOf(pool);
-  AdDetail* unit = ads ? ads->FirstReady() : nullptr;
-  if (!unit) return refuse("no_ready", AdStatus::NO_READY);
+  std::vector<AdDetail*> ready = ads ? ads->Ready() : std::vector<AdDetail*>();
+  if (ready.empty()) return refuse("no_ready", AdStatus::NO_READY);
 
-  unit->position = position;
-  unit->bgColor = colour;
-  unit->bottom = bottom;
-  network = unit->mAdPlat;
-  if (platform.Call("ShowAd", {position, WriteJson(unit->Description())}) == BridgeValue(false)) {
-    return {"error", AdStatus::ERROR};
-  }
+  auto starts = [&](AdDetail* unit) {
+    unit->position = position;
+    unit->bgColor = colour;
+    unit->bottom = bottom;
+    network = unit->mAdPlat;
+    return platform.Call("ShowAd", {position, WriteJson(unit->Description())}) != BridgeValue(false);
+  };
+  auto shown = std::ranges::find_if(ready, starts);
+  if (shown == ready.end()) return {"error", AdStatus::ERROR};
+  AdDetail* unit = *shown;
+  ++unit->shows;
   requests_[pool].playing = true;
   MainQueue::Get().After(kPlayingPause, [self = Self<AdModule>(), pool] {
     if (self) self->requests_[pool].playing = false;
@@ -168,13 +173,13 @@ void AdModule::CountRequest(AdType pool, const char* word, const std::string& ne
   SendQVLog(network, pool, 0, name, word);
 }
 
-AdDetail* AdModule::NextToShow(int position, AdType pool) const {
+bool AdModule::CanShow(int position, AdType pool) const {
   if (pool == AdType::AD) {
     const AdCoverParam* rule = pools.RuleAt(position);
-    if (!rule || PlaysToday(position) > rule->maxPlayTimeOneDay) return nullptr;
+    if (!rule || PlaysToday(position) > rule->maxPlayTimeOneDay) return false;
   }
   const AdPool* ads = pools.PoolOf(pool);
-  return ads ? ads->FirstReady() : nullptr;
+  return ads && !ads->Ready().empty();
 }
 
 // --- what the phone's side reports ---
@@ -195,7 +200,17 @@ void AdModule::OnStart(const std::string& text) {
   SendQVLog(event.channel, event.poolType, unit ? unit->position : 0, AdName(event.poolType), event.unit);
 }
 
-void AdModule::OnClose(const std::string& text) { pools.Closed(EventData::Parse(text)); }
+void AdModule::OnClose(const std::string& text) {
+  EventData event = EventData::Parse(text);
+  if (AdDetail* unit = pools.Find(event); unit && unit->waiting) {
+    MainQueue::Get().After(kResultDelay, [self = Self<AdModule>(), unit, shows = unit->shows, text] {
+      if (!self || !unit->waiting || unit->shows != shows) return;
+      self->OnPlay<false>(text);
+      self->OnClose(text);
+    });
+  }
+  pools.Closed(event);
+}
 
 template <bool success>
 void AdModule::OnPlay(const std::string& text) {

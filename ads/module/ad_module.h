@@ -19,7 +19,7 @@ class AdModule : public engine::Component {
 
   void Created() override;
   AdStatus Show(int position, AdType pool, bool bottom, std::string_view colour, Done callback);
-  AdDetail* NextToShow(int position, AdType pool) const;
+  bool CanShow(int position, AdType pool) const;
 
   // The last banner that was asked for, until it is hidden.
   struct Banner {

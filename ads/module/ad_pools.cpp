@@ -21,9 +21,13 @@ int StoredFor(const char* what, AdType pool) { return Settings::Get().GetInt(wha
 
 }  // namespace
 
-AdDetail* AdPool::FirstReady() const {
-  auto found = std::ranges::find_if(units, [](auto& unit) { return unit->ready; });
-  return found == units.end() ? nullptr : found->get();
+std::vector<AdDetail*> AdPool::Ready() const {
+  std::vector<AdDetail*> ready;
+  for (auto& unit : units) {
+    if (unit->ready) ready.push_back(unit.get());
+  }
+  std::ranges::stable_partition(ready, [](AdDetail* unit) { return !unit->waiting; });
+  return ready;
 }
 
 const AdCoverParam* AdPools::RuleAt(int position) const {

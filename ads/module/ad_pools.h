@@ -14,7 +14,9 @@ struct AdPool {
   std::string control;   // the places where its ads are offered: "all", "none" or their numbers
   bool waiting = false;  // for a moment when there is something to load again
 
-  AdDetail* FirstReady() const;
+  // Those that can be shown, in their order. Whoever has not said yet how its last show went comes last: perhaps it
+  // never will.
+  std::vector<AdDetail*> Ready() const;
 };
 
 class AdPools {

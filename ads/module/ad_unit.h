@@ -40,6 +40,7 @@ struct AdDetail {
   engine::MainQueue::Timer timeout, pause;
 
   // Of the last show.
+  int shows = 0;  // which one it is
   int position = 0;
   bool bottom = false;
   std::optional<std::string> bgColor;

@@ -68,7 +68,7 @@ bool HasBannerShow() { return platform.Ask<bool>("isBannerShown"); }
 
 bool hasReadyAd(int position, AdType pool) {
   AdModule* module = AdModule::Instance();
-  return sdk::inEditor || (module && module->NextToShow(position, pool));
+  return sdk::inEditor || (module && module->CanShow(position, pool));
 }
 
 bool canPlayToday(int position, AdType pool) {

@@ -74,6 +74,7 @@ class AdModuleTest : public ::testing::Test {
   std::string answers;       // to those who asked for a show
   int configRequests = 0;
   bool broken = false;  // cannot show anything
+  std::string cannot;   // cannot show this one
   std::vector<std::string> logs;
   OutsideClass phone{LocalAds::kClass,
                      {{"hasAdType", [](BridgeArguments given) { return ArgumentAt<std::string>(given, 0) == "Net"; }},
@@ -91,8 +92,9 @@ class AdModuleTest : public ::testing::Test {
                        }},
                       {"ShowAd",
                        [this](BridgeArguments given) {
-                         if (broken) throw std::runtime_error("out of order");
-                         shows += ParseJson(ArgumentAt<std::string>(given, 1)).value()["unit"].Text();
+                         std::string unit = ParseJson(ArgumentAt<std::string>(given, 1)).value()["unit"].Text();
+                         if (broken || unit == cannot) throw std::runtime_error("out of order");
+                         shows += unit;
                          return BridgeValue();
                        }},
                       {"sendQVLog", [this](BridgeArguments given) {
@@ -172,11 +174,17 @@ TEST_F(AdModuleTest, WhoeverAsksIsAnsweredOnceHoweverItEnds) {
   Wait(3.1);
   EXPECT_EQ(answers, "-");
   EXPECT_EQ(Show(-2), AdStatus::PLAYING);
-  EXPECT_EQ(shows, "bb") << "it has not been reported as seen";
-  EXPECT_EQ(answers, "--") << "the first one will not hear of it any more";
+  EXPECT_EQ(shows, "bc") << "how b went has not been reported";
+  Report("onPlaySuccess", "c");
+  Report("onPlayFail", "c");
+  EXPECT_EQ(answers, "-+");
+  Wait(3.1);
+  Report("onClose", "b");
+  EXPECT_EQ(answers, "-+") << "it may still say how it went";
+  Wait(1.1);
+  EXPECT_EQ(answers, "-+-") << "it never did";
   Report("onPlaySuccess", "b");
-  Report("onPlayFail", "b");
-  EXPECT_EQ(answers, "--+");
+  EXPECT_EQ(answers, "-+-");
 
   for (const char* text : {"", "[]", "{", R"({"revert": 3})", R"({"revert": {"unit": "c", "channel": "Net"}})"}) {
     for (const char* event : {"onLoadSuccess", "onLoadFail", "onStartShow", "onClose", "onPlaySuccess", "onPlayFail"}) {
@@ -184,10 +192,20 @@ TEST_F(AdModuleTest, WhoeverAsksIsAnsweredOnceHoweverItEnds) {
     }
   }
   Frames();
-  EXPECT_EQ(answers, "--+");
+  EXPECT_EQ(answers, "-+-");
   Wait(4);
   EXPECT_EQ(Show(-1), AdStatus::PLAYING);
-  EXPECT_EQ(shows, "bbc");
+  EXPECT_EQ(shows, "bcd");
+}
+
+TEST_F(AdModuleTest, OneThatCannotBeShownDoesNotStandInTheWayOfTheOthers) {
+  Start();
+  LoadAll();
+  cannot = "b";
+  EXPECT_EQ(Show(-1), AdStatus::PLAYING);
+  EXPECT_EQ(shows, "c");
+  Report("onPlaySuccess", "c");
+  EXPECT_EQ(answers, "+");
 }
 
 TEST_F(AdModuleTest, AFailingNetworkIsAskedLessAndLess) {
