@@ -36,6 +36,21 @@ bool Copy(const std::string& from, const std::string& to) {
   return !ReadFile(from, bytes) && !ReplaceFile(to, bytes);
 }
 
+// How this game and its server recognise each other: nobody else's business, and no archive may change it.
+bool OfServer(const XmlElement& entry) { return entry.Get("name").starts_with("server_"); }
+
+std::optional<XmlElement> ReadSettings(const std::string& path) {
+  std::string text;
+  if (ReadFile(path, text)) return {};
+  return ParseXml(text);
+}
+bool CopyForArchive(const std::string& from, const std::string& to) {
+  auto settings = ReadSettings(from);
+  if (!settings) return false;
+  std::erase_if(settings->children, OfServer);
+  return !ReplaceFile(to, WriteXml(*settings));
+}
+
 // Files are packed and unpacked beside the main thread, one archive at a time.
 struct Workshop : CInstance<Workshop> {
   bool busy = false;
@@ -56,25 +71,33 @@ struct Unpacked {
   std::string settings;  // the file
 };
 Unpacked Unpack(const std::string& archive, const std::string& binFilePath) {
-  std::string pack = UnpackedPlace() + "playerprefs_decompress", text;
+  std::string pack = UnpackedPlace() + "playerprefs_decompress";
   if (MakeFolders(UnpackedPlace())) return {kFiles, {}};
   if (!CompressFileUtil::DecompressFileLZMA(archive, pack)) return {kDamaged, {}};
   bool listed = false;
   auto files = QUtil::unZipFile(pack, listed);
   if (!files) return {kNoPack, {}};
-  if (ReadFile(files->front().path, text) || !ParseXml(text)) return {kNoSettings, {}};
+  std::string settings = Place("playerprefs_taken");
+  if (!CopyForArchive(files->front().path, settings)) return {kNoSettings, {}};
   for (size_t i = 1; i < files->size(); ++i) {
     if (!Copy((*files)[i].path, binFilePath)) return {kFiles, {}};
   }
-  return {kNone, files->front().path};
+  return {kNone, settings};
 }
 
 Fault TakeOver(const std::string& archived) {
   Settings& settings = Settings::Get();
   std::string backup = Place("playerprefs_archiveBac");
   if (settings.Flush() || !Copy(settings.Path(), backup)) return kFiles;
+  auto own = ReadSettings(backup);
+  if (!own) return kFiles;
   settings.DeleteAll();
-  if (settings.Import(archived)) return kNone;
+  if (settings.Import(archived)) {
+    for (const XmlElement& entry : own->children) {
+      if (OfServer(entry)) settings.SetText(entry.Get("name"), entry.Get("value"));
+    }
+    return kNone;
+  }
   settings.Import(backup);
   return kFiles;
 }
@@ -91,8 +114,9 @@ void CloudArchive::Upload(int vipLevel, sdk::Answer callback) {
   auto* publisher = QTessmar::Instance();
   bool stored = publisher && !QSDKControl::getTess().Ask<std::string>("getGameArchivePath").empty();
   if (!stored || Settings::Get().Flush()) return send(false);
-  auto pack = [from = Settings::Get().Path(), to = Place("playerprefs_back")] {
-    return !MakeFolders(Place("")) && CompressFileUtil::CompressFileLZMA(from, to);
+  auto pack = [from = Settings::Get().Path(), own = Place("playerprefs_own"), to = Place("playerprefs_back")] {
+    return !MakeFolders(Place("")) && CopyForArchive(from, own) &&
+           CompressFileUtil::CompressFileLZMA(own, to);
   };
   Workshop::Instance().Do<bool>(*publisher, std::move(pack), std::move(send));
 }

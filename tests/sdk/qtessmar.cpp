@@ -213,6 +213,7 @@ TEST_F(TessmarTest, AnArchiveTakesThePlaceOfTheSettingsOrChangesNothing) {
   std::vector<std::string> heard;
 
   Settings::Get().SetInt("kept", 1);
+  Settings::Get().SetText("server_salt", "before");
   auto waitFor = [&](const char* question) {
     for (int i = 0; i < 2000 && answer.empty() && (asked.empty() || !asked.back().starts_with(question)); ++i) {
       engine.Frame();
@@ -227,10 +228,16 @@ TEST_F(TessmarTest, AnArchiveTakesThePlaceOfTheSettingsOrChangesNothing) {
   // What is stored there is a pack of the settings and one more file.
   std::string settings = folder + "settings.xml", more = folder + "hero.bin", taken = folder + "taken";
   ASSERT_TRUE(CompressFileUtil::DecompressFileLZMA(Files::Get().Path("cloud_archive/playerprefs_back"), settings));
+  std::string stored;
+  EXPECT_FALSE(ReadFile(settings, stored));
+  EXPECT_EQ(stored.find("server_"), std::string::npos) << "who knows it can speak for the game";
+  stored.insert(stored.rfind("</settings>"), R"(<entry name="server_host" type="string" value="theirs"/>)");
+  ASSERT_FALSE(WriteFile(settings, stored));
   ASSERT_FALSE(WriteFile(more, "hero"));
   ASSERT_TRUE(QUtil::zipFile(settings, {more}, pack) && CompressFileUtil::CompressFileLZMA(pack, archive));
   Settings::Get().SetInt("kept", 2);
   Settings::Get().SetInt("new", 1);
+  Settings::Get().SetText("server_salt", "now");
 
   auto download = [&](const std::string& text) {
     answer.clear();
@@ -251,6 +258,8 @@ TEST_F(TessmarTest, AnArchiveTakesThePlaceOfTheSettingsOrChangesNothing) {
   EXPECT_TRUE(answer.starts_with("ok ")) << answer;
   EXPECT_EQ(Settings::Get().GetInt("kept"), 1);
   EXPECT_FALSE(Settings::Get().Has("new"));
+  EXPECT_EQ(Settings::Get().GetText("server_salt"), "now");
+  EXPECT_FALSE(Settings::Get().Has("server_host"));
   std::string bytes;
   EXPECT_FALSE(ReadFile(taken, bytes));
   EXPECT_EQ(bytes, "hero");
