@@ -47,7 +47,7 @@
 class RandomPlayer {
  public:
   RandomPlayer(Driver& play, unsigned seed) : play_(play), chance_(seed) {
-    LocalSave::GoldUpdateEvent().Add([this](int64_t, int64_t change) { gained_ += change; });
+    LocalSave::GoldUpdateEvent().Add([this](int64_t, int64_t change) { gained_.push_back(change); });
     WindowUI::Get().OnInGameWindowOpen.Add([this](int id, std::span<const int>) { Opened(WindowID(id)); });
     keys_ = LocalSave::GetKey(), boxes_ = LocalSave::mStage().BoxLayerID;
     auto& clock = engine::Clock::Get();
@@ -312,7 +312,7 @@ class RandomPlayer {
     }
   }
   void Opened(WindowID id) {
-    if (id == WindowID_GameOver) due_ = -1, gained_ = 0;  // known when its panel is
+    if (id == WindowID_GameOver) due_ = -1, gained_.clear();  // known when its panel is
     if (id == WindowID_Battle) ++runs, paidKeys_ = false, modes.insert(BattleModuleData::Get().GetMode());
     windows.insert(id);
     Did("window " + std::to_string(id));
@@ -333,7 +333,8 @@ class RandomPlayer {
       if (over && over->IsOpen()) due_ = over->Gold(), dueSince_ = frames;
     }
     if (due_ > 0 && frames > dueSince_ + 20) {
-      if (gained_ != due_) Fault("a run's " + std::to_string(due_) + " gold came as " + std::to_string(gained_));
+      auto times = std::count(gained_.begin(), gained_.end(), due_);  // among what a new level brings
+      if (times != 1) Fault("a run's " + std::to_string(due_) + " gold came " + std::to_string(times) + " times");
       due_ = 0;
     }
     int now = LocalSave::mStage().BoxLayerID;
@@ -372,7 +373,8 @@ class RandomPlayer {
   std::shared_ptr<int64_t> clockOff_ = std::make_shared<int64_t>(0);  // ticks
   bool down_[2] = {};
   engine::Vec2 at_[2];
-  int64_t gained_ = 0, due_ = 0;  // gold: since a run ended; what it has to bring, below 0: not known yet
+  std::vector<int64_t> gained_;  // gold, since a run ended
+  int64_t due_ = 0;              // what it has to bring; below 0: not known yet
   int dueSince_ = 0, keys_ = 0, boxes_ = 0;
   uint64_t blessed_ = 0;   // the hero that is strong already
   bool paidKeys_ = false;  // for a run that has not begun yet
