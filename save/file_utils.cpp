@@ -25,7 +25,7 @@ FileUtils::FileUtils()
     Report("EncryptKey", "the save password is too short: the usual one holds");
     password_ = usualPassword_;
   }
-  if (auto error = engine::MakeFolders(localPath_)) Report("LocalPath", localPath_ + ": " + error.message());
+  if (auto error = engine::MakeOwnFolder(localPath_)) Report("LocalPath", localPath_ + ": " + error.message());
 }
 
 template <class Take>
@@ -39,14 +39,14 @@ bool FileUtils::Decipher(std::string_view text, Take&& take) const {
 }
 
 FileUtils::State FileUtils::StateOf(std::string_view name) const {
-  std::lock_guard lock(mutex_);
   auto found = states_.find(name);
   return found == states_.end() ? State() : found->second;
 }
 
-void FileUtils::SetState(std::string_view name, State state) const {
-  std::lock_guard lock(mutex_);
-  states_[std::string(name)] = state;
+bool FileUtils::MayWrite(std::string_view name) const { return !closed_ && !StateOf(name).locked; }
+
+void FileUtils::FinishLastSave() const {
+  if (auto error = engine::FinishReplacing(localPath_)) Report("FinishLastSave", localPath_ + ": " + error.message());
 }
 
 std::string FileUtils::GetXmlFileString(std::string_view name) const {
@@ -64,72 +64,75 @@ std::string FileUtils::GetXmlFileString(std::string_view name) const {
   return plain;
 }
 
-std::optional<engine::Json> FileUtils::Load(std::string_view name, Backup backup) const {
-  std::string path = GetFullPath(name), spare = path + ".backup", broken = path + ".broken", fault;
-  std::error_code unread;  // the disk's own word, which says nothing about the bytes
-  auto read = [&](const std::string& from) -> std::optional<engine::Json> {
-    std::string text;
-    unread = engine::ReadFile(from, text, kLargestSave);
-    if (unread) return {};
+void FileUtils::Load(std::string_view name, Backup backup,
+                     const std::function<size_t(const engine::Json&)>& read) const {
+  std::string path = GetFullPath(name);
+  engine::Reading found = engine::ReadKept(path, kLargestSave, backup == Backup::Yes, [&](std::string& text) {
     std::optional<engine::Json> json;
     auto isStore = [&](const std::string& plain) { return (json = engine::ParseJson(plain)) && json->IsObject(); };
-    if (Decipher(text, isStore) || isStore(text)) return json;  // a plain document is read as well
-    fault = std::to_string(text.size()) + " bytes that are no save";
-    return {};
-  };
-
-  bool there = false;
-  if (!(unread = engine::LookForFile(path, there))) {
-    if (!there) return {};
-    if (auto json = read(path)) return SetState(name, {.sound = true}), json;
-  }
-  if (unread && unread != std::errc::file_too_large) {
-    SetState(name, {.locked = true});
-    Report("ReadXmlFile", path + ": " + unread.message());
-    engine::Tell("The save file " + path + " cannot be read (" + unread.message() +
+    if (!Decipher(text, isStore) && !isStore(text)) return engine::kNonsense;  // a plain document is read as well
+    return read(*json);
+  });
+  states_[std::string(name)] = {.sound = found.sound, .locked = bool(found.unread)};
+  if (found.unread) {
+    closed_ = closed_ || backup == Backup::Yes;
+    Report("ReadXmlFile", path + ": " + found.unread.message());
+    engine::Tell("The save file " + path + " cannot be read (" + found.unread.message() +
                  "). It stays as it is, and what is played now is not kept.");
-    return {};
+  } else if (!found.fault.empty()) {
+    Report("ReadXmlFile", path + ": " + found.fault);
+    engine::Tell("A save file was damaged. " + path + ": " + found.fault);
   }
-  std::string what = path + ": " + (unread ? unread.message() : fault);
-  // Names are changed, nothing is copied: that works on a full disk too.
-  std::optional<engine::Json> json;
-  if (backup == Backup::Yes && engine::FileExists(spare)) json = read(spare);
-  std::error_code error = json ? engine::LinkFile(path, broken) : engine::RenameFile(path, broken);
-  if (error) what += "; it cannot be kept aside: " + error.message();
-  if (json) {
-    what += "; the backup takes its place";
-    error = engine::RenameFile(spare, path);
-    if (error) what += ", but only in memory: " + error.message();
-    SetState(name, {.sound = !error});
-  }
-  Report("ReadXmlFile", what);
-  engine::Tell("A save file was damaged. " + what);
-  return json;
 }
 
-void FileUtils::ReportMembers(std::string_view name, const std::vector<std::string>& problems) const {
-  std::string path = GetFullPath(name), what = std::to_string(problems.size()) + " members that cannot be read";
-  if (auto error = engine::LinkFile(path, path + ".broken")) what += "; it cannot be kept aside: " + error.message();
-  Report("DeserializeObject", std::string(name) + ": " + what);
-  engine::Tell("A save file was damaged. " + path + ": " + what);
-}
-
-bool FileUtils::WriteXmlThread(std::string_view name, std::string_view json, Backup backup) const {
-  std::string path = GetFullPath(name);
-  State state = StateOf(name);
-  if (state.locked) return false;
-  auto text = core::EncipherText(json, password_);
-  std::error_code error = text ? engine::MakeFolders(localPath_) : std::make_error_code(std::errc::value_too_large);
+std::function<std::error_code()> FileUtils::Writer(const std::vector<NewFile>& files) const {
+  struct One {
+    NewFile file;
+    bool backup;
+  };
+  std::vector<One> all;
   // What has not been read well never takes the place of a backup that may be sound.
-  if (!error && backup == Backup::Yes && state.sound && engine::FileExists(path)) {
-    error = engine::LinkFile(path, path + ".backup");
+  for (auto& file : files) all.push_back({file, file.backup == Backup::Yes && StateOf(file.name).sound});
+  return [folder = localPath_, password = password_, all = std::move(all)]() -> std::error_code {
+    bool there = false;
+    if (auto error = engine::LookForFile(folder, there)) return error;
+    if (!there) {
+      auto error = engine::MakeOwnFolder(folder);
+      return error ? error : std::make_error_code(std::errc::no_such_file_or_directory);
+    }
+    std::vector<engine::NewFile> enciphered;
+    for (auto& [file, backup] : all) {
+      auto text = core::EncipherText(file.json(), password);
+      if (!text) return std::make_error_code(std::errc::value_too_large);
+      enciphered.push_back({file.name, std::move(*text)});
+      std::string path = folder + "/" + file.name;
+      if (!backup || !engine::FileExists(path)) continue;
+      if (auto error = engine::LinkFile(path, path + ".backup")) return error;
+    }
+    return engine::ReplaceFiles(folder, enciphered);
+  };
+}
+
+void FileUtils::Written(const std::vector<std::string>& names, std::error_code error) {
+  if (!error) {
+    for (auto& name : names) states_[name].sound = true;
+    trouble_ = Trouble::None;
+    return;
   }
-  if (!error) error = engine::ReplaceFile(path, *text);
-  if (error && !state.failing) {  // told once, not at every try
-    Report("WriteXmlThread", path + ": " + error.message());
-    engine::Tell("Saving fails: " + path + ": " + error.message());
-  }
-  SetState(name, {.sound = state.sound || !error, .failing = bool(error)});
+  bool known = trouble_ != Trouble::None;  // told once, not at every try
+  bool full = error == std::errc::no_space_on_device || error == std::errc::file_too_large || error.value() == EDQUOT;
+  trouble_ = full ? Trouble::Full : Trouble::Refused;
+  if (known) return;
+  Report("WriteXmlThread", localPath_ + ": " + error.message());
+  engine::Tell("Saving fails: " + localPath_ + ": " + error.message());
+}
+
+bool FileUtils::WriteXmlThread(std::string_view name, std::string_view json, Backup backup) {
+  if (!MayWrite(name)) return false;
+  auto write = Writer({{std::string(name), [&] { return std::string(json); }, backup}});
+  std::error_code error = write();
+  if (error == std::errc::no_such_file_or_directory) error = write();
+  Written({std::string(name)}, error);
   return !error;
 }
 

@@ -21,11 +21,12 @@ SaveData& Data() { return Player::Get().data; }
 void LocalSaveBase::Refresh() const { Player::Get().thread.DoThreadSave(EThreadWriteType::eLocal); }
 
 Player::Player() {
+  FileUtils::Get().FinishLastSave();
   FileUtils::Get().GetXml(kMainFile, data, FileUtils::Backup::Yes);
   thread.SetFile(EThreadWriteType::eLocal,
                  {[] { return kMainFile; }, [this] { return CopyOf(data); }, FileUtils::Backup::Yes});
   thread.SetFile(EThreadWriteType::eBattle,
-                 {BattleInFile, [this] { return CopyOf(run.record.value_or(BattleInBase())); }});
+                 {BattleInFile, [this] { return run.record ? CopyOf(*run.record) : nullptr; }});
   if (engine::Device::Exists()) engine::Device::Get().onPaused.Add(SaveAllOnPause);
 }
 

@@ -1,139 +1,92 @@
 #include "save/save_thread.h"
 
 #include "core/error_reports.h"
+#include "engine/clock.h"
 
 namespace LocalSave {
 namespace {
 
 using std::chrono::milliseconds;
 
-constexpr milliseconds kPause{2000}, kAfterRunChange{100};
+constexpr double kPause = 2, kAfterRunChange = 0.1, kSoon = 0.05;  // seconds
 constexpr EThreadWriteType kOrder[] = {EThreadWriteType::eBattle, EThreadWriteType::eEquip, EThreadWriteType::eLocal,
                                        EThreadWriteType::eNet};
 
+double Now() { return engine::Clock::Get().RealTime(); }
+
 }  // namespace
 
-SaveThread::SaveThread()
-    : shared_(std::make_shared<Shared>()), worker_("save", std::chrono::hours(1), [shared = shared_] {
-        Work(*shared);
-        return false;
-      }) {}
+SaveThread::SaveThread() { engine::MainQueue::Get().betweenFrames.Add({this, &SaveThread::Step}); }
 
 SaveThread::~SaveThread() {
   Flush();
-  {
-    std::lock_guard lock(shared_->mutex);
-    shared_->left = true;
-  }
-  if (!worker_.Join(kPause)) SdkManager::Bugly_Report("SaveThread", "the disk does not answer: left without saving");
-}
-
-void SaveThread::Work(Shared& shared) {
-  std::unique_lock lock(shared.mutex);
-  if (!shared.job) return;
-  Job job = std::move(*shared.job);
-  shared.job.reset();
-  lock.unlock();
-
-  bool written = false;
-  try {
-    written = FileUtils::Get().WriteXmlThread(job.name, job.text(), job.backup);
-  } catch (const std::exception& error) {
-    SdkManager::Bugly_Report("FileUtils.SerializeObject", job.name + ": " + error.what());
-  }
-  job = {};  // the copy ends here, not on the main thread
-
-  lock.lock();
-  shared.result = written;
-  shared.changed.notify_all();
-  if (shared.left) return;
-  engine::MainQueue::Get().Post([] {
-    if (Exists()) Get().Continue();
-  });
+  if (Writing()) SdkManager::Bugly_Report("SaveThread", "the disk does not answer: left without saving");
+  engine::MainQueue::Get().betweenFrames.Remove({this, &SaveThread::Step});
 }
 
 void SaveThread::SetFile(EThreadWriteType kind, File file) { files_[int(kind)] = std::move(file); }
 
 void SaveThread::DoThreadSave(EThreadWriteType kind) {
   marked_[int(kind)] = true;
-  auto& queue = engine::MainQueue::Get();
-  if (kind == EThreadWriteType::eBattle) {
-    runTimer_.Cancel();
-    runTimer_ = queue.After(kAfterRunChange, [this] {
-      runDue_ = true;
-      Continue();
-    });
-  } else if (!lookPlanned_) {
-    lookPlanned_ = true;
-    queue.After(kPause, [] {
-      if (Exists()) Get().Look();
-    });
-  }
+  double now = Now();
+  if (kind == EThreadWriteType::eBattle) runDue_ = now + kAfterRunChange;
+  due_ = std::min(due_, now + kPause);
 }
 
-void SaveThread::Look() {
-  lookPlanned_ = false;
-  restDue_ = true;
-  runDue_ |= failed_[int(EThreadWriteType::eBattle)];
-  for (int i = 0; i < kKinds; ++i) marked_[i] |= std::exchange(failed_[i], false);
-  Continue();
+void SaveThread::Soon() { due_ = std::min(due_, Now() + kSoon); }
+
+void SaveThread::Step() {
+  if (Writing() && !Finish({})) return;
+  if (std::min(runDue_, due_) <= Now()) Start();
 }
 
-void SaveThread::Soon() {
-  restDue_ = true;
-  Continue();
-}
+bool SaveThread::Marked() const { return std::find(marked_, marked_ + kKinds, true) != marked_ + kKinds; }
 
-void SaveThread::Continue() {
-  {
-    std::lock_guard lock(shared_->mutex);
-    if (shared_->result) TakeResult(*std::exchange(shared_->result, {}));
-  }
-  if (!writing_ && !Start(false)) runDue_ = restDue_ = false;
-}
-
-bool SaveThread::Start(bool everything) {
+bool SaveThread::Start() {
+  runDue_ = due_ = kNever;
+  FileUtils& utils = FileUtils::Get();
+  std::vector<FileUtils::NewFile> files;
+  names_.clear();
   for (EThreadWriteType kind : kOrder) {
     File& file = files_[int(kind)];
     if (!marked_[int(kind)] || !file.copy) continue;
-    if (!everything && !(kind == EThreadWriteType::eBattle ? runDue_ : restDue_)) continue;
-    marked_[int(kind)] = false;
-    writing_ = kind;
-    Job job{kind, file.name(), file.copy(), file.backup};
-    {
-      std::lock_guard lock(shared_->mutex);
-      shared_->job = std::move(job);
-    }
-    worker_.Wake();
-    return true;
+    marked_[int(kind)] = false;  // its name may mark it again
+    std::string name = file.name();
+    Text text = utils.MayWrite(name) ? file.copy() : nullptr;
+    if (!text) continue;
+    writing_[int(kind)] = true;
+    names_.push_back(name);
+    files.push_back({std::move(name), std::move(text), file.backup});
   }
-  return false;
+  if (files.empty()) return false;
+  writer_.Start(utils.Writer(files));
+  return true;
 }
 
-void SaveThread::TakeResult(bool written) {
-  if (!writing_) return;
-  int kind = int(*std::exchange(writing_, {}));
-  if (files_[kind].written) files_[kind].written(written);
-  if (written) return;
-  failed_[kind] = true;
-  if (lookPlanned_) return;
-  lookPlanned_ = true;
-  engine::MainQueue::Get().After(kPause, [] {
-    if (Exists()) Get().Look();
-  });
+bool SaveThread::Finish(milliseconds limit) {
+  auto error = writer_.Take(limit);
+  if (!error) return false;
+  // The first failure may be a folder that has vanished and is there again, and everything belongs into it.
+  bool vanished = *error == std::errc::no_such_file_or_directory;
+  if (!*error || failures_ > 0) FileUtils::Get().Written(names_, *error);
+  failures_ = *error ? failures_ + 1 : 0;
+  if (*error) due_ = std::min(due_, Now() + (failures_ == 1 ? 0 : kPause));
+  for (int i = 0; i < kKinds; ++i) {
+    bool written = std::exchange(writing_[i], false);
+    marked_[i] |= *error && (written || vanished);
+    if (written && files_[i].written) files_[i].written(!*error);
+  }
+  return true;
 }
 
 bool SaveThread::Flush(milliseconds limit) {
   auto end = std::chrono::steady_clock::now() + limit;
-  runTimer_.Cancel();
-  for (int i = 0; i < kKinds; ++i) marked_[i] |= std::exchange(failed_[i], false);
-  do {
-    std::unique_lock lock(shared_->mutex);
-    if (!writing_) continue;
-    if (!shared_->changed.wait_until(lock, end, [&] { return shared_->result.has_value(); })) return false;
-    TakeResult(*std::exchange(shared_->result, {}));
-  } while (writing_ || Start(true));
-  return std::none_of(std::begin(failed_), std::end(failed_), [](bool failed) { return failed; });
+  failures_ = 0;
+  while (Writing() || (failures_ < 2 && Marked() && Start())) {
+    auto left = std::chrono::ceil<milliseconds>(end - std::chrono::steady_clock::now());
+    if (!Finish(std::max(left, milliseconds()))) return false;
+  }
+  return !failures_ && !Marked() && FileUtils::Get().GetTrouble() == FileUtils::Trouble::None;
 }
 
 }  // namespace LocalSave

@@ -1,17 +1,17 @@
 // Writes the player's stores to their files without holding the main thread.
 //
-// A change marks its file. Within two seconds one marked store after the other is copied on the main thread, and the
-// save thread turns the copy into text, enciphers and writes it. What is marked meanwhile is written once more.
+// A change marks its file. When the first mark is due, all marked stores are copied between two frames; beside the main
+// thread the copies are turned into text, enciphered and written, and the next start finds all of them or none. So what
+// is paid and what it was paid for stay together when both change in the same frame.
 #pragma once
 
 #include <chrono>
-#include <condition_variable>
 #include <functional>
 #include <memory>
-#include <mutex>
-#include <optional>
 #include <string>
+#include <vector>
 
+#include "engine/disk_writer.h"
 #include "engine/json.h"
 #include "engine/service.h"
 #include "engine/threads.h"
@@ -19,15 +19,14 @@
 
 namespace LocalSave {
 
-// Of several marked files the run goes first, then equipment, then the main file, then the requests.
 enum class EThreadWriteType { eBattle, eEquip, eNet, eLocal };
 
 class SaveThread : public engine::Service<SaveThread> {
  public:
-  using Text = std::function<std::string()>;  // the JSON of a copied store; runs on the save thread
+  using Text = std::function<std::string()>;  // the JSON of a copied store; runs beside the main thread
   struct File {
     std::function<std::string()> name;  // asked at each write: some names carry the account's id
-    std::function<Text()> copy;         // on the main thread
+    std::function<Text()> copy;         // on the main thread; none: there is nothing to keep
     FileUtils::Backup backup = FileUtils::Backup::No;
     std::function<void(bool good)> written = {};  // on the main thread; what could not be written is tried again
   };
@@ -36,45 +35,30 @@ class SaveThread : public engine::Service<SaveThread> {
   ~SaveThread();  // writes what is left, as Flush does
 
   void SetFile(EThreadWriteType kind, File file);
-  // Marks a file; costs no more than that. The run is written 0.1 s after its last change, the others within 2 s.
+  // Marks a file; costs no more than that. The run is due 0.1 s after its last change, the others within 2 s.
   void DoThreadSave(EThreadWriteType kind);
-  // What is marked is written now, beside the main thread: for what the player could not get again.
+  // What is marked now and in the next frames is on its way to the disk within 0.05 s: for whatever is paid or given.
+  // Costs nothing, however often it is called.
   void Soon();
   // Waits until everything marked is on disk: for pause and quit. False when something could not be written in time.
   bool Flush(std::chrono::milliseconds limit = std::chrono::seconds(3));
-  bool Writing() const { return writing_.has_value(); }  // a file is on its way to the disk
+  bool Writing() const { return writer_.Busy(); }  // something is on its way to the disk
 
  private:
   static constexpr int kKinds = 4;
-  struct Job {
-    EThreadWriteType kind{};
-    std::string name;
-    Text text;
-    FileUtils::Backup backup{};
-  };
-  // Outlives this object when the disk hangs and the thread has to be left alone.
-  struct Shared {
-    std::mutex mutex;
-    std::condition_variable changed;
-    std::optional<Job> job;
-    std::optional<bool> result;
-    bool left = false;  // nobody waits for results any more
-  };
-  static void Work(Shared& shared);
+  static constexpr double kNever = 1e300;
 
-  void Look();                  // two seconds after the first change
-  void Continue();              // takes the last result and starts the next write
-  bool Start(bool everything);  // false when nothing is due
-  void TakeResult(bool result);
+  void Step();                                // between two frames
+  bool Start();                               // copies all that is marked; false when there is nothing to write
+  bool Finish(std::chrono::milliseconds limit);  // takes the result; false while there is none
+  bool Marked() const;
 
   File files_[kKinds];
-  bool marked_[kKinds] = {};
-  bool failed_[kKinds] = {};  // to be tried again after a pause
-  bool runDue_ = false, restDue_ = false, lookPlanned_ = false;
-  std::optional<EThreadWriteType> writing_;
-  engine::MainQueue::Timer runTimer_;
-  std::shared_ptr<Shared> shared_;
-  engine::Worker worker_;
+  bool marked_[kKinds] = {}, writing_[kKinds] = {};
+  std::vector<std::string> names_;          // of the files that are being written
+  double runDue_ = kNever, due_ = kNever;  // in real time
+  int failures_ = 0;                        // one after the other
+  engine::DiskWriter writer_;
 };
 
 // For File::copy: a copy of the whole store.

@@ -76,7 +76,7 @@ TEST_F(FileUtilsTest, AnyBytesGiveDefaultsOneReportAndAreKeptAside) {
   Put("run", R"({"Gold":"many","Name":"kept"})");
   EXPECT_EQ(Read("run").Gold, 5);
   EXPECT_EQ(Read("run").Name, "kept");
-  EXPECT_EQ(reports.Take().size(), 2u);
+  EXPECT_EQ(reports.Take().size(), 2u) << "at each reading";
   EXPECT_EQ(Bytes("run.broken"), R"({"Gold":"many","Name":"kept"})");
 }
 
@@ -90,6 +90,20 @@ TEST_F(FileUtilsTest, ABackupTakesThePlaceOfADamagedSaveButNotOfAMissingOne) {
 
   ASSERT_FALSE(engine::DeleteFile(utils.GetFullPath("save")));
   EXPECT_EQ(Read("save", yes).Gold, 5) << "who removes the save wants to begin anew";
+}
+
+// It counted as sound, and the next save made it the backup.
+TEST_F(FileUtilsTest, AMemberOfTheWrongKindIsADamageToo) {
+  auto yes = FileUtils::Backup::Yes;
+  for (int gold : {1, 2}) ASSERT_TRUE(utils.WriteXmlThread("save", "{\"Gold\":" + std::to_string(gold) + "}", yes));
+  Put("save", R"({"Gold":"many","Name":"kept"})");
+  EXPECT_EQ(Read("save", yes).Gold, 1);
+  EXPECT_EQ(reports.Take().size(), 1u);
+
+  for (const char* name : {"save", "save.backup"}) Put(name, R"({"Gold":"many","Name":"kept"})");
+  EXPECT_EQ(Read("save", yes).Name, "kept") << "no better one";
+  ASSERT_TRUE(utils.WriteXmlThread("save", R"({"Gold":4})", yes));
+  EXPECT_EQ(Bytes("save.backup"), R"({"Gold":"many","Name":"kept"})");
 }
 
 // The next save made the damaged file the backup, when the disk had refused to put the backup in its place.
@@ -111,6 +125,14 @@ TEST_F(FileUtilsTest, WhatTheDiskDoesNotShowIsLeftAlone) {
   EXPECT_EQ(reports.Take().size(), 1u);
   EXPECT_FALSE(utils.WriteXmlThread("save", R"({"Gold":0})"));
   EXPECT_TRUE(std::filesystem::is_symlink(path));
+  EXPECT_TRUE(utils.WriteXmlThread("other", "{}"));
+  Read("save", FileUtils::Backup::Yes);
+  EXPECT_FALSE(utils.WriteXmlThread("other", "{}")) << "what is played without it belongs to nobody";
+  EXPECT_EQ(utils.GetTrouble(), FileUtils::Trouble::Unread);
+}
+
+TEST_F(FileUtilsTest, TheSaveFolderBelongsToItsUserAlone) {
+  EXPECT_EQ(std::filesystem::status(utils.LocalPath()).permissions(), std::filesystem::perms::owner_all);
 }
 
 // About one file in 200 deciphers with a wrong password too, to nonsense.

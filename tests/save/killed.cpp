@@ -7,19 +7,35 @@
 namespace LocalSave {
 namespace {
 
-struct KilledTest : PlayerTest {};
+struct KilledTest : PlayerTest {
+  int64_t Piece() { return GetPropByID(1010201)->Level - 1; }
+  int64_t Run() {
+    BattleInBase run;
+    utils.GetXml(BattleInFile(), run);
+    return int64_t(run.gold);
+  }
+};
 
-TEST_F(KilledTest, WhatWasSavedIsThereAndWhatBelongsTogetherAgrees) {
-  int64_t known = 0;
-  for (int round = 0; round < 40 || (known <= 5 && round < 400); ++round) {  // a busy machine takes more
-    std::string told = test::RunAndKill(3000 + round * 1000, [&](test::Tell tell) {
+// Pieces, gold and the run lie in three files. Of 298 games killed while heroes were raised, 113 had paid and got
+// nothing for it.
+TEST_F(KilledTest, PaidAndGotOrNeither) {
+  int64_t known = 0, before = 0;
+  int moved = 0;
+  for (int round = 0; round < 80 || (moved < 10 && round < 800); ++round) {  // a busy machine takes more
+    std::string told = test::RunAndKill(8000 + round % 40 * 1000, [&](test::Tell tell) {
       Start();
-      for (int64_t value = GetGold() + 1;; ++value) {
+      BattleIn_CheckInit();
+      for (int frame = 1;; ++frame) {
+        Wait(0.016);
         Modify_Gold(1, true);
-        Modify_Diamond(1, true);
         EquipLevelUp(*GetPropByID(1010201));
+        BattleIn_UpdateGold(float(GetGold()));
+        player->thread.Soon();
+        Modify_Diamond(1, true);
+        usleep(100);
+        if (frame % 50) continue;
         if (!player->thread.Flush()) return;
-        tell(std::to_string(value) + " ");
+        tell(std::to_string(GetGold()) + " ");
       }
     });
     for (size_t end = told.find(' '); end != std::string::npos; end = told.find(' ')) {
@@ -27,14 +43,17 @@ TEST_F(KilledTest, WhatWasSavedIsThereAndWhatBelongsTogetherAgrees) {
       told.erase(0, end + 1);
     }
     Start();
-    ASSERT_GE(GetGold(), known) << "round " << round;
-    ASSERT_EQ(GetGold(), GetDiamond());
-    ASSERT_GE(GetPropByID(1010201)->Level, int(GetGold())) << "equipment is written first";
+    int64_t gold = GetGold();
+    ASSERT_GE(gold, known) << "round " << round;
+    ASSERT_EQ(GetDiamond(), gold);
+    ASSERT_EQ(Piece(), gold);
+    ASSERT_EQ(Run(), gold);
     ASSERT_EQ(player->equips.list.size(), 1u);
     ASSERT_TRUE(reports.Take().empty());
     player.reset();
+    moved += std::exchange(before, gold) != gold;
   }
-  EXPECT_GT(known, 5);
+  EXPECT_GE(moved, 10);
 }
 
 }  // namespace

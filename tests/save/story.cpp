@@ -50,7 +50,7 @@ TEST_F(StoryTest, APlayerComesBackWhole) {
     ASSERT_EQ(levels, draws) << "every paid card is there";
     ASSERT_EQ(GetGold(), draws * kPocketMoney);
     ASSERT_EQ(GetDiamond(), 0);
-    ASSERT_GE(int(GetHaveEquips(true).size()), draws + 1) << "equipment is written first";
+    ASSERT_EQ(int(GetHaveEquips(true).size()), draws + 1) << "and every paid box";
     ASSERT_TRUE(Equip_GetWeapon());
     days = draws;
     player.reset();
