@@ -8,6 +8,7 @@
 #include "core/player_prefs_mgr.h"
 #include "core/run_doors.h"
 #include "engine/clock.h"
+#include "media/language_manager.h"
 #include "save/battle_in.h"
 #include "save/cards.h"
 #include "save/doors.h"
@@ -58,6 +59,7 @@ void ApplicationEvent::OnWindowClose(int, std::span<const int> open) {
 
 void ApplicationEvent::AfterFrameStep() {
   if (std::exchange(bCheckOnlyMain_, false)) CheckOnlyMain();
+  CheckSaving();
   if (GameLogic::InGame()) CountPlayTime();
 }
 
@@ -68,6 +70,21 @@ void ApplicationEvent::CheckOnlyMain() {
   }
   if (!guided) OnOnlyMain();
   WindowUI::SendNotification(NotifyConst::MainUI::UpdatePage);
+}
+
+// Why nothing is kept of what is played: each reason once, and before a first run, since an unread save looks like a new
+// game.
+void ApplicationEvent::CheckSaving() {
+  auto trouble = FileUtils::Get().GetTrouble();
+  if (trouble == FileUtils::Trouble::None) return;
+  if (!WindowUI::GetOnlyMain() && !WindowUI::IsWindowOpened(WindowID_VideoPlay)) return;
+  const char* reason = trouble == FileUtils::Trouble::Unread ? "notkept_unread"
+                       : trouble == FileUtils::Trouble::Full ? "notkept_full"
+                                                             : "notkept_refused";
+  if (!saidNotKept_.insert(reason).second) return;
+  auto& texts = LanguageManager::Get();
+  WindowUI::ShowPopWindowOneUI(texts.GetLanguageByTID("notkept_title"), texts.GetLanguageByTID(reason),
+                               texts.GetLanguageByTID("继续游戏"), false, {});
 }
 
 // One for each second in which at least one frame of a battle was shown.

@@ -2,6 +2,7 @@
 // main window stands alone.
 #pragma once
 
+#include <set>
 #include <span>
 #include <string>
 
@@ -39,9 +40,11 @@ class ApplicationEvent : public engine::Component, core::Answers<screens::AppSta
 
  private:
   void CheckOnlyMain();
+  void CheckSaving();
   void CountPlayTime();
 
   static inline engine::Ref<ApplicationEvent> instance_;
   bool bFirstInGame_ = true, bCheckOnlyMain_ = false;
   int lastgametime_ = 0;  // the second that was counted last
+  std::set<std::string> saidNotKept_;
 };

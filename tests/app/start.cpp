@@ -1,5 +1,8 @@
 // The start of the game, and what the phone does to it.
 #include <gmock/gmock.h>
+#include <sys/resource.h>
+
+#include <csignal>
 
 #include "app/application_event.h"
 #include "app/game_launcher.h"
@@ -152,6 +155,35 @@ TEST_F(StartTest, AnUnfinishedRunIsOfferedButNotBeforeTheFirstBattleWasExplained
   EXPECT_FALSE(events.check_app_start());
   needed = false;
   EXPECT_FALSE(events.check_app_start()) << "it was given up";
+}
+
+// One line on a console said so, and the player lost what was played.
+TEST_F(StartTest, WhoPlaysOnAFullDiskIsToldOnce) {
+  play.Frames(200);
+  auto fill = [](bool full) {
+    std::signal(SIGXFSZ, SIG_IGN);
+    rlimit size{};
+    getrlimit(RLIMIT_FSIZE, &size);
+    size.rlim_cur = full ? 0 : size.rlim_max;
+    setrlimit(RLIMIT_FSIZE, &size);
+  };
+  auto told = [&] {
+    LocalSave::Modify_Gold(1, true);
+    LocalSave::Player::Get().thread.Flush();
+    play.Frames(2);
+    return WindowUI::IsWindowOpened(WindowID_PopWindowOne);
+  };
+  EXPECT_FALSE(told());
+  fill(true);
+  EXPECT_TRUE(told());
+  play.Frames(60);
+  EXPECT_TRUE(play.Tap("PopWindowOneUIPanel/offset/Panel/Button_Sure"));
+  play.Frames(60);
+  EXPECT_FALSE(told());
+  fill(false);
+  EXPECT_FALSE(told());
+  EXPECT_EQ(FileUtils::Get().GetTrouble(), FileUtils::Trouble::None);
+  play.TakeFaults();  // the settings had no room, either
 }
 
 TEST_F(StartTest, ANewSignInAtThePhoneIsFollowed) {
