@@ -16,12 +16,13 @@ struct Look {
   const char* icon;  // none: hidden
   bool words, counts, bounces;
 };
+constexpr float kDot = 40;  // its width
 constexpr const char *kRed = "UICommon_RedNode", *kGreen = "UICommon_GreenNode";
 constexpr Look kLooks[] = {
     {RedNodeType::eRedCount, kRed, nullptr, true, true, true},
     {RedNodeType::eRedEmpty, kRed, nullptr, false, false, true},
     {RedNodeType::eRedWear, kRed, "UICommon_RedNode_Wear", false, false, true},
-    {RedNodeType::eRedNew, kRed, nullptr, true, false, true},
+    {RedNodeType::eRedNew, "UICommon_RedNode_New", nullptr, true, false, true},
     {RedNodeType::eRedUp, kRed, "UICommon_RedNode_Up", false, false, true},
     {RedNodeType::eGreenCount, kGreen, nullptr, true, true, false},
     {RedNodeType::eGreenEmpty, kGreen, nullptr, false, false, false},
@@ -46,8 +47,18 @@ void RedNodeOneCtrl::SetType(RedNodeType type) {
   image_icon->SetEnabled(look->icon);
   if (look->icon) image_icon->SetSprite(SpriteManager::GetUICommon(look->icon));
   text_count->SetEnabled(look->words);
-  if (type == RedNodeType::eRedNew) text_count->SetText(LanguageManager::Get().GetLanguageByTID("red_new"));
+  bool word = look->words && !look->counts;
+  if (word) text_count->SetText(LanguageManager::Get().GetLanguageByTID("red_new"));
+  SetWidth(word ? std::max(kDot, text_count->PreferredWidth() + 22) : kDot);
   SetAniEnable(look->bounces);
+}
+// Grows to the left: what it hangs on may stand at the edge of the screen.
+void RedNodeOneCtrl::SetWidth(float width) {
+  for (Graphic* part : {static_cast<Graphic*>(image.get()), static_cast<Graphic*>(text_count.get())}) {
+    RectTransform& rect = part->GetRect();
+    rect.SetAnchoredPosition({(kDot - width) / 2, rect.AnchoredPosition().y});
+  }
+  image->GetRect().SetSize({width, image->GetRect().Height()});
 }
 void RedNodeOneCtrl::SetValue(int value) {
   count = value;
@@ -81,7 +92,7 @@ void RedNodeCtrl::SetText(std::string_view text) {
 void RedNodeCtrl::SetValue(int value) {
   if (!child) return;
   child->SetActive(value > 0);
-  if (auto* badge = mRedCtrl()) badge->SetValue(value);
+  if (auto* badge = value > 0 ? mRedCtrl() : badge_.get()) badge->SetValue(value);
 }
 void RedNodeCtrl::DestroyChild() {
   if (badge_) DestroyNow(&badge_->GetObject());

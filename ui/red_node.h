@@ -38,6 +38,7 @@ class RedNodeOneCtrl : public engine::Component {
   }
 
  private:
+  void SetWidth(float width);
   RedNodeType mType_ = RedNodeType::eInvalid;
 };
 
