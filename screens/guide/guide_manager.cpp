@@ -18,6 +18,11 @@
 
 using Vyx::Util::Utils::FormatString;
 
+void GuideUIBase::GoNext(int index, engine::RectTransform& target) {
+  auto& known = mGuideList_[index];
+  if (!known) known = &target;
+}
+
 // Who has won anything knows how to play.
 void GuideManager::Init() {
   constexpr int kPocketMoney = 100;

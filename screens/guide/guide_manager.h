@@ -1,15 +1,38 @@
-// The tutorial. A new player's first run is one of its own: in every room it goes a step on, writes a hint on the floor
-// of the first three, and lets the display of the run say what belongs to that step. It also remembers which boss is
-// still to be introduced, in any run: until the player has seen who it is, nobody begins to fight.
+// The tutorial, and the tours through the menu.
+//
+// A new player's first run is one of its own: in every room it goes a step on, writes a hint on the floor of the first
+// three, and lets the display of the run say what belongs to that step. It also remembers which boss is still to be
+// introduced, in any run: until the player has seen who it is, nobody begins to fight.
 #pragma once
 
+#include <map>
 #include <set>
 
 #include "battle/doors.h"
 #include "core/ask.h"
 #include "engine/object.h"
 #include "engine/service.h"
+#include "engine/ui/rect_transform.h"
 #include "save/doors.h"
+
+// A tour through the menu: a few buttons, one after the other, that the player is led to. Whoever shows such a button
+// says so, and says when it was pressed; whoever is locked or hidden before a tour asks how far it is.
+//
+//   GuideManager::Get().mCard.GoNext(1, *Button_Card->GetObject().GetRect());
+//   GuideManager::Get().mCard.CurrentOver(1);
+//
+// Nothing points at them yet, so no tour begins: the buttons are written down, as before the beginning of any.
+class GuideUIBase {
+ public:
+  explicit GuideUIBase(LocalSave::Tours::Tour tour) : tour_(tour) {}
+  LocalSave::Tours::State process() const { return core::Ask<LocalSave::Tours>().Process(tour_); }
+  void GoNext(int index, engine::RectTransform& target);  // the first one stays as long as it is there
+  void CurrentOver(int /*index*/) {}                      // only counts on the way
+
+ private:
+  LocalSave::Tours::Tour tour_;
+  std::map<int, engine::Ref<engine::RectTransform>> mGuideList_;
+};
 
 class GuideManager : public engine::Service<GuideManager>,
                      core::Answers<battle::Guide>,
@@ -19,6 +42,9 @@ class GuideManager : public engine::Service<GuideManager>,
 
   bool bBattleNeedGuide;  // the first run is still to be played; once it is not, it stays so
   int showBossId = 0;
+  GuideUIBase mCard{LocalSave::Tours::Card}, mEquip{LocalSave::Tours::Equipment},
+      mChallenge{LocalSave::Tours::Challenge}, mSuperSkill{LocalSave::Tours::SuperSkill},
+      mChangeZorvik{LocalSave::Tours::HeroChange};
 
   void Init() override;  // the account has been read
   bool GetNeedGuide() const override { return bBattleNeedGuide; }
