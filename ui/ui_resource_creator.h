@@ -24,6 +24,6 @@ engine::Object& GetEquipOne_UP(engine::Object* parent = nullptr);
 inline constexpr const char* kEquip = "UIPanel/CharUI/EquipOne";             // EquipOneCtrl
 inline constexpr const char* kBlackShopOne = "UIPanel/CharUI/BlackItemOne";  // BlackItemOnectrl
 inline constexpr const char* kGuideNoMask = "UIPanel/GuideUI/guide_nomask";  // GuideNoMaskCtrl
-inline constexpr const char* kEquipWear = "UIPanel/CharUI/equipwear";        // EquipWearCtrl
+inline constexpr const char* kEquipWear = "UIPanel/CharUI/equipwear";        // a word
 
 }  // namespace UIResourceCreator
