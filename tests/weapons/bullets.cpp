@@ -139,6 +139,21 @@ TEST_F(Bullets, ThatStayHitOnceASecondAndAgainWhenTouchedAnew) {
   EXPECT_FALSE(area.GetInit()) << "its time is over";
 }
 
+// Only the nearest contact counts, and a wall or a friend was as near as whoever stood beside it.
+TEST_F(Bullets, ThatStayHitAllWhoStandInThemWhateverElseDoes) {
+  row().SpecialAttribute = 1, row().Speed = 0, row().Ballistic = 4, row().AliveTime = 500;
+  AddBullet(1002, "<BulletBase/>", "<SphereCollider radius='0.6'/>");
+  Row(1002) = row();
+  Row(1002).WeaponID = 1002;
+  MakeWall({0, 0.5f, 0.9f}, {8, 2, 1});
+  MakeWall({-0.9f, 0.5f, 0}, {1, 2, 8}, "Bullet2Map");
+  EntityBase* struck[] = {&MakeMonster({0, 0, 0.2f}), &MakeMonster({0.2f, 0, 0}), &MakeMonster({0, 0, -0.2f})};
+  hero.SetPosition({0.1f, 0, 0.1f});
+  GameLogic::CreateBullet(&hero, 1002, {0, 0.5f, 0}, 0)->mBulletTransmit.SetAttack(10);
+  Frames(40);
+  for (EntityBase* one : struck) EXPECT_EQ(Lost(*one), 10);
+}
+
 TEST_F(Bullets, LandWhereTheyWereThrown) {
   row().Ballistic = 2;
   EntityBase& target = MakeMonster({0, 0, 8});

@@ -154,6 +154,7 @@ class BulletBase : public battle::Bullet {
   void TriggerTest_Base(float step);
   template <class Visit>
   void Sweep(float step, Visit&& visit);
+  bool Passes(const engine::Object& object) const;
   void TriggerEnter1(engine::Collider& collider);
   void TriggerExtra(engine::Collider& collider);
   void TriggerUpdateList(engine::Collider& collider);

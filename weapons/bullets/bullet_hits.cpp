@@ -80,13 +80,28 @@ void BulletBase::Sweep(float step, Visit&& visit) {
   }
 }
 
+// Only the nearest contact counts, and whoever stands at a wall touches it as closely as the shot does. So nothing that
+// means nothing to the shot may be the nearest.
+bool BulletBase::Passes(const Object& object) const {
+  const LayerManager& layers = LayerManager::Get();
+  int layer = object.Layer();
+  if (layer == layers.Bullet2Map || layer == layers.MapOutWall) {
+    bool thrown = m_Data->Ballistic == 2 && !mBulletTransmit.attribute.ReboundWall.Enable();
+    return thrown || !bMoveEnable || m_Data->Speed <= 0 || m_Data->bThroughWall();
+  }
+  if (layer != layers.Player && layer != layers.Fly) return false;
+  const EntityBase* entity = EntityManager::GetEntityByChild(object);
+  if (!entity) return false;
+  return entity == m_Entity || GameLogic::IsSameTeam(m_Entity.get(), entity) ||
+         std::find(mHitList.begin(), mHitList.end(), entity) != mHitList.end();
+}
+
 void BulletBase::TriggerTest_Base(float step) {
   engine::Ref<Collider> nearest;
   float least = std::numeric_limits<float>::max();
-  const Object* own = m_Entity ? &m_Entity->GetObject() : nullptr;
   Sweep(step, [&](const engine::Hits& hits, float back) {
     for (const engine::Hit& hit : hits) {
-      if (!hit.object || hit.object == own) continue;
+      if (!hit.object || Passes(*hit.object)) continue;
       if (m_Data->bMoreHit()) TriggerUpdateList(*hit.collider);
       float distance = std::fabs(hit.distance - back);
       if (distance > least) continue;
