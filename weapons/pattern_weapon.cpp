@@ -5,6 +5,7 @@
 #include "core/chance.h"
 #include "core/game_tools.h"
 #include "core/heading.h"
+#include "core/report.h"
 #include "core/text.h"
 #include "engine/clip_player.h"
 #include "maps/room_map.h"
@@ -120,7 +121,8 @@ void PatternWeapon::Shoot(const Shots& shots, const Round& round) {
   if (shots.axes == Shots::Room) ahead = 0;
   if (shots.axes == Shots::Target) ahead = Utils::getAngle(target->position() - owner.position());
   if (shots.axes == Shots::Attack) ahead = round.heading;
-  float sway = round.sway + Draw(shots.sway) + (shots.together ? RandomAngle() : 0);
+  float sway = round.sway + Draw(shots.sway);  // one draw a statement: their order is a rule
+  if (shots.together) sway += RandomAngle();
   int count = shots.most > shots.count ? GameLogic::Random(shots.count, shots.most + 1) : int(shots.Count());
   std::vector<Vec3> border;
   if (shots.at == Shots::Border) {
@@ -140,7 +142,8 @@ void PatternWeapon::Shoot(const Shots& shots, const Round& round) {
       offset.x += GameLogic::Random(-shots.square, shots.square);
       offset.z += GameLogic::Random(-shots.square, shots.square);
     }
-    float angle = shots.Angle(index) + shots.turn * float(round.index) + sway + Draw(shots.random);
+    float angle = shots.Angle(index) + shots.turn * float(round.index) + sway;
+    angle += Draw(shots.random);
     if (float aside = Draw(shots.aside); aside != 0) angle += MathVyx::RandomBool() ? aside : -aside;
     float out = shots.out + shots.further * float(round.index);
 
@@ -165,8 +168,10 @@ void PatternWeapon::Shoot(const Shots& shots, const Round& round) {
 }
 
 void PatternWeapon::Summon() {
-  auto* bullet = dynamic_cast<BulletCallBase*>(CreateBulletOverride());
-  if (!bullet) return;
+  BulletBase* made = CreateBulletOverride();
+  if (!made) return;
+  auto* bullet = dynamic_cast<BulletCallBase*>(made);
+  if (!bullet) return void(core::Reported("PatternWeapon", "bullet {0} brings nobody", BulletID));
   bullet->SetTarget(nullptr);
   bullet->SetEndPos(m_Entity->CallEndPos);
 }

@@ -51,7 +51,7 @@ void BulletCallBase::OnUpdate() {
   straightpos = Towards(straightpos, endpos, FrameDistance());
   float whole = (endpos - startpos).Length();
   float part = whole > 0 ? (straightpos - startpos).Length() / whole : 1;
-  float height = whole > 0 ? GameLogic::Release()->Bullet().Parabola().At(part) * kHeight : 0;
+  float height = whole > 0 ? Curve(100002).At(part) * kHeight : 0;
   Vec3 at = straightpos + Vec3{0, height, 0};
   GetObject().SetPosition(at);
   if ((endpos - at).Length() < kArrived) overDistance();
