@@ -8,6 +8,7 @@
 #include "core/chance.h"
 #include "core/report.h"
 #include "engine/graphics/mesh_renderer.h"
+#include "engine/physics.h"
 #include "skills/change_energy_manager.h"
 #include "tables/characters.h"
 #include "tables/registry.h"
@@ -21,6 +22,15 @@ using engine::Vec3;
 namespace {
 
 constexpr int kKillingBullet = 5100;
+
+// Of several that leave side by side, the outer ones begin no further out than the walls let them.
+Vec3 Beside(Vec3 middle, Vec3 place) {
+  constexpr float kShot = 0.25f;  // a little larger than they are
+  Vec3 way = place - middle;
+  float length = way.Length();
+  auto walls = engine::Physics::Get().SweepSphere(middle, kShot, way, length, LayerManager::Get().Walls);
+  return walls.empty() ? place : middle + way * (walls[0].distance / length);
+}
 
 }  // namespace
 
@@ -59,12 +69,21 @@ void WeaponBase::Install() {
 }
 
 void WeaponBase::UnInstall() {
+  stunned_.End();
   mSeqPool.Clear();
   if (std::exchange(bInit, false)) installed.End();
 }
 
-void WeaponBase::OnDizzy(bool) {
-  if (bDizzyRemove) UnInstall();
+// Monsters take a weapon anew for each attack. The hero keeps its own, and what that brings comes back.
+void WeaponBase::OnDizzy(bool dizzy) {
+  if (!dizzy && !stunned_.Empty()) {
+    stunned_.End();
+    Install();
+  }
+  if (!dizzy || !bDizzyRemove) return;
+  UnInstall();
+  EntityBase& owner = *m_Entity;
+  if (owner.IsSelf()) stunned_.Subscribe(owner, owner.OnDizzy, {this, &WeaponBase::OnDizzy});
 }
 
 void WeaponBase::SetFlying(bool fly) {
@@ -149,7 +168,9 @@ BulletBase* WeaponBase::CreateBullet(Vec3 offset, float rota) {
     offset = offset / owner.m_Body->GetBodyScale();
   }
   Object& object = bullet->GetObject();
-  object.SetPosition(muzzle ? muzzle->ToWorld(offset) : owner.position() + offset);
+  Vec3 middle = muzzle ? muzzle->Position() : owner.position();
+  Vec3 place = muzzle ? muzzle->ToWorld(offset) : middle + offset;
+  object.SetPosition(hero && offset != Vec3{} ? Beside(middle, place) : place);
   object.SetEuler({0, owner.eulerAngles.y + rota, 0});
   object.SetLocalScale({1, 1, 1});
   OnBulletCreate(*bullet);

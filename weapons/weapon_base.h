@@ -15,12 +15,12 @@ class BulletBase;
 
 class WeaponBase : public battle::Weapon {
  public:
-  // --- life: installed once, never again ---
+  // --- life ---
   void Init(EntityBase& entity, int weaponid) override;
   void UnInstall() override;  // it can still shoot, but only once for each attack
   void SetTarget(EntityBase* target) override { Target = target; }
   void SetFlying(bool fly) override;
-  void SetDizzyCantRemove() { bDizzyRemove = false; }  // else a stun of its owner uninstalls it
+  void SetDizzyCantRemove() { bDizzyRemove = false; }  // else a stun uninstalls it: the hero's for as long as it lasts
 
   void Attack() override { OnAttack(); }
 
@@ -57,6 +57,7 @@ class WeaponBase : public battle::Weapon {
   void OnAttackEnd();
   void Event2EntityAttack();
 
+  core::Undo stunned_;  // it waits for the end of a stun
   int ownBullet_ = 0;
   bool bInit = false, bDizzyRemove = true;
   bool aniEnd_ = false, actionEnd_ = true;

@@ -38,11 +38,12 @@ struct Weapons : Range {
     weapon.SetTarget(&owner == &hero ? &monster : &hero);
     return weapon;
   }
-  // The weapon 1 of the monster, with this pattern.
-  WeaponBase& Arm(const std::string& inside) {
+  // The weapon 1, of the monster unless somebody else is named, with this pattern.
+  WeaponBase& Arm(const std::string& inside) { return Arm(monster, inside); }
+  WeaponBase& Arm(EntityBase& owner, const std::string& inside) {
     static int number = 0;
     engine::Resources::Get().AddFile({"Weapon1", "weapon", "<weapon name='Weapon1'" + inside, "w.xml", ++number});
-    return Arm(monster);
+    return Arm(owner);
   }
   static std::vector<BulletBase*> Flying() {
     std::vector<BulletBase*> all;
@@ -109,6 +110,35 @@ TEST_F(Weapons, AStunTakesTheWeaponAway) {
   Frames(60);
   EXPECT_TRUE(Flying().empty());
   EXPECT_EQ(monster.m_AniCtrl->GetString("AttackPrev"), clip);
+}
+
+// A wall took one of two arrows from who walked along it.
+TEST_F(Weapons, OfSeveralShotsNoneBeginsInAWall) {
+  MakeWall({0.9f, 0.5f, 0}, {0.8f, 3, 40}, "Bullet2Map");
+  hero.m_EntityData->ExcuteAttributes("BulletForward + 2");
+  Arm(hero).Attack();
+  EXPECT_EQ(Flying().size(), 3u);
+  Frames(60);
+  EXPECT_EQ(Flying().size(), 3u);
+}
+
+// One stun took it for the rest of the run.
+TEST_F(Weapons, TheHerosWeaponBringsBackAfterAStunWhatItBrought) {
+  auto attack = [&] { return hero.m_EntityData->attribute.AttackModify.Value(); };
+  float before = attack();
+  WeaponBase& weapon = Arm(hero, " attack='-25'><shots/></weapon>");
+  float armed = attack();
+  EXPECT_NE(armed, before);
+  for (int i = 0; i < 2; ++i) {
+    hero.m_EntityData->UpdateDizzy(1);
+    EXPECT_EQ(attack(), before);
+    hero.m_EntityData->UpdateDizzy(-1);
+    EXPECT_EQ(attack(), armed);
+  }
+  hero.m_EntityData->UpdateDizzy(1);
+  weapon.UnInstall();  // it takes another one meanwhile
+  hero.m_EntityData->UpdateDizzy(-1);
+  EXPECT_EQ(attack(), before);
 }
 
 TEST_F(Weapons, ShootByTheirPattern) {
