@@ -11,7 +11,7 @@ struct Vec3;
 class DangerGrid {
  public:
   explicit DangerGrid(RoomMap& map) : map_(map) {}
-  void BombRun_Init(const CellGrid<int>& tiledata);  // every tile of a map counts as a bomb of its value
+  void BombRun_Init(const CellGrid<int>& tiledata);  // every tile of it counts as a bomb of its value
 
   void BombRun_Use(engine::Vec3 position, int length);  // a bomb is laid
   void BombRun_Cache(engine::Vec3 position);            // it is gone

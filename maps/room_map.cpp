@@ -44,7 +44,9 @@ void RoomMap::Read(const CellGrid<int>& layer, const GoodsRows& rows) {
   });
   mCallRect_ = findpathRect_ = std::move(real);
   path_.Init(findpathRect_);
-  danger_.BombRun_Init(tiledata_);
+  CellGrid<int> lies = tiledata_;  // monsters walk away from where they stand first
+  for (Cell c : GetCreatePositionList()) lies[c] = 0;
+  danger_.BombRun_Init(lies);
 }
 
 void RoomMap::ReadWave(const CellGrid<int>& layer) {

@@ -209,6 +209,10 @@ TEST_F(Room, BombsMakeCrossesOfDanger) {
   bombs.BombRun_Cache(At(5, 10));
   EXPECT_FALSE(bombs.BombRun_is_danger(5, 10));
   EXPECT_FALSE(bombs.BombRun_find_path(At(0, 0), At(0, 20)).empty());
+
+  Draw("M..\n...\n..#\n");
+  EXPECT_TRUE(bombs.BombRun_is_empty(At(0, 0))) << "whoever stood there first walks away";
+  EXPECT_FALSE(bombs.BombRun_is_empty(At(2, 2)));
 }
 
 }  // namespace

@@ -189,6 +189,7 @@ void BulletCrossBase::OnInit() {
   BulletParabolaBase::OnInit();
   burst_ = -1;
   BoxEnable(false);
+  SetReach(0);
 }
 void BulletCrossBase::overDistance() {
   if (burst_ >= 0) return;
@@ -205,14 +206,17 @@ void BulletCrossBase::UpdateBullet() {
   BulletParabolaBase::UpdateBullet();
   if (burst_ < 0 || !GetInit() || Ended()) return;
   float part = (LifeTime() - burst_) / BombTime;
-  if (BoxCount() == 2) {
-    Box(0)->SetSize({part * MaxColliderSize, 1, 1});
-    Box(1)->SetSize({1, 1, part * MaxColliderSize});
-  }
+  SetReach(part * MaxColliderSize);
   mark_.Reach(part * MaxColliderSize / 2);
   if (part < 1) return;
   mark_.Hide();
   BulletParabolaBase::overDistance();
+}
+
+void BulletCrossBase::SetReach(float length) {
+  if (BoxCount() != 2) return;
+  Box(0)->SetSize({length, 1, 1});
+  Box(1)->SetSize({1, 1, length});
 }
 
 void BulletBombRun::OnInit() {

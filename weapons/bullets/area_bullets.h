@@ -126,7 +126,8 @@ class BulletCrossBase : public BulletParabolaBase {
   void Warn(engine::Vec3 place) override;
 
  private:
-  float burst_ = -1;  // when, in its life
+  void SetReach(float length);  // of its fire, from end to end
+  float burst_ = -1;            // when, in its life
 };
 
 // Lies in its cell and waits, then bursts. Whoever looks for a safe way knows where it lies.

@@ -68,7 +68,8 @@ void BulletBase::Init(EntityBase* entity, int id) {
   mBulletTransmit = {};
   mBulletTransmit.m_Entity = entity;
   bInit = true, ended_ = holds_ = rebounded_ = tracks_ = false;
-  firstTest_ = shownToHero_ = true;
+  firstTest_ = true;
+  if (!std::exchange(shownToHero_, true)) GetObject().SetLayerBelow(LayerManager::Get().Bullet);
   begun_ = Updater::AliveTime();
   endTime_ = kNever;
   if (m_Data->AliveTime > 0 && m_Data->bCache()) EndAfter(float(m_Data->AliveTime) / 1000);
@@ -341,7 +342,9 @@ void BulletBase::ShowDeadEffect() {
   }
 }
 void BulletBase::PlayEffect(int fxId) {
-  if (EntityBase* shooter = GetEntity()) shooter->PlayEffect(fxId, GetObject().Position());
+  engine::Vec3 place = GetObject().Position();
+  EntityBase* shooter = GetEntity();
+  shooter ? shooter->PlayEffect(fxId, place) : GameLogic::PlayEffect(fxId, place);
 }
 
 void BulletBase::overDistance() {
