@@ -123,7 +123,8 @@ void EntityMonsterBase::UpdateFixed() {
 // Bodies may overlap, but two in one place look like one: they drift apart.
 void EntityMonsterBase::GiveWay() {
   constexpr float kNear = 0.75f, kPace = 1;  // a share of both bodies; units a second
-  bool walks = Type() == EntityType::Soldier && !GetIsDead() && m_EntityData->GetSpeed() > 0;
+  bool part = Type() == EntityType::Boss && ClassID < TableTool::kFirstBoss;  // or one that came with the boss
+  bool walks = (Type() == EntityType::Soldier || part) && !GetIsDead() && m_EntityData->GetSpeed() > 0;
   if (!walks || position().y > 0.1f || !mHitCtrl || !GameLogic::Release()) return;
   Vec3 out, aside{1, 0, 0};  // those who stand in one point: the first go to one side, the last to the other
   for (auto& other : GameLogic::Release()->Entity().GetEntities()) {
@@ -163,7 +164,9 @@ void EntityMonsterBase::CollisionEnd(const engine::Contact& contact) {
 void EntityMonsterBase::UpdateTouch() {
   if (core::Ask<battle::Guide>().NeedShowBossInfo()) touchTime_ = Updater::AliveTime();
   if (!touched_) return;
-  if (GetIsDead() || touched_->GetIsDead() || !GetMeshShow()) {
+  // Nobody says that a contact is over when a collider is switched off: one of the two may be elsewhere by now.
+  bool apart = !GetColliderEnable() || !touched_->GetColliderEnable();
+  if (apart || GetIsDead() || touched_->GetIsDead() || !GetMeshShow()) {
     touched_ = nullptr;
   } else if (Updater::AliveTime() - touchTime_ > kTouchInterval) {
     touchTime_ = Updater::AliveTime();

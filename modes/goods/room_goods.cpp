@@ -36,6 +36,7 @@ void Goods1002::HeroComes(EntityBase& hero) {
 void Goods1002::UpdateProcess() {
   constexpr float kEvery = 0.1f;
   EntityBase* hero = GameLogic::Self();
+  if (hero && !hero->GetColliderEnable()) burns_ = false;  // it may be elsewhere when it is seen again
   if (!burns_ || !hero || hero->GetIsDead() || Updater::AliveTime() - last_ <= kEvery) return;
   last_ = Updater::AliveTime();
   GameLogic::SendBuff(hero, nullptr, kBurning);
@@ -71,6 +72,7 @@ void Goods1003::HeroComes(EntityBase& hero) {
 void Goods1004::UpdateProcess() {
   constexpr float kEvery = 1;
   EntityBase* hero = GameLogic::Self();
+  if (hero && !hero->GetColliderEnable()) stands_ = false;
   if (!stands_ || !hero || hero->GetFlying() || hero->GetIsDead() || Updater::AliveTime() - last_ <= kEvery) return;
   if (!hero->m_EntityData->GetCanTrapHit()) return;
   last_ = Updater::AliveTime();
