@@ -38,7 +38,7 @@ class EntityManager : public engine::Live {
     const engine::Ref<EntityBase>& operator[](size_t i) const { return (*list_)[i]; }
     auto begin() const { return list_->begin(); }
     auto end() const { return list_->end(); }
-    operator const List&() const { return *list_; }
+    operator List() const { return *list_; }  // a copy: the list goes back with the answer
 
    private:
     List* list_;

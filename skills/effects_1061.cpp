@@ -27,7 +27,7 @@ void BuffAll(SkillAloneBase& skill, EntityManager::List list, int buff) {
     if (one) skill.SendBuff(*one, buff);
   }
 }
-const EntityManager::List& Around(const EntityBase& entity, float range) {
+EntityManager::List Around(const EntityBase& entity, float range) {
   return GameLogic::Release()->Entity().GetRoundEntities(entity, range, false);
 }
 

@@ -225,6 +225,23 @@ TEST_F(Skills, DoWhatTheySay) {
   EXPECT_GE(Data().GetHPPercent(), 0.5f);
 }
 
+// They found nobody.
+TEST_F(Skills, HarmReachesWhoStandsNear) {
+  LetShoot(false);
+  EntityBase& near = Sturdy({1, 0, -3});
+  {
+    Given aura(Hero(), 1067, {"4", "1014"});
+    Frames(60);
+    EXPECT_GT(LostBy(near), 0);
+  }
+  Frames(180);
+  int64_t before = LostBy(near);
+  Given revenge(Hero(), 1064, {"4", "1014"});
+  Monster(3001, near.position() + Vec3{1, 0, 0}).ChangeHP(&Hero(), -kSturdy);
+  Frames(60);
+  EXPECT_GT(LostBy(near), before);
+}
+
 TEST_F(Skills, PetsFollowShootAndHeal) {
   auto item = std::make_shared<LocalSave::EquipOne>(LocalSave::GetNewEquipByID(1060201, 1));
   Hero().AddSkillBaby(1060201, {.pet = item});
