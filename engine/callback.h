@@ -53,7 +53,10 @@ class Callback<R(Args...)> {
                                               std::is_invocable_r_v<R, F&, Args...>>>
   Callback(F function) : closure_(std::make_shared<std::function<R(Args...)>>(std::move(function))) {
     target_ = closure_.get();
-    call_ = [](const Callback& self, Args... args) -> R { return (*self.closure_)(std::forward<Args>(args)...); };
+    call_ = [](const Callback& self, Args... args) -> R {
+      auto running = self.closure_;  // whoever replaces this callback meanwhile does not end what still runs
+      return (*running)(std::forward<Args>(args)...);
+    };
   }
   // A lambda that ends with `owner`.
   template <class F>

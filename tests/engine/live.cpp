@@ -49,5 +49,18 @@ TEST(CallbackList, RunsOverASnapshotAndSkipsEndedTargets) {
   EXPECT_EQ(a->calls, 3);
 }
 
+// A cell whose click refreshes its list, a question whose answer asks the next one.
+TEST(CallbackList, OneThatReplacesItselfRunsToItsEnd) {
+  Callback<void()> callback;
+  std::string told, words = "it has gone on with what it holds";
+  callback = [&, words] {
+    callback = [&] { told += ", then the next"; };
+    told += words;
+  };
+  callback();
+  callback();
+  EXPECT_EQ(told, words + ", then the next");
+}
+
 }  // namespace
 }  // namespace engine
