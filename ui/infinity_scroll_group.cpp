@@ -8,14 +8,15 @@ using namespace engine;
 namespace Vyx::UI {
 
 void InfinityScrollGroup::Fields(engine::Fields& f) {
-  f("copyItemChild", copyItemChild, Need::Optional)("itemCount", itemCount)("scrollRect", scrollRect)(
-      "padding", padding)("cellSize", cellSize)("spacing", spacing)("sortAxis", sortAxis)(
+  f("copyItemChild", copyItemChild, Need::Optional)("empty", empty, Need::Optional)("itemCount", itemCount)(
+      "scrollRect", scrollRect)("padding", padding)("cellSize", cellSize)("spacing", spacing)("sortAxis", sortAxis)(
       "constraintCount", constraintCount)("MinScrollLength", MinScrollLength);
 }
 
 void InfinityScrollGroup::Created() {
   constraintCount = std::max(constraintCount, 1);
   if (scrollRect) scrollRect->onValueChanged.Add({this, &InfinityScrollGroup::OnScrolled});
+  if (!cells_.empty()) UpdateSize();  // filled before it was first shown
 }
 
 void InfinityScrollGroup::Init(int displayCount, int newCount, Object* item) {
@@ -24,7 +25,9 @@ void InfinityScrollGroup::Init(int displayCount, int newCount, Object* item) {
   }
   cells_.clear();
   if (item) copyItemChild = item;
+  if (cellSize == Vec2{} && copyItemChild) cellSize = copyItemChild->GetRect()->Size();
   itemCount = std::max(newCount, 0);
+  fillsView_ = displayCount < 1;
   SetDisplayCount(displayCount);
   Place(false);
 }
@@ -39,6 +42,17 @@ void InfinityScrollGroup::SetDisplayCount(int newCount) {
   }
   while (displayItemCount() < newCount && MakeCell()) {
   }
+}
+
+// A row that is half seen at the top leaves room for another half at the end.
+bool InfinityScrollGroup::FillView() {
+  if (!fillsView_ || !scrollRect) return false;
+  const RectTransform& view = scrollRect->viewport ? *scrollRect->viewport : *scrollRect->GetObject().GetRect();
+  bool down = sortAxis == Axis::Horizontal;
+  float rows = down ? view.Height() / (cellSize.y + spacing.y) : view.Width() / (cellSize.x + spacing.x);
+  int before = displayItemCount(), seen = std::min(ToInt(std::ceil(rows)) + 1, Rows()) * constraintCount;
+  if (seen > before) SetDisplayCount(seen);
+  return displayItemCount() > before;
 }
 
 bool InfinityScrollGroup::MakeCell() {
@@ -67,6 +81,8 @@ void InfinityScrollGroup::SetItemCount(int newCount) {
 }
 
 void InfinityScrollGroup::Place(bool fillAll) {
+  FillView();
+  if (empty) empty->SetActive(itemCount == 0);
   Vec2 stride = cellSize + spacing;
   for (int k = 0; k < displayItemCount(); ++k) {
     Ref<RectTransform> rect = cells_[size_t(k)].rect;
@@ -111,7 +127,7 @@ void InfinityScrollGroup::OnScrolled(Vec2) {
   float passed = sortAxis == Axis::Horizontal ? (at.y - padding.w) / (cellSize.y + spacing.y)
                                               : (-at.x - padding.x) / (cellSize.x + spacing.x);
   int row = std::clamp(ToInt(passed), 0, std::max(Rows() - 1, 0)), moved = row - lastRowIndex;
-  if (!moved) return;
+  if (!moved && !FillView()) return;
   lastRowIndex = row;
   // Cells that stay in view keep their entries; however far the jump was, the others are filled anew.
   if (int64_t count = displayItemCount()) {
@@ -132,6 +148,7 @@ void InfinityScrollGroup::ScrollToItem(int itemIndex) {
     at.x = -padding.x - (cellSize.x + spacing.x) * row;
   }
   content.SetAnchoredPosition(at);
+  scrollRect->StandWithin();
   OnScrolled({});
   RefreshAll();
 }

@@ -1,8 +1,9 @@
 // A long list made of few cells: those that scroll out on one side come in again on the other, and whoever owns the
-// list is asked to fill them with the entries that they show now.
+// list is asked to fill them with the entries that they show now. In a panel it is "Kit/List":
 //
-//   group.updateChildCallBack.Add({this, &Mails::Fill});   // void Fill(int entry, engine::Object& cell)
-//   group.Init(12, int(mails.size()), &cellTemplate);
+//   class MailInfinity : public Vyx::UI::InfinityBase<MailOneCtrl> {};
+//   mInfinity->updatecallback = {this, &MailUICtrl::Fill};   // void Fill(int entry, MailOneCtrl& cell)
+//   mInfinity->Show(int(mails.size()));
 #pragma once
 
 #include <vector>
@@ -20,9 +21,10 @@ class InfinityScrollGroup : public engine::Component, public engine::LayoutSizes
 
   engine::Ref<engine::Object> copyItemChild;  // what cells are copied from
   engine::Ref<engine::ScrollRect> scrollRect;
+  engine::Ref<engine::Object> empty;  // is shown while there are no entries
   int itemCount = 0;
   engine::Vec4 padding;  // left, bottom, right, top
-  engine::Vec2 cellSize{100, 100}, spacing;
+  engine::Vec2 cellSize{100, 100}, spacing;  // 0: as large as what cells are copied from
   Axis sortAxis = Axis::Horizontal;
   int constraintCount = 1;  // cells in a row
   float MinScrollLength = 0;
@@ -30,10 +32,12 @@ class InfinityScrollGroup : public engine::Component, public engine::LayoutSizes
   engine::CallbackList<void(int entry, engine::Object& cell)> updateChildCallBack;
   engine::CallbackList<void(engine::Vec2)> onSizeChange;  // of the whole list, after every layout
 
-  void Init(int displayCount, int itemCount, engine::Object* copyItemChild = nullptr);  // makes all cells anew
+  // Makes all cells anew. Without a number there are as many as the view shows.
+  void Init(int displayCount, int itemCount, engine::Object* copyItemChild = nullptr);
   void SetDisplayCount(int newCount);
   void SetItemCount(int newCount);
   void RefreshAll() { Place(true); }
+  void Show(int newCount) { itemCount = std::max(newCount, 0), Place(true); }  // so many entries, all of them new
   void ScrollToItem(int itemIndex);  // its row comes to the start of the view
   int displayItemCount() const { return int(cells_.size()); }
 
@@ -47,6 +51,7 @@ class InfinityScrollGroup : public engine::Component, public engine::LayoutSizes
     int entry = -1;  // what it was filled with; -1: hidden
   };
   bool MakeCell();
+  bool FillView();  // whether it took more cells
   void Place(bool fillAll);
   void UpdateSize();
   void OnScrolled(engine::Vec2);
@@ -55,6 +60,7 @@ class InfinityScrollGroup : public engine::Component, public engine::LayoutSizes
   std::vector<Cell> cells_;  // as they are shown
   std::vector<engine::Ref<engine::RectTransform>> spare_;
   int lastRowIndex = 0;  // the first row that the cells show
+  bool fillsView_ = false;
   engine::Vec2 size_;
 };
 
@@ -74,14 +80,17 @@ class InfinityBase : public engine::Component {
  public:
   engine::Ref<InfinityScrollGroup> infinity;
   engine::Ref<engine::Object> copyItem;
-  int initDisplayCount = 40;
+  int initDisplayCount = 0;  // cells; 0: as many as the view shows
   engine::Callback<void(int entry, T& cell)> updatecallback;
 
   void Init(int itemcount) {
+    begun_ = true;
+    copyItem->SetActive(false);
     infinity->updateChildCallBack = {this, &InfinityBase::UpdateChildCallbak};
     infinity->Init(initDisplayCount, itemcount, copyItem.get());
   }
-  void SetItemCount(int itemcount) { infinity->SetItemCount(itemcount); }
+  void Show(int itemcount) { begun_ ? infinity->Show(itemcount) : Init(itemcount); }  // all entries are new
+  void SetItemCount(int itemcount) { infinity->SetItemCount(itemcount); }             // those that were there stay
   void Refresh() { infinity->RefreshAll(); }
 
   void Fields(engine::Fields& f) {
@@ -92,6 +101,7 @@ class InfinityBase : public engine::Component {
   void UpdateChildCallbak(int entry, engine::Object& cell) {
     if (T* one = cell.Get<T>()) updatecallback(entry, *one);
   }
+  bool begun_ = false;
 };
 
 }  // namespace Vyx::UI

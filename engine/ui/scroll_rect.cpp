@@ -109,8 +109,21 @@ void ScrollRect::OnEndDrag(const PointerEvent& event) {
   dragging_ = false;
 }
 
+void ScrollRect::StandWithin() {
+  if (!content || dragging_ || movement == Movement::Free) return;
+  Vec2 by;
+  for (int axis : {0, 1}) {
+    float excess = Scrolls(axis) ? Excess(axis) : 0;
+    if (excess != 0) Part(by, axis) = -excess, Part(velocity, axis) = 0;
+  }
+  MoveContent(by);
+}
+
 void ScrollRect::AfterFrameStep() {
   if (!content) return;
+  Rect inner = ContentRect();
+  bool shorter = inner.width < seen_.content.width || inner.height < seen_.content.height;
+  if (shorter) StandWithin();  // what it showed has gone
   float delta = Clock::Get().UnscaledDelta();  // lists also run while the game is paused
   if (dragging_ && delta > 0) {
     Vec2 now = (content->AnchoredPosition() - lastContent_) / delta;

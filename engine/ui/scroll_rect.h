@@ -34,6 +34,7 @@ class ScrollRect : public Component,
   float VerticalPosition() const { return NormalizedPosition().y; }
   void SetHorizontalPosition(float value) { SetNormalizedPosition(0, value); }
   void SetVerticalPosition(float value) { SetNormalizedPosition(1, value); }
+  void StandWithin();  // the ends of the content, at once; not while a finger holds it
   // Told once a frame, after the frame steps, when position or sizes have changed.
   CallbackList<void(Vec2)> onValueChanged;
 

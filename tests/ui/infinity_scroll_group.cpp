@@ -81,6 +81,23 @@ TEST_F(LongListTest, TheNumberOfEntriesMayChange) {
   EXPECT_EQ(group.GetObject().Children().size(), 12u) << "spare cells are used again";
 }
 
+// It showed nothing for a moment, and then slid.
+TEST_F(LongListTest, OneThatBecameShorterStandsWithinItsNewEndsAtOnce) {
+  view.movement = engine::ScrollRect::Movement::Elastic;
+  group.Init(0, 100, &cell);
+  EXPECT_EQ(group.displayItemCount(), 10) << "as many as the view shows, and one for a half at each end";
+  ScrollTo(9100);
+  group.SetItemCount(20);
+  Frames(1);
+  EXPECT_EQ(view.content->AnchoredPosition().y, 1100);
+  EXPECT_EQ(Seen().back(), "19");
+  Slide({300, 500}, {300, 400}, 5, false);
+  group.SetItemCount(12);
+  float held = view.content->AnchoredPosition().y;
+  Frames(1);
+  EXPECT_EQ(view.content->AnchoredPosition().y, held) << "a finger holds it";
+}
+
 TEST_F(LongListTest, RowsMayHoldSeveralAndStandUpright) {
   group.constraintCount = 3;
   group.padding = {5, 20, 7, 10};
