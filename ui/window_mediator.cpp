@@ -149,8 +149,9 @@ void MediatorCtrlBase::Open() {
 }
 void MediatorCtrlBase::Close() {
   open_ = false;
+  whileOpen.End();  // OnClose may open the window again, which begins anew
   OnClose();
-  whileOpen.End();
+  if (!open_) whileOpen.End();
 }
 void MediatorCtrlBase::CloseWindow() { WindowUI::CloseWindow(mWindowID); }
 

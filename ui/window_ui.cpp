@@ -53,12 +53,14 @@ bool WindowUI::ShowWindow(WindowID id) {
 }
 
 void WindowUI::Open(const WindowData& row) {
-  if (row.State == UIResourceDefine::InMenu) mOutGameList.push_back(row.id);
-  if (row.State == UIResourceDefine::InBattle) mInGameList.push_back(row.id);
-  if (row.State != UIResourceDefine::Untracked) {
-    mAllList.push_back(row.id);
-    OnInGameWindowOpen(row.id, List(mAllList));
-  }
+  auto enter = [&](List& list) {
+    bool isNew = std::find(list.begin(), list.end(), row.id) == list.end();
+    if (isNew) list.push_back(row.id);
+    return isNew;
+  };
+  if (row.State == UIResourceDefine::InMenu) enter(mOutGameList);
+  if (row.State == UIResourceDefine::InBattle) enter(mInGameList);
+  if (row.State != UIResourceDefine::Untracked && enter(mAllList)) OnInGameWindowOpen(row.id, List(mAllList));
   // Asked for again, it stays as it is, but nothing may hide it: two fingers can open others meanwhile.
   Pivotra::Patterns::Mediator* known = Facade::Instance().RetrieveMediator(row.ClassName);
   if (known && (row.isPop == UIResourceDefine::kPopUp || row.State == UIResourceDefine::Untracked)) {
@@ -67,22 +69,22 @@ void WindowUI::Open(const WindowData& row) {
       if (part) part->SetLast();
     }
   }
+  if (!known) ++changes_;
   Own<WindowMediator> own = own_.Make(row.ClassName, row);
   Facade::Instance().RegisterMediator(own ? std::move(own) : Own<WindowMediator>(MakeOwn<MediatorBase>(row)));
 }
 
+// Off the lists first: whoever hears that it closes may open it again.
 void WindowUI::Remove(const WindowData& row) {
-  Facade::Instance().RemoveMediator(row.ClassName);
-  if (core::EraseFirst(mAllList, row.id)) OnInGameWindowClose(row.id, List(mAllList));
+  core::EraseFirst(mOutGameList, row.id);
+  core::EraseFirst(mInGameList, row.id);
+  bool listed = core::EraseFirst(mAllList, row.id);
+  if (Facade::Instance().RemoveMediator(row.ClassName)) ++changes_;
+  if (listed) OnInGameWindowClose(row.id, List(mAllList));
 }
 
 void WindowUI::CloseWindow(WindowID id) {
-  const WindowData* row = RowOf(id);
-  if (!row) return;
-  WindowUI& all = Get();
-  all.Remove(*row);
-  if (row->State == UIResourceDefine::InMenu) core::EraseFirst(all.mOutGameList, id);
-  if (row->State == UIResourceDefine::InBattle) core::EraseFirst(all.mInGameList, id);
+  if (const WindowData* row = RowOf(id)) Get().Remove(*row);
 }
 
 bool WindowUI::IsWindowOpened(WindowID id) {
@@ -90,13 +92,13 @@ bool WindowUI::IsWindowOpened(WindowID id) {
   return row && Facade::Instance().HasMediator(row->ClassName);
 }
 
-void WindowUI::CloseList(List& list) {
+void WindowUI::CloseList(const List& list) {
   for (int id : List(list)) Remove(*RowOf(WindowID(id)));
-  list.clear();
 }
 void WindowUI::GameBegin() {
   if (!Exists()) return;
   Get().gaming_ = true;
+  for (WindowID bar : std::exchange(Get().mCurrencies, {})) CloseWindow(bar);
   Get().CloseList(Get().mOutGameList);
 }
 void WindowUI::GameOver() {
@@ -129,17 +131,18 @@ void WindowUI::Sweep() {
 
 void WindowUI::ShowCurrency(WindowID id) {
   if (!Exists()) return;
-  WindowUI& all = Get();
-  all.mBeforeCurrencyID = all.mCurrentCurrencyID;
-  if (all.mCurrentCurrencyID && all.mCurrentCurrencyID != id) CloseWindow(all.mCurrentCurrencyID);
-  all.mCurrentCurrencyID = id;
+  auto& bars = Get().mCurrencies;
+  if (!bars.empty() && bars.back() != id) CloseWindow(bars.back());
+  bars.push_back(id);
   ShowWindow(id);
 }
 void WindowUI::CloseCurrency() {
-  if (!Exists()) return;
-  WindowUI& all = Get();
-  if (WindowID now = std::exchange(all.mCurrentCurrencyID, WindowID_Invaild)) CloseWindow(now);
-  if (all.mBeforeCurrencyID) ShowCurrency(all.mBeforeCurrencyID);
+  if (!Exists() || Get().mCurrencies.empty()) return;
+  auto& bars = Get().mCurrencies;
+  WindowID shown = bars.back();
+  bars.pop_back();
+  CloseWindow(shown);
+  if (!bars.empty()) ShowWindow(bars.back());
 }
 
 // --- windows that are counted ---

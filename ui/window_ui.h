@@ -39,13 +39,15 @@ class WindowUI : public engine::Service<WindowUI> {
 
   static void SendNotification(std::string_view name, std::any body = {});  // to every window that lists it
 
+  static int Changes() { return Exists() ? Get().changes_ : 0; }  // how often one has opened or closed
+
   static void GameBegin();  // a battle is shown: closes what belongs to the menu
   static void GameOver();   // the menu is shown
   static bool Gaming() { return Exists() && Get().gaming_; }
   static void CloseAllWindows();
   static bool GetOnlyMain();  // of the menu's windows
 
-  // The bar of currencies: of a window and the one that it opened over.
+  // The bar of currencies. Each window that shows one closes it: then the bar of the window below is back.
   static void ShowCurrency(WindowID id);
   static void CloseCurrency();
 
@@ -91,7 +93,7 @@ class WindowUI : public engine::Service<WindowUI> {
   using List = std::vector<int>;
   void Open(const UIResourceDefine::WindowData& row);
   void Remove(const UIResourceDefine::WindowData& row);
-  void CloseList(List& list);
+  void CloseList(const List& list);
   void Sweep();
 
   Pivotra::Cores cores_;
@@ -99,7 +101,7 @@ class WindowUI : public engine::Service<WindowUI> {
   Told told_;
   WindowMediators own_;
   List mInGameList, mOutGameList, mAllList;
-  WindowID mCurrentCurrencyID = WindowID_Invaild, mBeforeCurrencyID = WindowID_Invaild;
-  int mMaskCount = 0, mNetDoingCount = 0;
+  std::vector<WindowID> mCurrencies;  // the last one is shown
+  int mMaskCount = 0, mNetDoingCount = 0, changes_ = 0;
   bool gaming_ = false;
 };

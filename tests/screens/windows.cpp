@@ -13,6 +13,8 @@
 #include "tests/harness/game.h"
 #include "ui/button_ctrl.h"
 #include "ui/notify_const.h"
+#include "ui/prop_one.h"
+#include "ui/ui_resource_creator.h"
 
 using namespace engine;
 using testing::ElementsAre;
@@ -32,7 +34,12 @@ class Diary : public MediatorCtrlBase {
   void OnLanguageChange() override { told.push_back("language"); }
   void OnHandleNotification(const Notification& note) override { told.push_back(std::string(note.Name)); }
   std::any OnGetEvent(std::string_view name) override { return name == "gold" ? std::any(7) : std::any(); }
-  void OnClose() override { told.push_back("close"); }
+  void OnClose() override {
+    told.push_back("close");
+    auto next = std::exchange(then, {});
+    next();
+  }
+  static inline Callback<void()> then;  // once, from OnClose
 };
 
 struct WindowTest : GameTest {
@@ -70,7 +77,7 @@ TEST_F(WindowTest, ThePanelIsKeptAndToldEverythingInOrder) {
   EXPECT_EQ(std::any_cast<int>(mediator->GetEvent("gold")), 7);
   EXPECT_FALSE(mediator->GetEvent("diamonds").has_value());
   WindowUI::CloseWindow(WindowID_Mail);
-  EXPECT_THAT(Diary::Told(), ElementsAre("close", "undone"));
+  EXPECT_THAT(Diary::Told(), ElementsAre("undone", "close"));
   Facade::Instance().SendNotification(NotifyConst::MailUI::MailUpdate);
   play.Frames(4);
   EXPECT_TRUE(WindowUI::ShowWindow(WindowID_Mail)) << "while its frame still shuts";
@@ -88,6 +95,25 @@ TEST_F(WindowTest, WhatIsAskedForAgainIsNotHidden) {
   for (WindowID id : {WindowID_Mail, WindowID_DailyTask, WindowID_Mail}) WindowUI::ShowWindow(id);
   EXPECT_EQ(Frame()->Parent()->Children().back().get(), Frame());
   EXPECT_THAT(Diary::Told(), ElementsAre("init", "open", "language", "init", "open", "language")) << "none twice";
+}
+
+// One that was listed twice and closed once stood in the way for ever: the menu never noticed that it was alone.
+TEST_F(WindowTest, WhateverOpensItTheMenuIsAloneOnceItHasClosed) {
+  WindowUI::ShowWindow(WindowID_Mail);
+  WindowUI::ShowWindow(WindowID_Mail);
+  WindowUI::CloseWindow(WindowID_Mail);
+  EXPECT_TRUE(WindowUI::GetOnlyMain());
+  EXPECT_THAT(Lists(), ElementsAre(48, -48));
+  WindowUI::ShowWindow(WindowID_Mail);
+  Diary::then = [] { WindowUI::ShowWindow(WindowID_Mail); };
+  Diary::Told();
+  WindowUI::CloseWindow(WindowID_Mail);
+  EXPECT_THAT(Diary::Told(), ElementsAre("undone", "close", "open", "language")) << "what it begins anew goes on";
+  EXPECT_TRUE(WindowUI::IsWindowOpened(WindowID_Mail));
+  EXPECT_FALSE(WindowUI::GetOnlyMain());
+  WindowUI::CloseWindow(WindowID_Mail);
+  EXPECT_THAT(Diary::Told(), ElementsAre("undone", "close"));
+  EXPECT_TRUE(WindowUI::GetOnlyMain());
 }
 
 TEST_F(WindowTest, OldPanelsAreForgottenButNeverOpenOnes) {
@@ -130,7 +156,17 @@ TEST_F(WindowTest, MasksAndBarsAreCounted) {
   WindowUI::ShowCurrency(WindowID_Currency);
   Diary::Told();
   WindowUI::CloseCurrency();
-  EXPECT_THAT(Diary::Told(), ElementsAre("close", "undone", "open", "language")) << "the one before it was the same";
+  EXPECT_THAT(Diary::Told(), ElementsAre("undone", "close", "open", "language")) << "the one before it was the same";
+  // With two windows on top of each other the menu was left without its bar.
+  for (int i = 0; i < 3; ++i) WindowUI::ShowCurrency(WindowID_Currency);
+  for (int i = 0; i < 3; ++i) WindowUI::CloseCurrency();
+  EXPECT_TRUE(WindowUI::IsWindowOpened(WindowID_Currency));
+  WindowUI::ShowCurrency(WindowID_Currency);  // and whoever showed it never closes
+  WindowUI::GameBegin();
+  EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_Currency));
+  WindowUI::ShowWindow(WindowID_Main);
+  WindowUI::CloseCurrency();
+  EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_Currency)) << "nobody else has asked for it";
 }
 
 // --- fingers ---
@@ -171,6 +207,31 @@ TEST_F(ButtonTest, ADoubleTapIsOneClick) {
   EXPECT_FALSE(play.Tap("Button_Close")) << "and takes no touches while it shuts";
 }
 
+// A touch beside the window closes it, and PLAY lies there: the second half of a double tap began a run for 5 keys.
+TEST_F(ButtonTest, ADoubleTapReachesNothingBehindTheWindow) {
+  int keys = LocalSave::GetKey();
+  at = Scene::Get().Find("battleui/Play")->GetRect()->WorldRect().Centre();
+  for (int between : {3, 8, 15}) {
+    Finger(0, true), Finger(0, false);
+    play.Frames(between);
+    Finger(0, true), Finger(0, false);
+    play.Frames(30);
+    EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_Mail));
+    EXPECT_EQ(LocalSave::GetKey(), keys) << between << " frames between the taps";
+    WindowUI::ShowWindow(WindowID_Mail);
+    play.Frames(20);
+  }
+  // Two fingers: one closes the window while the other lies on PLAY's place.
+  Finger(0, true), Finger(1, true), Finger(0, false);
+  play.Frames(12);
+  Finger(1, false);
+  play.Frames(30);
+  EXPECT_EQ(LocalSave::GetKey(), keys);
+  EXPECT_TRUE(play.Tap("Play"));
+  play.Frames(30);
+  EXPECT_LT(LocalSave::GetKey(), keys) << "who means it is heard";
+}
+
 TEST_F(ButtonTest, AListThatIsDraggedByItClicksNothing) {
   struct List : Component, DragHandler {
     void OnDrag(const PointerEvent&) override {}
@@ -203,6 +264,19 @@ TEST_F(ButtonTest, AGreyOneSaysWhyAndDoesNothing) {
   EXPECT_TRUE(play.Tap("Button_Close"));
   EXPECT_EQ(clicks, 1);
   EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_Mail));
+}
+
+// Windows prepare what they show before it is seen.
+TEST_F(ButtonTest, WhatIsPreparedBeforeItIsShownLooksAsItShould) {
+  Object& hidden = Object::Make("Hidden", close->GetObject().Parent());
+  hidden.SetActive(false);
+  auto& button = *MakeFrom("Kit/Button", &hidden)->Get<ButtonCtrl>();
+  button.SetEnable(false);
+  auto& cell = *UIResourceCreator::GetPropOneEquip(&hidden);
+  cell.InitEquip(1010101, 1);
+  hidden.SetActive(true);
+  EXPECT_TRUE(button.Get<Image>()->GetMaterial()) << "refused ones are grey";
+  EXPECT_EQ(cell.Image_Icon->GetRect().Size(), (Vec2{110, 110}));
 }
 
 // However its letters are painted.
