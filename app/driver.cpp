@@ -71,7 +71,9 @@ bool Driver::Tap(const std::string& name) {
   return object && Tap(*object);
 }
 bool Driver::Tap(Object& object) {
-  if (!object.Active() || !object.GetRect()) return false;
+  Ref<Object> there(&object);
+  while (EventSystem::Get().Resting()) Frames(1);  // after a window has opened or closed
+  if (!there || !object.Active() || !object.GetRect()) return false;
   Vec2 middle = object.GetRect()->WorldRect().Centre();
   Graphic* hit = EventSystem::Get().Topmost(middle / Screen::Get().UnitsPerPixel());
   if (!hit || (&hit->GetObject() != &object && !hit->GetObject().IsBelow(object))) return false;

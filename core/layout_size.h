@@ -13,7 +13,6 @@ constexpr int Width = DesignWidth;
 inline int Height() { return int(engine::Screen::Get().DesignHeight()); }
 inline float ScreenRatio() { return float(engine::Screen::Get().Height()) / float(engine::Screen::Get().Width()); }
 
-constexpr float WidthScale = 1;
 inline float HeightScale() { return float(Height()) / float(DesignHeight); }
 // For what was drawn for the design's size: smaller on a screen that is narrower than it, for its height.
 inline float WidthScaleAll() { return std::min(1.f, 1 / HeightScale()); }

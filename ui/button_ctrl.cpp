@@ -4,11 +4,11 @@
 #include "engine/routine.h"
 #include "engine/state_machine.h"
 #include "engine/ui/controls.h"
+#include "engine/ui/event_system.h"
 #include "media/language_manager.h"
 #include "media/resource_manager.h"
 #include "media/sound_manager.h"
-#include "ui/mediator_ctrl_base.h"
-#include "ui/tips_ui_manager.h"
+#include "ui/window_ui.h"
 
 using namespace engine;
 
@@ -32,6 +32,7 @@ void ButtonCtrl::Created() {
   }
   for (Image* image : GetObject().GetAllBelow<Image>()) mImages_.push_back(image);
   for (Text* text : GetObject().GetAllBelow<Text>()) mTexts_.push_back({text, text->GetColour()});
+  if (gray_) SetGray(false);  // refused before it was first shown
 }
 void ButtonCtrl::Activated() {
   bDown_ = bEnter_ = clicks_ = false;
@@ -48,6 +49,7 @@ void ButtonCtrl::SetEnable(bool value) {
   if (std::exchange(bEnable_, value) != value) SetGray(value);
 }
 void ButtonCtrl::SetGray(bool normal) {
+  gray_ = !normal;
   auto material = normal ? nullptr : ResourceManager::Load<Material>("UIMaterial/GrayMaterial");
   for (auto& image : mImages_) {
     if (image) image->SetMaterial(material);
@@ -94,17 +96,22 @@ void ButtonCtrl::OnPointerUp(const PointerEvent& event) {
   Routine::Start(*this).NextFrame().NextFrame().Call({this, &ButtonCtrl::Click});
 }
 
-// Nothing when another finger has closed the window meanwhile.
+// Nothing when another finger has opened or closed a window meanwhile. In the menu the second half of a double tap
+// reaches nobody: what lies behind a window may cost something.
 void ButtonCtrl::Click() {
+  constexpr float kDoubleTap = 0.3f;  // seconds
   clicks_ = false;
+  if (EventSystem::Get().Resting()) return;
   Ref<MediatorCtrlBase> window = Window();
   if (window && window->mWindowID && !window->IsOpen()) return;
   if (bDepondNet && !engine::Device::Get().Online()) {
     return TipsUIManager::Get().Show(ETips::Tips_NetError);
   }
   bool thenCloses = closes;
+  int changes = WindowUI::Changes();
   onClick();
   if (thenCloses && window) window->CloseWindow();
+  if (WindowUI::Changes() != changes && !WindowUI::Gaming()) EventSystem::Get().Rest(kDoubleTap);
 }
 MediatorCtrlBase* ButtonCtrl::Window() const {
   for (Object* above = &GetObject(); above; above = above->Parent()) {

@@ -58,7 +58,7 @@ class ButtonCtrl : public engine::Component,
   MediatorCtrlBase* Window() const;  // that it lies in, or none
   void Play(const char* state, float part = 0);
 
-  bool bEnable_ = true, bDown_ = false, bEnter_ = false, clicks_ = false;
+  bool bEnable_ = true, gray_ = false, bDown_ = false, bEnter_ = false, clicks_ = false;
   struct Writing {
     engine::Ref<engine::Text> text;
     engine::Colour colour;

@@ -12,5 +12,4 @@ class EventSystemCtrl : public engine::Component {
 
  private:
   static inline engine::Ref<EventSystemCtrl> instance_;
-  int defaultDragThreshold_ = 0;  // pixels
 };

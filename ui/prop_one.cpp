@@ -13,7 +13,6 @@ constexpr Vec2 kCurrencySize{100, 100};
 }
 
 void PropOneEquip::Created() {
-  ImageSize_ = Image_Icon->GetRect().Size();
   mButton->onClick = {this, &PropOneEquip::Click};
 }
 void PropOneEquip::Click() { OnClickEvent(*this, data_); }
@@ -25,6 +24,7 @@ void PropOneEquip::InitProp(const TableTool::DropData& reward) {
 
 void PropOneEquip::Init(const Transfer& shown) {
   data_ = shown;
+  if (ImageSize_ == Vec2{}) ImageSize_ = Image_Icon->GetRect().Size();  // cells are filled before they are first shown
   float size = float(int(GetObject().GetRect()->Width() * 30 / 150));
   Text_Value->SetBestFit(size / 2, size);
   Text_Content->SetText("");

@@ -1,5 +1,6 @@
 #include "engine/ui/event_system.h"
 
+#include "engine/clock.h"
 #include "engine/input.h"
 #include "engine/log.h"
 #include "engine/screen.h"
@@ -98,7 +99,14 @@ const PointerEvent* EventSystem::Holding(const Object& object) const {
 
 // --- what a finger does ---
 
+float EventSystem::TapRoom() { return std::max(Screen::Get().Dpi() / 20, 10.f); }
+
 void EventSystem::Run() {
+  if (Resting()) {
+    for (Pointer& pointer : std::exchange(pointers_, {})) Leave(pointer);
+    rest_ -= Clock::Get().UnscaledDelta();
+    return;
+  }
   for (const TouchEvent& touch : Input::Get().Events()) {
     auto known = std::find_if(pointers_.begin(), pointers_.end(),
                               [&](const Pointer& pointer) { return pointer.event.pointer == touch.id; });
@@ -139,7 +147,7 @@ void EventSystem::Move(Pointer& pointer) {
   Hover(pointer, top ? &top->GetObject() : nullptr);
   if (!pointer.drags) return;
   if (!pointer.event.dragging) {
-    if ((pointer.event.position - pointer.event.pressPosition).Length() <= float(dragThreshold)) return;
+    if (!drags || (pointer.event.position - pointer.event.pressPosition).Length() <= TapRoom()) return;
     pointer.event.dragging = true;
     pointer.clicks = nullptr;
     Send(pointer.drags.get(), &BeginDragHandler::OnBeginDrag, pointer.event);
@@ -163,6 +171,12 @@ void EventSystem::Release(Pointer& pointer) {
   }
   if (pointer.event.dragging) Send(pointer.drags.get(), &EndDragHandler::OnEndDrag, pointer.event);
   Hover(pointer, nullptr);
+}
+
+void EventSystem::Leave(Pointer& pointer) {
+  Hover(pointer, nullptr);
+  Send(pointer.pressed.get(), &PointerUpHandler::OnPointerUp, pointer.event);
+  if (pointer.event.dragging) Send(pointer.drags.get(), &EndDragHandler::OnEndDrag, pointer.event);
 }
 
 void EventSystem::Hover(Pointer& pointer, Object* over) {

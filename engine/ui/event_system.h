@@ -17,8 +17,9 @@ class RectTransform;
 
 class EventSystem : public Service<EventSystem> {
  public:
-  // Pixels that a finger moves before it drags. With the largest int nothing is ever dragged.
-  int dragThreshold = 10;
+  bool drags = true;  // false: a finger that moves drags nothing
+  // Pixels that a finger may move and still taps: 1/20 inch, and no less than 10.
+  static float TapRoom();
 
   // The topmost element that catches touches at a pixel, or none.
   Graphic* Topmost(Vec2 pixel) const;
@@ -31,6 +32,10 @@ class EventSystem : public Service<EventSystem> {
   // The object that keys go to (an input field), or none. A touch elsewhere takes the focus away.
   Object* Focus() const { return focus_.get(); }
   void SetFocus(Object* object) { focus_ = object; }
+
+  // For so many seconds touches reach nobody. Fingers that are down are let go, and count again when they come back.
+  void Rest(float seconds) { rest_ = std::max(rest_, seconds); }
+  bool Resting() const { return rest_ > 0; }
 
   void Run();  // phase 5 of the frame
 
@@ -49,12 +54,14 @@ class EventSystem : public Service<EventSystem> {
   void Press(Pointer& pointer);
   void Move(Pointer& pointer);
   void Release(Pointer& pointer);
+  void Leave(Pointer& pointer);  // as if its finger had slid off everything
   void Hover(Pointer& pointer, Object* over);
   static void Search(Object& object, DrawScope& scope, Vec2 pixel, Hit& best);
 
   std::vector<Pointer> pointers_;
   std::vector<Ref<Canvas>> canvases_;  // the active ones that lie in no other
   Ref<Object> focus_;
+  float rest_ = 0;  // seconds
 };
 
 // All components of the interface, by the names that templates use.

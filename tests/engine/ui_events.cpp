@@ -105,21 +105,37 @@ TEST_F(EventTest, ADragBeginsPastTheThresholdAndTakesTheClick) {
   Object& list = Box("list", root, {0, 0, 700, 700});
   list.Add<DragListener>();
   Box("button", list, {0, 0, 200, 200}).Add<Listener>();
+  Screen::Get().SetDpi(400);  // 1/20 inch is 20 pixels
   input.TouchDown(0, {100, 100});
-  input.TouchMove(0, {110, 100});
+  input.TouchMove(0, {120, 100});
   EXPECT_EQ(Told(), "button enter; button down; ") << "exactly the threshold is no drag yet";
-  input.TouchMove(0, {115, 100});
-  input.TouchMove(0, {130, 100});
+  input.TouchMove(0, {125, 100});
+  input.TouchMove(0, {140, 100});
   EXPECT_EQ(Told(), "begin; button up after drag; drag 20; ") << "one event for all moves of a frame";
   EXPECT_EQ(Told(), "") << "no movement, no event";
-  input.TouchUp(0, {130, 100});
+  input.TouchUp(0, {140, 100});
   EXPECT_EQ(Told(), "end; button exit; ");
 
-  EventSystem::Get().dragThreshold = 2147483647;
+  EventSystem::Get().drags = false;
   input.TouchDown(0, {100, 100});
   input.TouchMove(0, {190, 100});
   input.TouchUp(0, {190, 100});
   EXPECT_EQ(Told(), "button enter; button down; button up; button click; button exit; ");
+}
+
+TEST_F(EventTest, WhileItRestsTouchesReachNobody) {
+  Box("button", root, {0, 0, 200, 200}).Add<Listener>();
+  input.TouchDown(0, {100, 100});
+  EXPECT_EQ(Told(), "button enter; button down; ");
+  EventSystem::Get().Rest(0.1f);
+  EXPECT_EQ(Told(), "button exit; button up; ") << "the finger on it is let go, and clicks nothing";
+  input.TouchUp(0, {100, 100});
+  input.TouchDown(1, {100, 100});
+  Frames(10);
+  input.TouchUp(1, {100, 100});
+  EXPECT_EQ(Told(), "");
+  input.TouchDown(1, {100, 100});
+  EXPECT_EQ(Told(), "button enter; button down; ");
 }
 
 TEST_F(EventTest, EveryFingerHasItsOwnElement) {
