@@ -62,6 +62,10 @@ Window::Window(const std::string& title, int width, int height) : parts_(std::ma
   }
   parts_->Open(title.c_str(), int(float(width) * fits), int(float(height) * fits), SDL_WINDOW_ALLOW_HIGHDPI);
   SDL_DisableScreenSaver();
+  float dpi = 0;
+  if (!SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(parts_->window), &dpi, nullptr, nullptr) && dpi > 0) {
+    Screen::Get().SetDpi(dpi);
+  }
   Device::Get().browser = [](const std::string& address) { return SDL_OpenURL(address.c_str()) == 0; };
   SDL_DisplayMode mode;
   bool follows = SDL_GL_SetSwapInterval(1) == 0;
