@@ -45,6 +45,7 @@ class GameServer {
     uint64_t id = 0;
     uint32_t gold = 0, diamonds = 1000, exp = 0, lastTrans = 0;
     int64_t mask = 0;
+    uint16_t rooms = 0, level = 1;  // how far it has got
     std::map<std::string, GameProtocol::CEquipmentItem> things;  // by the id that the game gave them
     std::map<uint32_t, GameProtocol::CReqItemPacket> won;        // by transaction
     std::set<uint32_t> bought;                                   // with diamonds, by transaction
@@ -255,7 +256,8 @@ class GameServer {
     reply.m_nCoins = player.gold;
     reply.m_nDiamonds = player.diamonds;
     reply.m_nExperince = player.exp;
-    reply.m_nLevel = 1;
+    reply.m_nMaxLayer = player.rooms;
+    reply.m_nLevel = player.level;
     reply.m_nUserRawId = player.id;
     reply.m_nGameSystemMask = player.mask;
     return reply;

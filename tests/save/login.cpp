@@ -129,6 +129,17 @@ TEST_F(LoginTest, TheFirstAnswerReplacesOnlyWhatHasNotGotAsFar) {
   }
 }
 
+// It was kept for an account that had no name yet, and nobody found it again.
+TEST_F(LoginTest, TheRunThatIsPlayedAtTheFirstAnswerCanGoOn) {
+  player->run.record.emplace();
+  player->run.record->bHaveBattle = true;
+  player->run.record->TmxID = "1_0001";
+  DoLogin(Mode::eUDP, {});
+  Restart();
+  BattleIn_CheckInit();
+  EXPECT_TRUE(BattleIn_GetIn());
+}
+
 // What a returning player had won here and not told yet was missing from then on.
 TEST_F(LoginTest, ACopyThatLackedAWinIsTakenOverOnceMoreUnlessThePlayerHasGoneOn) {
   for (bool goesOn : {false, true}) {

@@ -400,6 +400,25 @@ TEST_F(ClientTest, ARunIsToldWhenItIsOverAndALoginChangesNothingOfIt) {
   EXPECT_LT(LocalSave::GetGold(), 100'000);
 }
 
+TEST_F(ClientTest, AReturningPlayersGameComesWhenTheRunIsOver) {
+  server.deafTo = MSG_REQ_USER_LOGIN;
+  phone.Start();
+  server.Change(engine::Device::Get().Id(), [](auto& old) { old.gold = 100'000, old.rooms = 30, old.level = 9; });
+  phone.Wait(1);
+  TestPlayer player(*phone.game, TestPlayer::Clumsy);
+  ASSERT_TRUE(player.PlayRun([&](const TestPlayer::Room& room) {
+    server.deafTo = 0;
+    if (room.end.empty()) return;
+    phone.Wait(25);
+    EXPECT_LT(LocalSave::GetGold(), 100'000);
+  }));
+  ASSERT_TRUE(phone.Until(60, [] { return LocalSave::GetGold() >= 100'000; }));
+  EXPECT_GE(LocalSave::GetLevel(), 9);
+  ASSERT_TRUE(phone.Until(60, [] { return Empty() && !Phone::Sends(); }));
+  phone.Wait(5);
+  EXPECT_EQ(LocalSave::GetGold(), server.Player(engine::Device::Get().Id()).gold) << "with what that run has brought";
+}
+
 // Whatever the menu had sold, paid and raised was undone by the next login, in the middle of a run too.
 TEST_F(ClientTest, ALoginTakesNothingBack) {
   using namespace LocalSave;
