@@ -72,12 +72,10 @@ void ApplicationEvent::CheckOnlyMain() {
   WindowUI::SendNotification(NotifyConst::MainUI::UpdatePage);
 }
 
-// Why nothing is kept of what is played: each reason once, and before a first run, since an unread save looks like a new
-// game.
+// Why nothing is kept of what is played: each reason once.
 void ApplicationEvent::CheckSaving() {
   auto trouble = FileUtils::Get().GetTrouble();
-  if (trouble == FileUtils::Trouble::None) return;
-  if (!WindowUI::GetOnlyMain() && !WindowUI::IsWindowOpened(WindowID_VideoPlay)) return;
+  if (trouble == FileUtils::Trouble::None || !WindowUI::GetOnlyMain()) return;
   const char* reason = trouble == FileUtils::Trouble::Unread ? "notkept_unread"
                        : trouble == FileUtils::Trouble::Full ? "notkept_full"
                                                              : "notkept_refused";

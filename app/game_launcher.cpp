@@ -39,10 +39,12 @@ void FitInterface() {
   camera->GetObject().SetLocalPosition({GameLogic::Width / 2, height / 2, -100});
 }
 
-// A new player sees the film first; everybody else signs in behind the first window.
+// A new player sees the film first; everybody else signs in behind the first window. Whose save cannot be read is not
+// new, and is told so there.
 void OpenFirstWindow() {
   bool opening = Game::Get().opening == Game::Opening::Shown;
-  if (!PlayerPrefsEncrypt::HasKey(kFilmSeen)) {
+  bool unread = FileUtils::Get().GetTrouble() == FileUtils::Trouble::Unread;
+  if (!unread && !PlayerPrefsEncrypt::HasKey(kFilmSeen)) {
     SoundManager::Get().StopBackgroundMusic();
     if (opening && WindowUI::ShowWindow(WindowID_VideoPlay)) return PlayerPrefsEncrypt::SetInt(kFilmSeen, 0);
   }

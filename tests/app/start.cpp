@@ -12,6 +12,7 @@
 #include "core/run_doors.h"
 #include "engine/bridge.h"
 #include "engine/device.h"
+#include "engine/files.h"
 #include "engine/input.h"
 #include "engine/scene.h"
 #include "engine/settings.h"
@@ -184,6 +185,18 @@ TEST_F(StartTest, WhoPlaysOnAFullDiskIsToldOnce) {
   EXPECT_FALSE(told());
   EXPECT_EQ(FileUtils::Get().GetTrouble(), FileUtils::Trouble::None);
   play.TakeFaults();  // the settings had no room, either
+}
+
+// It looked like a new game.
+TEST(Start, WhoseSaveCannotBeReadIsToldInTheMenu) {
+  Files files("");
+  for (const std::string& name : {std::string("settings.xml"), std::string("Save/localsave.txt")}) {
+    ASSERT_FALSE(MakeFolders(files.Path(name)));  // what cannot be read
+  }
+  Driver play({PACKED_CONTENT, files.Folder(), false, 720, 1280}, Game::Opening::Shown);
+  EXPECT_TRUE(play.Until(120, [] { return WindowUI::IsWindowOpened(WindowID_PopWindowOne); }));
+  EXPECT_TRUE(WindowUI::IsWindowOpened(WindowID_Main));
+  play.TakeFaults();
 }
 
 TEST_F(StartTest, ANewSignInAtThePhoneIsFollowed) {
