@@ -245,15 +245,15 @@ void EntityMonsterBase::OnChangeHP(EntityBase*, int64_t change) {
 
 void EntityMonsterBase::Died() {
   auto& run = BattleModuleData::Get();
-  if (Type() == EntityType::Boss) {
+  if (!GetDivideID().empty() && GameLogic::Release()) GameLogic::Release()->Entity().RemoveDivide(GetDivideID());
+  if (int boss = GetEndedBoss()) {
     DailyTasks::UpdateTaskProgress(DailyTasks::BossesKilled, 1);
-    run.AddKillBoss(m_Data->CharID);
+    run.AddKillBoss(boss);
   } else {
     run.AddKillMonsters(m_Data->CharID);
   }
   touched_ = nullptr;
   core::Ask<battle::Room>().CheckOpenDoor();
-  if (!GetDivideID().empty() && GameLogic::Release()) GameLogic::Release()->Entity().RemoveDivide(GetDivideID());
   if (m_Data->Divide == 0) CreateDeadGoods(OnGetGoodList());
   RemoveMove();
 }

@@ -106,6 +106,7 @@ Vec3 AIBase::GetRandomCall(int callid) {
 void AIBase::Divide(int entityid, int count) {
   EntityBase& entity = *m_Entity;
   Vec3 place = entity.position();
+  entity.SetDivideID(std::to_string(entity.GetObject().Id()));  // unless it has one
   std::string divideID = entity.GetDivideID();
   GameLogic::PlayEffect(kSplitEffect, place);
   if (GameLogic::Release()) GameLogic::Release()->Entity().Remove(entity);

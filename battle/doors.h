@@ -43,6 +43,7 @@ class Room {
   virtual bool IsBattleLoad() { return false; }  // another room follows; if none does, the run has just ended
   virtual void EnterDoor() {}                    // builds it
   virtual void CheckOpenDoor() {}                // the last monster may be gone
+  virtual bool IsCleared() const { return false; }  // it was, and nobody else is to come
   virtual bool IsDoorOpen() const { return false; }
   // Things to pick up, at most so far from there.
   virtual void CreateGoods(engine::Vec3 /*position*/, const std::vector<BattleDropData>& /*list*/, int /*radius*/) {}

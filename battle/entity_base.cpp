@@ -237,10 +237,9 @@ void EntityBase::DeInitLogic() {
 
 void EntityBase::DeInitMesh(bool showeffect) {
   if (showeffect && m_Body && GameLogic::Release()) {
-    bool last = !IsSelf() && GameLogic::Release()->Entity().GetActiveEntityCount() == 0;
-    Object* effect = GameLogic::Release()->MapEffect().Get(type_ == EntityType::Boss ? "Effect/Battle/eff_die_boss"
-                                                           : last                    ? "Effect/Battle/eff_die_last"
-                                                                                     : "Effect/Battle/eff_die");
+    Object* effect = GameLogic::Release()->MapEffect().Get(fall_ == Fall::Boss   ? "Effect/Battle/eff_die_boss"
+                                                           : fall_ == Fall::Last ? "Effect/Battle/eff_die_last"
+                                                                                 : "Effect/Battle/eff_die");
     if (effect) {
       effect->SetPosition(m_Body->DeadNode().Position());
       effect->SetLocalScale(Vec3{1, 1, 1} * float(m_Data->BodyScale));  // it hides the body

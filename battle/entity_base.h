@@ -146,6 +146,7 @@ class EntityBase : public engine::Component {
   engine::Ref<engine::Object> CantHitTarget, HitTarget;  // marks
   void StartDeadOffSet() { deadSlide_ = kDeadSlide; }
   void AddDebuff(int debuffid) { debuffs_.push_back(debuffid); }
+  int GetEndedBoss() const;  // the boss that its death has ended; 0: none, or others of it still live
   void RemoveDebuff(int debuffid);
   const std::vector<int>& GetDebuffList() const { return debuffs_; }  // of its bullets
 
@@ -250,6 +251,7 @@ class EntityBase : public engine::Component {
   void UpdateDead();
   void OnDivideUpdate(float delta);
   void RemoveDivideUpdate();
+  void ShowFall();
 
   static constexpr int kDeadSlide = 20, kDivideFrames = 5;
   EntityType type_ = EntityType::Invalid;
@@ -268,6 +270,7 @@ class EntityBase : public engine::Component {
   int deadSlide_ = 0;  // frames left
   int divideFrame_ = 0;
   engine::Vec3 divideMove_;
+  enum class Fall { Usual, Last, Boss } fall_ = Fall::Usual;
   std::string divideID_;
   engine::Ref<EntityBase> hatredTarget_;
   engine::Ref<engine::Object> weaponHand_;

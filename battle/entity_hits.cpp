@@ -20,23 +20,6 @@ using engine::Vec3;
 using Vyx::Util::Updater;
 namespace MathVyx = Vyx::Util::MathVyx;
 
-namespace {
-
-// The blow that takes somebody down is larger than a hit, the last one of a room larger still, a boss's the largest.
-void ShowFall(EntityBase& fallen) {
-  bool boss = fallen.Type() == EntityType::Boss;
-  bool last = GameLogic::Release() && GameLogic::Release()->Entity().GetActiveEntityCount() == 0;
-  if (boss || last) {
-    GameLogic::CameraShake(boss ? GameLogic::CameraShakeType::BridgeDown : GameLogic::CameraShakeType::Crit);
-  }
-  engine::Object* effect = GameLogic::EffectGet(boss   ? "Effect/Battle/BossFalls"
-                                                : last ? "Effect/Battle/LastFalls"
-                                                       : "Effect/Battle/Falls");
-  if (effect) effect->SetPosition(fallen.position());
-}
-
-}  // namespace
-
 float HittedData::angle() const { return bullet ? bullet->GetObject().Euler().y : 0; }
 
 // --- hits ---
@@ -90,6 +73,7 @@ void EntityBase::ChangeHPMust(EntityBase* source, int64_t HP) {
   if (Type() == EntityType::Boss) BattleModuleData::Get().BossChangeHP(change);
   if (GetIsDead()) DeadCallBack();
   OnChangeHP(source, change);
+  if (GetIsDead() && !IsSelf()) ShowFall();  // the room knows now whether it was the last one
   if (source) source->OnHitAction(this, GetHittedDirection());
   if (!GetIsDead()) return;
   if (m_Data->DeadSoundID != 0) SoundManager::Get().PlayEntityDead(m_Data->DeadSoundID, position());
@@ -109,11 +93,28 @@ void EntityBase::DeadCallBack() {
   m_AniCtrl->SendEvent("Dead");
   core::Ask<battle::Room>().MonsterDead(*this);
   DeInitLogic();
-  ShowFall(*this);
   m_AniCtrl->DeadDown();
   if (m_Body) m_Body->Hitted();
   float seconds = 0.8f * m_AniCtrl->GetAnimationTime("Dead");
   mDeadSeq = &engine::Sequence::Make(this).Wait(seconds).Call([this] { DeInitMesh(true); });
+}
+
+// Of its companions, and of all that comes out of one that splits, only the last part is the boss's end.
+int EntityBase::GetEndedBoss() const {
+  if (type_ != EntityType::Boss || bCall || !GetIsDead() || !GameLogic::Release()) return 0;
+  int id = divideID_.empty() ? ClassID : GameLogic::Release()->Entity().GetDivideEnded(divideID_);
+  return id >= TableTool::kFirstBoss ? id : 0;
+}
+
+// The blow that takes somebody down is larger than a hit, the last one of a room larger still, a boss's the largest.
+void EntityBase::ShowFall() {
+  fall_ = GetEndedBoss() ? Fall::Boss : core::Ask<battle::Room>().IsCleared() ? Fall::Last : Fall::Usual;
+  if (fall_ != Fall::Usual) {
+    GameLogic::CameraShake(fall_ == Fall::Boss ? GameLogic::CameraShakeType::BridgeDown
+                                               : GameLogic::CameraShakeType::Crit);
+  }
+  constexpr const char* kEffects[] = {"Effect/Battle/Falls", "Effect/Battle/LastFalls", "Effect/Battle/BossFalls"};
+  if (engine::Object* effect = GameLogic::EffectGet(kEffects[int(fall_)])) effect->SetPosition(position());
 }
 
 // Slides on in the direction of the last hit, slower from frame to frame.

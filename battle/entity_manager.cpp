@@ -244,6 +244,11 @@ bool EntityManager::GetDivideDead(const std::string& divideid, EntityType* type)
   return true;
 }
 
+int EntityManager::GetDivideEnded(const std::string& divideid) const {
+  auto group = divides_.find(divideid);
+  return group != divides_.end() && group->second.count == 0 ? group->second.charid : 0;
+}
+
 // --- friends, foes, and what stands between them ---
 
 namespace GameLogic {

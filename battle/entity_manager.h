@@ -83,6 +83,7 @@ class EntityManager : public engine::Live {
   void AddDivide(const std::string& divideid, int charid, EntityType type);
   void RemoveDivide(const std::string& divideid);
   bool GetDivideDead(const std::string& divideid, EntityType* type = nullptr);  // and forgets it then
+  int GetDivideEnded(const std::string& divideid) const;  // who it was that split, if the last part is dead; else 0
 
  private:
   static void End(List& list, EntityBase& entity);

@@ -118,6 +118,7 @@ void ReleaseModeManager::EnterDoor() {
 void ReleaseModeManager::CheckOpenDoor() {
   if (roomGenerate_) roomGenerate_->CheckOpenDoor();
 }
+bool ReleaseModeManager::IsCleared() const { return roomGenerate_ && roomGenerate_->IsCleared(); }
 
 void ReleaseModeManager::CreateGoods(engine::Vec3 position, const std::vector<BattleDropData>& list, int radius) {
   SoundManager::Get().PlayBattleSpecial(kDropSound, position);

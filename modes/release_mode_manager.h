@@ -30,6 +30,7 @@ class ReleaseModeManager : public engine::Live, core::Answers<battle::Room> {
   bool IsBattleLoad() override { return roomGenerate_ && roomGenerate_->IsBattleLoad(); }
   void EnterDoor() override;
   void CheckOpenDoor() override;
+  bool IsCleared() const override;
   void CreateGoods(engine::Vec3 position, const std::vector<BattleDropData>& list, int radius) override;
   engine::Object* GetMoveJoy() const override { return moveJoy_.get(); }
 

@@ -233,7 +233,8 @@ void RoomGenerateBase::AddGuildToMap(Object& object) {
 bool RoomGenerateBase::NobodyLeft() { return Battle().Entity().GetActiveEntityCount() == 0; }
 
 void RoomGenerateBase::CheckOpenDoor() {
-  if (!CanOpenDoor()) return;
+  cleared_ = CanOpenDoor();
+  if (!cleared_) return;
   Absorb(true);
   // One that opened when the room was built, and was shut again for what came later, opens without ado.
   if (HasOpened() && openedEmpty_) return ShowDoor(true);

@@ -30,6 +30,7 @@ class RoomGenerateBase : public engine::Live {
 
   // --- the door ---
   void CheckOpenDoor();  // the last monster may be gone
+  bool IsCleared() const { return cleared_; }  // it was, and nobody else is to come
   bool IsDoorOpen() const { return roomCtrl_ && roomCtrl_->IsDoorOpen(); }
   bool IsBattleLoad();  // the hero touches it: another room follows; if none does, the run has just ended
   void EnterDoor();     // builds that room
@@ -102,6 +103,7 @@ class RoomGenerateBase : public engine::Live {
   std::map<int, Room> roomList_;
   int opendoorIndex_ = -1;    // the room whose door has begun to open
   bool openedEmpty_ = false;  // at once: nobody was in it
+  bool cleared_ = false;
   engine::Ref<engine::Object> currentMap_;
   engine::Ref<RoomControlBase> roomCtrl_;
   float mCurrentRoomTime_ = 0;

@@ -1,0 +1,52 @@
+// What ends with a boss: it is celebrated and counted once, whatever comes out of it and whoever stands beside it.
+#include "engine/scene.h"
+#include "save/daily_tasks.h"
+#include "tests/modes/runs.h"
+
+namespace {
+
+struct Bosses : Runs {
+  static int Celebrated() {
+    int all = 0;
+    auto count = [&](auto&& self, engine::Object& object) -> void {
+      if (!object.ActiveSelf()) return;
+      all += object.name.find("BossFalls") != std::string::npos;
+      for (auto& child : object.Children()) self(self, *child);
+    };
+    for (auto& root : engine::Scene::Get().Roots()) count(count, *root);
+    return all;
+  }
+};
+
+TEST_F(Bosses, EndOnceHoweverManyPartsTheyHave) {
+  Begin(GameMode::eLevel);
+  for (int room = 1; room <= 5; ++room) {
+    GoOn();
+    KillAll();
+    ASSERT_TRUE(play.Until(120, [] { return Rooms().IsDoorOpen(); }));
+  }
+  EXPECT_EQ(State().GetKillBoss(), 1) << "the one of the fifth room";
+  auto& task = LocalSave::mDailyTasks().tasks[0];
+  for (int boss : {5001, 5004, 5014, 5018, 5027}) {
+    SCOPED_TRACE(boss);
+    play.Frames(200);
+    task = {.id = LocalSave::DailyTasks::BossesKilled};
+    int all = State().GetKillBoss(), these = State().GetKillBoss(boss);
+    auto& maps = GameLogic::Release()->MapCreatorCtrl();
+    maps.CreateEntityOneWorld({.entityid = 3001, .x = 3});
+    maps.CreateEntityOneWorld({.entityid = boss});
+    play.Frames(30);
+    for (int wave = 0; wave < 10 && Monsters() > 0; ++wave) {
+      EXPECT_EQ(Celebrated(), 0);
+      Kill();
+      play.Frames(1);
+    }
+    EXPECT_EQ(Celebrated(), 1);
+    EXPECT_EQ(task.progress, 1);
+    EXPECT_EQ(State().GetKillBoss(boss), these + 1);
+    EXPECT_EQ(State().GetKillBoss(), all + 1);
+  }
+  Leave();
+}
+
+}  // namespace
