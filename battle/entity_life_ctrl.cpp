@@ -47,7 +47,7 @@ void EntityLifeCtrl::ExcuteCommend(EBattleAction action, const BattleData& data)
 void EntityLifeCtrl::OnEntityHittedOnce(HitStruct hit) {
   EntityData& data = *m_Entity->m_EntityData;
   if (m_Entity->GetIsDead() || m_Entity->Type() == EntityType::Baby) return;
-  if (data.GetCanShieldCount() && hit.before_hit < 0) return;
+  if (hit.before_hit < 0 && data.GetCanShieldCount()) return;
 
   const TableTool::Weapon_weapon* weapon = hit.bulletdata.weapon;
   const battle::Bullet* bullet = hit.bulletdata.bullet.get();

@@ -196,7 +196,9 @@ TEST_F(Fight, ShieldsReboundsAndTheLastPoints) {
   };
   data.AddShieldCount(2);
   EXPECT_EQ(hit(soldier, 100), 1000);
-  GameLogic::Send_Recover(&hero, 10);  // takes a count too
+  GameLogic::Send_Recover(&hero, 10);
+  EXPECT_EQ(data.Shield_CurrentCount, 1) << "hearts once burst it";
+  EXPECT_EQ(hit(soldier, 100), 1000);
   Change(hero, {"AddShieldValue + 40"});
   EXPECT_EQ(hit(soldier, 100), 940);
   EXPECT_EQ(soldier.m_EntityData->CurrentHP, 500 - 7 - 50);
