@@ -70,6 +70,16 @@ void WhileWalking(SkillAloneBase& skill, std::function<void()> fire) {
   });
 }
 
+// A pet's share of its owner's attack. Whatever else it has got stays beside it.
+void ShareAttack(EntityBabyBase& pet, const std::string& share, int64_t& given) {
+  ValueBase& attack = pet.m_EntityData->attribute.AttackValue;
+  ValueBase before = attack;
+  pet.m_EntityData->ExcuteAttributes(share);  // nothing but the share
+  int64_t now = attack.ValueCount();
+  attack = before;
+  attack.UpdateValueCount(now - std::exchange(given, now));
+}
+
 // A pet, from a worn piece of equipment: the item may raise it further and teach it skills.
 void Pet(SkillAloneBase& skill) {
   EntityBase& owner = skill.Owner();
@@ -98,14 +108,18 @@ void Pet(SkillAloneBase& skill) {
   grow("AttackSpeed%", attribute.BabyCountAttackSpeed);
 
   std::string share;  // of its owner's attack: it follows that
+  int64_t given = 0;  // by it
   for (size_t i = 1; i < skill.SkillArguments().size(); ++i) {
     const std::string& modifier = skill.SkillArguments()[i];
-    pet->m_EntityData->ExcuteAttributes(modifier);
-    if (modifier.starts_with("AttackParentAttack%")) share = modifier;
+    if (!modifier.starts_with("AttackParentAttack%")) {
+      pet->m_EntityData->ExcuteAttributes(modifier);
+    } else {
+      ShareAttack(*pet, share = modifier, given);
+    }
   }
   if (!share.empty()) {
-    skill.On(attribute.OnAttackUpdate, [share, baby = engine::Ref<EntityBabyBase>(pet)](int64_t) {
-      if (baby) baby->m_EntityData->ExcuteAttributes(share);
+    skill.On(attribute.OnAttackUpdate, [share, given, baby = engine::Ref<EntityBabyBase>(pet)](int64_t) mutable {
+      if (baby) ShareAttack(*baby, share, given);
     });
   }
   for (auto& change : skill.args.pet->GetBabyAttributes()) pet->m_EntityData->ExcuteAttributes(change);
