@@ -27,6 +27,7 @@
 #include "save/heroes.h"
 #include "sdk/pay_and_ad_utils.h"
 #include "sdk/sdk_manager.h"
+#include "skills/change_energy_manager.h"
 #include "tables/goods.h"
 #include "tables/registry.h"
 #include "ui/notify_const.h"
@@ -301,6 +302,7 @@ void EntityHero::DoRebornInternal() {
   if (FootDirection) FootDirection->SetActive(true);
   TheGame().JoyEnable(true);
   m_EntityData->ChangeHP(nullptr, m_EntityData->MaxHP, EntityData::Heal::Revival);
+  ChangeEnergyManager::Get().Revived();
   m_AniCtrl->Reborn();
   m_MoveCtrl->OnMoveEnd();  // the stick may have been held when it died
   m_AttackCtrl->Reset();

@@ -7,11 +7,14 @@
 #include "core/ask.h"
 #include "core/debugger.h"
 #include "media/sound_manager.h"
+#include "core/updater.h"
 #include "sdk/pay_and_ad_utils.h"
+#include "ui/scroll_circle.h"
 #include "ui/tips_ui_manager.h"
 
 using core::Ask;
 using engine::Sequence;
+using Vyx::Util::Updater;
 
 namespace {
 
@@ -31,8 +34,11 @@ void ChangeEnergyManager::AddEnergy(AddEnergyType type) {
   action();
 }
 
+// A dead hero keeps its form until it rises: the way back would make it whole.
 void ChangeEnergyManager::ReduceEnergy(int count) {
   constexpr int kNearlyEmpty = 5;
+  EntityBase* hero = GameLogic::Self();
+  if (IsChangeState() && hero && hero->GetIsDead()) return;
   if (Energy > MinEnergy && !Ask<battle::Guide>().NeedShowBossInfo()) {
     Energy -= count;
     if (Energy == kNearlyEmpty) SoundManager::Get().PlayBattleUI("EngryNotFull");
@@ -86,10 +92,15 @@ bool ChangeEnergyManager::CanUseSuperSkill() const {
   return SuperSkillCollDown() && GameLogic::Release() && GameLogic::Release()->Entity().GetActiveEntityCount() > 0;
 }
 
-void ChangeEnergyManager::CloseOnClick() {
-  SuperSkillCollTime = MaxCollTime;
-  Stop(cooldown_);
-  cooldown_ = &Sequence::Make(this).Wait(1).Loop(int(MaxCollTime)).OnRound({this, [this] { --SuperSkillCollTime; }});
+void ChangeEnergyManager::CloseOnClick() { superSkillUsed_ = Updater::AliveTime(); }
+float ChangeEnergyManager::SuperSkillCollTime() const {
+  float left = MaxCollTime - (Updater::AliveTime() - superSkillUsed_);
+  const ui::ShownSuperSkill* skill = ScrollCircle::SuperSkillBase.get();
+  return std::max({left, skill ? skill->CD() - skill->RemainTime() : 0, 0.f});
+}
+float ChangeEnergyManager::currrentTimeFillOut() const {
+  const ui::ShownSuperSkill* skill = ScrollCircle::SuperSkillBase.get();
+  return SuperSkillCollTime() / std::max(MaxCollTime, skill ? skill->CD() : 0);
 }
 void ChangeEnergyManager::SetSuperSkillTime() {
   if (!IsChangeState()) Energy = std::max(0, Energy - kSuperSkillCost);
@@ -107,6 +118,8 @@ void ChangeEnergyManager::ClearEnergy() {
   Stop(drain_);
 }
 void ChangeEnergyManager::LeaveBattle() {
+  EntityBase* hero = GameLogic::Self();
+  if (hero && hero->GetIsDead()) return;  // it may still rise as it was; the next run begins with nothing all the same
   Energy = 0;
   ChangeHuman();
   ClearEnergy();

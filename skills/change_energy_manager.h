@@ -20,7 +20,7 @@ class ChangeEnergyManager : public engine::Live,
   enum PlayerState { Normal, Change };
   using AddEnergyType = battle::Transformation::Energy;
   static constexpr int kAttackAddEnergy = 2, kDamageAddEnergy = 4, kSuperSkillCost = 40;
-  static constexpr float MaxCollTime = 5;
+  static constexpr float MaxCollTime = 5;  // seconds between two super skills at least; each may take longer itself
 
   ChangeEnergyManager() { CloseOnClick(); }
 
@@ -40,16 +40,17 @@ class ChangeEnergyManager : public engine::Live,
   bool CanChange() const;        // the bar is full and the hero lives
   void ChangeZorvik();           // if it can
   void ChangeHuman();            // if it is transformed and the bar is empty
+  void Revived() { playerChangeHp_ = playerChangeMaxHp_; }  // whichever form has risen, the human is whole, too
   bool releaseWillKill = false;  // the hero's next bullet is the one that kills
 
   // --- the super skill ---
-  float SuperSkillCollTime = 0;  // seconds until its button works again
+  float SuperSkillCollTime() const;  // seconds until its button works again
   bool CanUseSuperSkill() const;
-  bool SuperSkillCollDown() const { return SuperSkillCollTime <= 0; }
+  bool SuperSkillCollDown() const { return SuperSkillCollTime() <= 0; }
   void CloseOnClick();       // it was used
   void SetSuperSkillTime();  // and paid for, which is free while transformed
   float currrentSuperEngryFillOut() const;
-  float currrentTimeFillOut() const { return SuperSkillCollTime / MaxCollTime; }
+  float currrentTimeFillOut() const;
 
   // --- who shows it ---
   engine::Callback<void()> action;                     // the energy has changed
@@ -69,5 +70,6 @@ class ChangeEnergyManager : public engine::Live,
 
   int64_t playerChangeHp_ = 0, playerChangeMaxHp_ = 0;  // of the human, when it transformed
   int64_t zorvikChangeMaxHp_ = 0;                       // of the other one, from its first time in a run on
-  engine::Ref<engine::Sequence> drain_, cooldown_;
+  float superSkillUsed_ = 0;                            // when
+  engine::Ref<engine::Sequence> drain_;
 };

@@ -216,7 +216,7 @@ void BattleLevelUICtrl::FrameStep() {
   Top->alpha = WindowUI::IsWindowOpened(WindowID_Currency) ? 0 : 1;
   Image_SuperSkill->SetFillAmount(Energy().currrentSuperEngryFillOut());
   Image_SuperSkillMask->SetFillAmount(Energy().currrentTimeFillOut());
-  int left = int(std::ceil(Energy().SuperSkillCollTime));
+  int left = int(std::ceil(Energy().SuperSkillCollTime()));
   Text_SuperSkillTime->GetObject().SetActive(left > 0);
   if (left > 0) Text_SuperSkillTime->SetText(ToText(left));
 }

@@ -8,6 +8,7 @@
 #include "battle/layer_manager.h"
 #include "engine/screen.h"
 #include "maps/room_map.h"
+#include "skills/change_energy_manager.h"
 #include "tests/battle/fight.h"
 #include "ui/notify_const.h"
 #include "ui/scroll_circle.h"
@@ -49,6 +50,7 @@ struct Heroes : Fight, core::Answers<battle::Stage> {
     return hero->position() - from;
   }
 
+  ChangeEnergyManager energy;
   engine::Ref<EntityHero> hero;
   int asked = 0;
 };

@@ -11,6 +11,7 @@ struct Forms : Fight {
       : Fight({}, {{"Buff_alone",
                     "BuffID,Attributes,Effects,Time\n1,Attack + 10|AttackSpeed% + 20|Invincible + 1|HPRecover + 5,,9000\n"
                     "1003,,,1000\n"},
+                   {"Skill_super", "SkillID,CD\n1004,10\n"},
                    {"Shop_item", "ItemID,EffectArgs\n7,Attack + 30|HPRecover + 100\n"},
                    {"Goods_food", "GoodID,Values\n3001,Defence + 4|Exp + 10\n"}}) {
     GameLogic::SelfAttribute().attribute.Excute("HPMax + 1000");
@@ -110,6 +111,28 @@ TEST_F(Forms, WhatTheRunHasGivenStays) {
   EXPECT_EQ(hero->GetSkillList(), (std::vector<int>{2, 3}));
 }
 
+// The way back made a dead hero whole, who was then asked to pay for rising.
+TEST_F(Forms, TheDeadKeepTheirsUntilTheyRise) {
+  hero->ChangeHP(nullptr, 10 - Data().CurrentHP);
+  energy.AddEnergy(ChangeEnergyManager::FULL);
+  energy.ChangeZorvik();
+  Frames(60 * 28 + 5);
+  ASSERT_EQ(energy.Energy, 4);
+  Data().mDeadRecover = 0;
+  BattleModuleData::Get().SetRebornCount(1);
+  hero->ChangeHP(nullptr, -Data().MaxHP);
+  Frames(100);
+  EXPECT_TRUE(hero->GetIsDead());
+  energy.LeaveBattle();  // and stays after all
+  EXPECT_TRUE(hero->GetIsDead());
+  EXPECT_TRUE(energy.IsChangeState());
+  hero->DoRebornInternal();
+  Frames(70);
+  EXPECT_FALSE(energy.IsChangeState());
+  EXPECT_EQ(Data().CurrentHP, Data().MaxHP) << "who was bought a life had 10 again";
+}
+
+// Its button said "ready" after 5 seconds, took the tap, and nothing happened.
 TEST_F(Forms, TheSuperSkillNeedsTheOtherForm) {
   Make<TestMonster>(3001);
   Frames(60 * 5 + 5);
@@ -117,13 +140,16 @@ TEST_F(Forms, TheSuperSkillNeedsTheOtherForm) {
   energy.AddEnergy(ChangeEnergyManager::FULL);
   energy.ChangeZorvik();
   EXPECT_TRUE(energy.CanUseSuperSkill());
+  hero->OnDoubleClick();
   energy.CloseOnClick();
   energy.SetSuperSkillTime();
   EXPECT_EQ(energy.Energy, 120);
-  Frames(60 * 4 + 30);
+  Frames(60 * 5);
+  EXPECT_EQ(reports.Take().size(), 1u) << "there are no bullets here";
   EXPECT_FALSE(energy.CanUseSuperSkill());
-  EXPECT_FLOAT_EQ(energy.SuperSkillCollTime, 1);
-  Frames(35);
+  EXPECT_NEAR(energy.SuperSkillCollTime(), 5, 0.02);
+  EXPECT_NEAR(energy.currrentTimeFillOut(), 0.5, 0.01);
+  Frames(60 * 5 + 2);
   EXPECT_TRUE(energy.CanUseSuperSkill());
 }
 
