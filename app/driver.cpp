@@ -7,6 +7,7 @@
 #include "engine/random.h"
 #include "engine/scene.h"
 #include "engine/screen.h"
+#include "engine/sequence.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/graphic.h"
 
@@ -27,6 +28,7 @@ Driver::Driver(EngineOptions options, Game::Opening opening)
   clock.utcTicks = [&clock] { return kMorning + clock.Frame() * 10'000'000 / 60; };
   clock.localOffsetTicks = [](int64_t) { return 0; };
   Random::Get().Seed(kSeed);
+  Sequences::Get().random = Generator(kSeed);
 }
 
 Driver::~Driver() { RemoveLogListener(listener_); }

@@ -449,8 +449,17 @@ void EntityBase::Install(SkillKind kind, int skillId, const SkillArgs& args) {
   auto made = core::Ask<battle::Skills>().Make(skillId);
   battle::Skill& skill = *made;
   skills_.push_back({kind, skillId, std::move(made), args});
-  if (kind == Learned) skillidList_.push_back(skillId);
+  if (kind == Learned) {
+    skillidList_.push_back(skillId);
+    OnLearned(skillId);
+  }
   skill.Install(*this, *row, args);
+}
+bool EntityBase::HasLearned(int skillId) const {
+  return std::find(skillidList_.begin(), skillidList_.end(), skillId) != skillidList_.end();
+}
+bool EntityBase::HasSkill(int skillId) const {
+  return std::any_of(skills_.begin(), skills_.end(), [&](const Skill& one) { return one.id == skillId; });
 }
 void EntityBase::AddSkill(int skillId, const SkillArgs& args) {
   Install(Learned, skillId, args);

@@ -122,6 +122,8 @@ class EntityBase : public engine::Component {
   void RemoveSkillAttribute(int skillId) { Uninstall(Attribute, skillId); }
   void UnInstallAllSkills();
   const std::vector<int>& GetSkillList() const { return skillidList_; }  // learned, in order
+  bool HasLearned(int skillId) const;
+  bool HasSkill(int skillId) const;  // also from the beginning, or by what it wears
   void GetGoods(int goodid);                                             // takes food, kept with the run
   void BattleInGetGoods(int goodid);
 
@@ -144,9 +146,9 @@ class EntityBase : public engine::Component {
   engine::Vec3 GetHittedDirection() const { return {HittedX, 0, HittedY}; }
   float HittedLastTime = 0;
   engine::Ref<engine::Object> CantHitTarget, HitTarget;  // marks
+  int GetEndedBoss() const;  // the boss that its death has ended; 0: none, or others of it still live
   void StartDeadOffSet() { deadSlide_ = kDeadSlide; }
   void AddDebuff(int debuffid) { debuffs_.push_back(debuffid); }
-  int GetEndedBoss() const;  // the boss that its death has ended; 0: none, or others of it still live
   void RemoveDebuff(int debuffid);
   const std::vector<int>& GetDebuffList() const { return debuffs_; }  // of its bullets
 
@@ -216,7 +218,8 @@ class EntityBase : public engine::Component {
   virtual void OnSetFlying(bool /*fly*/) {}
   virtual bool ExcuteLevelUpAttributes(std::string_view /*name*/, int64_t /*value*/) { return false; }  // the hero's
   virtual void ForgetLevelUpAttributes() {}
-  virtual void LearnSkill(int /*skillid*/) {}             // it is not offered again in this run
+  virtual void LearnSkill(int /*skillid*/) {}             // by its own choice
+  virtual void OnLearned(int /*skillid*/) {}              // in whatever way
   virtual void SetLevel(float /*exp*/, int /*level*/) {}  // of a run that goes on
   virtual EntityBase* Parent() const { return nullptr; }  // of a pet, a part or a summoned one
   virtual void OnDeInitLogic() {}
@@ -248,10 +251,10 @@ class EntityBase : public engine::Component {
   void TakeOut(size_t index);
   void RemoveControllers();
   void HideFarFromHero();
+  void ShowFall();
   void UpdateDead();
   void OnDivideUpdate(float delta);
   void RemoveDivideUpdate();
-  void ShowFall();
 
   static constexpr int kDeadSlide = 20, kDivideFrames = 5;
   EntityType type_ = EntityType::Invalid;
@@ -267,10 +270,10 @@ class EntityBase : public engine::Component {
   void SetFlying();
   bool bFlyWater = false, bFlyStone = false, overObstacles_ = false;
   float bodyScale_ = 1;
+  enum class Fall { Usual, Last, Boss } fall_ = Fall::Usual;
   int deadSlide_ = 0;  // frames left
   int divideFrame_ = 0;
   engine::Vec3 divideMove_;
-  enum class Fall { Usual, Last, Boss } fall_ = Fall::Usual;
   std::string divideID_;
   engine::Ref<EntityBase> hatredTarget_;
   engine::Ref<engine::Object> weaponHand_;

@@ -4,6 +4,8 @@ using engine::Sequence;
 
 void ProgressAniManager::Init(int level, float value, std::map<int, float> levels) {
   levels_ = std::move(levels);
+  // The hero takes another form where the bar is on its way to: it goes on, and tells of the levels that it passes.
+  if (sequence_ && level == currentlevel && value == currentvalue) return;
   KillSequence();  // of the run before
   gained_ = 0;
   currentlevel = level;

@@ -7,6 +7,7 @@
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
 #include "battle/tips_manager.h"
+#include "core/chance.h"
 #include "core/run_doors.h"
 #include "engine/numbers.h"
 #include "maps/goods_kinds.h"
@@ -26,6 +27,7 @@ using engine::ToText;
 namespace {
 
 constexpr int kLevelUpSound = 5000007, kBonusVideo = -23;
+constexpr int kIce = 1000017, kTwins = 1000043, kStrength = 8000012;  // skills
 
 ChangeEnergyManager& Energy() { return ChangeEnergyManager::Get(); }
 EntityHero* Hero() { return dynamic_cast<EntityHero*>(GameLogic::Self()); }
@@ -33,6 +35,26 @@ EntityHero* Hero() { return dynamic_cast<EntityHero*>(GameLogic::Self()); }
 std::shared_ptr<engine::Sprite> PictureOfHero(std::string what) {
   return ResourceManager::GetSprite("humanicon", what + ToText(LocalSave::mHeroData().Current().heroID));
 }
+
+// What a video may bring, and whether that does anything for this hero in this run.
+struct Bonus {
+  bool (*works)(const EntityHero& hero);
+  void (*give)(EntityHero& hero);
+};
+bool Attacks() { return BattleModuleData::Get().Rules().AttackEnable; }
+constexpr Bonus kBonuses[] = {
+    {[](const EntityHero& hero) { return Attacks() && !hero.HasSkill(kIce); },
+     [](EntityHero& hero) { hero.LearnSkill(kIce); }},
+    {[](const EntityHero&) { return true; }, [](EntityHero&) { Energy().UseEnergy /= 2; }},
+    {[](const EntityHero&) { return !Energy().EnergyFull() && !Energy().IsChangeState(); },
+     [](EntityHero&) { Energy().AddEnergy(battle::Transformation::FULL); }},
+    {[](const EntityHero& hero) {
+       return Attacks() && !hero.m_EntityData->mBabies.empty() && !hero.HasSkill(kTwins);
+     },
+     [](EntityHero& hero) { hero.AddSkill(kTwins); }},
+    {[](const EntityHero& hero) { return Attacks() && !hero.HasSkill(kStrength); },
+     [](EntityHero& hero) { hero.LearnSkill(kStrength); }},
+};
 
 }  // namespace
 
@@ -62,12 +84,10 @@ void BattleLevelUICtrl::OnOpen() {
   Energy().action1 = {this, [this] { FlyBy(""); }};
   Energy().UseEnergy = 4;
   UpdateSlider();
-  bonus_ = engine::Sequences::Get().random.Int(0, BuffadCount);
-  Image_BuffAd->SetSprite(ResourceManager::GetSprite("battleuis", "GameStartBuff" + ToText(bonus_)));
+  DrawBonus();
   ImageChange->SetSprite(PictureOfHero(""));
   Sprite_Icon->SetSprite(PictureOfHero("Super"));
   bool guided = GuideManager::Get().GetNeedGuide();
-  Button_BuffAd->GetObject().SetActive(!guided);
   Button_Pause->GetObject().SetActive(!guided);
 
   SdkManager::send_event_game_start(BattleSource::eWorld, BattleModuleData::Get().Level_CurrentStage());
@@ -130,11 +150,17 @@ std::any BattleLevelUICtrl::OnGetEvent(std::string_view eventName) {
 }
 
 void BattleLevelUICtrl::OpenLevelUpUI() {
-  constexpr float kUntilChoice = 0.8f;
   if (GameLogic::Challenge()) return;
   if (EntityHero* hero = Hero()) hero->LevelUp();
-  seq_levelup_ = &engine::Sequence::Make(this).Wait(kUntilChoice).Call([] {
-    if (GameLogic::InGame() && Hero() && !Hero()->GetIsDead()) ChooseSkillProxy::Open(ChooseSkillProxy::eLevel);
+  ChooseSoon();
+}
+
+// Who has died meanwhile chooses after rising.
+void BattleLevelUICtrl::ChooseSoon() {
+  constexpr float kUntilChoice = 0.8f;
+  seq_levelup_ = &engine::Sequence::Make(this).Wait(kUntilChoice).Call([this] {
+    if (!GameLogic::InGame() || !Hero()) return;
+    Hero()->GetIsDead() ? ChooseSoon() : ChooseSkillProxy::Open(ChooseSkillProxy::eLevel);
   });
 }
 
@@ -207,6 +233,7 @@ void BattleLevelUICtrl::UpdateSlider() {
 void BattleLevelUICtrl::ShowButtons() {
   Button_Change->GetObject().SetActive(!GuideManager::Get().GetNeedGuide() || mTalkCtrl->KnowsChange());
   Button_SuperSkill->GetObject().SetActive(Energy().IsChangeState() && !mTalkCtrl->TeachesChange());
+  Button_BuffAd->GetObject().SetActive(bonus_ != kNone && Hero() && kBonuses[bonus_].works(*Hero()));
 }
 
 void BattleLevelUICtrl::FrameStep() {
@@ -223,6 +250,16 @@ void BattleLevelUICtrl::FrameStep() {
 
 // --- a bonus for a video ---
 
+void BattleLevelUICtrl::DrawBonus() {
+  std::vector<int> working;
+  for (int i = 0; i < std::min(BuffadCount, int(std::size(kBonuses))) && Hero(); ++i) {
+    if (kBonuses[i].works(*Hero())) working.push_back(i);
+  }
+  bool offered = !working.empty() && !GuideManager::Get().GetNeedGuide();
+  bonus_ = offered ? working[size_t(GameLogic::Random(0, int(working.size())))] : kNone;
+  if (offered) Image_BuffAd->SetSprite(ResourceManager::GetSprite("battleuis", "GameStartBuff" + ToText(bonus_)));
+}
+
 void BattleLevelUICtrl::TakeBonus() {
   if (GameLogic::Paused()) return;  // it has been asked for already
   GameLogic::SetPause(true);
@@ -232,13 +269,9 @@ void BattleLevelUICtrl::TakeBonus() {
     goOn();
     if (!me) return;
     EntityHero* hero = Hero();
-    if (!IsOpen() || !hero || !Button_BuffAd->GetObject().ActiveSelf()) return;
-    Button_BuffAd->GetObject().SetActive(false);
-    if (bonus_ == 0) hero->LearnSkill(1000017);
-    if (bonus_ == 1) Energy().UseEnergy /= 2;
-    if (bonus_ == 2) Energy().AddEnergy(battle::Transformation::FULL);
-    if (bonus_ == 3) hero->AddSkill(1000043);
-    if (bonus_ == 4) hero->LearnSkill(8000012);
+    if (!IsOpen() || !hero || bonus_ == kNone) return;
+    kBonuses[std::exchange(bonus_, kNone)].give(*hero);
+    ShowButtons();
   };
   playAd(kBonusVideo, "GetBuffADCall", give, goOn);
 }

@@ -43,7 +43,9 @@ class BattleLevelUICtrl : public MediatorCtrlBase {
   void Fields(engine::Fields& f);
 
  private:
+  static constexpr int kNone = -1;
   void OpenLevelUpUI();
+  void ChooseSoon();
   void ShowBoss();
   void StartBoss();
   bool ChoosesSkill() const;
@@ -52,9 +54,10 @@ class BattleLevelUICtrl : public MediatorCtrlBase {
   void FlyBy(const char* picture);
   void UseSuperSkill();
   void UpdateSlider();
+  void DrawBonus();
   void TakeBonus();
 
-  int levelupCount_ = 0, bonus_ = 0;
+  int levelupCount_ = 0, bonus_ = kNone;
   bool bossWaits_ = false;  // to be introduced
   engine::Ref<engine::Sequence> seq_levelup_;
 };

@@ -240,4 +240,17 @@ TEST_F(Changes, AProgressBeginsClean) {
   EXPECT_EQ(progress.currentvalue, 100);
 }
 
+// In another form the hero has the level and the points that the bar is still on its way to.
+TEST_F(Changes, AProgressGoesOnWhereItWasGoingTo) {
+  ProgressAniManager progress;
+  int levels = 0;
+  progress.SetUpdate([&](const ProgressAniManager::ProgressTransfer& at) { levels += at.islevelup; });
+  progress.Init(1, 0, {{1, 100}, {2, 100}});
+  progress.Play(130, 3);
+  Frames(10);
+  progress.Init(progress.currentlevel, progress.currentvalue, {{1, 100}, {2, 100}});
+  Frames(100);
+  EXPECT_EQ(levels, 1);
+}
+
 }  // namespace
