@@ -60,7 +60,8 @@ void PauseUICtrl::ShowSkills() {
   int count = int(skills.size());
   mScrollRect->movement = count < 11 ? ScrollRect::Movement::Clamped : ScrollRect::Movement::Elastic;
   mScrollRect->content->SetSize({600, 120 * float(grid.Rows(count)) + 10});
-  FitPanel(std::clamp(grid.Rows(count), 1, 3));
+  constexpr float kMost = 3.4f;  // a fourth row peeps out
+  FitPanel(std::clamp(float(grid.Rows(count)), 1.f, kMost));
   mScrollRect->SetVerticalPosition(1);
   Sequence& sequence = whileOpen.Kill(Sequence::Make(this).Unscaled());
   for (int i = 0; i < count; ++i) {
@@ -77,11 +78,11 @@ void PauseUICtrl::ShowSkills() {
 }
 
 // As high as what has been learned.
-void PauseUICtrl::FitPanel(int rows) {
-  constexpr float kRow = 120, kOthers = 600;
+void PauseUICtrl::FitPanel(float rows) {
+  constexpr float kRow = 120, kOthers = 620;
   RectTransform &list = *mScrollRect->GetObject().GetRect(), &panel = *mScrollRect->GetObject().Parent()->GetRect();
-  list.SetSize({list.Width(), kRow * float(rows) + 14});
-  panel.SetSize({panel.Width(), kRow * float(rows) + kOthers});
+  list.SetSize({list.Width(), kRow * rows + 14});
+  panel.SetSize({panel.Width(), kRow * rows + kOthers});
 }
 
 void PauseUICtrl::OnLanguageChange() {

@@ -26,6 +26,6 @@ class PauseUICtrl : public MediatorCtrlBase {
 
  private:
   void ShowSkills();
-  void FitPanel(int rows);
+  void FitPanel(float rows);
   std::vector<engine::Ref<engine::Image>> icons_;  // made so far
 };
