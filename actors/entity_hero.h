@@ -56,8 +56,9 @@ class EntityHero : public EntityBase {
   std::vector<int> GetSkill9();
   std::vector<int> GetFirstSkill9();      // of a run's first choice
   int GetRandomSkill() const;             // of those that may still come; 0 for none
-  void LearnSkill(int skillid) override;  // it is not offered again in this run
+  void LearnSkill(int skillid) override;
   void LearnExtraSkill(int skillid);      // beside the others
+  void OnLearned(int skillid) override;   // level-ups do not offer it again in this run
   int GetLearnSkillCount() const { return int(mLearnSkillList_.size()); }
   void LevelUp();                                // seen and felt, once for each choice
   void OnLevelUpEvent(int level);                // gives what cards promise for each level
@@ -106,7 +107,7 @@ class EntityHero : public EntityBase {
   void Reborn_Dead();
 
   void InitSkillList();
-  void OnLearnSkill(int skillid);
+  void InstallLearned(int skillid);
   void InitSuperSkill(int skillid);
   void EndSuperSkill();
 

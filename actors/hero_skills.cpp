@@ -119,15 +119,17 @@ void EntityHero::LearnSkill(int skillid) {
     return LearnExtraSkill(skillid);
   }
   mLearnSkillList_.push_back(skillid);
-  OnLearnSkill(skillid);
+  InstallLearned(skillid);
 }
 void EntityHero::LearnExtraSkill(int skillid) {
   mExtraLearnSkillList_.push_back(skillid);
-  OnLearnSkill(skillid);
+  InstallLearned(skillid);
 }
-void EntityHero::OnLearnSkill(int skillid) {
+void EntityHero::InstallLearned(int skillid) {
   Ask<battle::Match>().Send(battle::Match::eLearnSkill, skillid);
   BattleInInitSkill(skillid);
+}
+void EntityHero::OnLearned(int skillid) {
   auto row = std::find_if(mSkillList_.begin(), mSkillList_.end(), [&](auto* one) { return one->SkillID == skillid; });
   if (row == mSkillList_.end()) return;
   WeightAll_ -= (*row)->Weight;

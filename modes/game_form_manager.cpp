@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "battle/entity_base.h"
+#include "battle/game_logic.h"
 #include "core/chance.h"
 #include "tables/registry.h"
 #include "tables/rooms.h"
@@ -14,7 +16,7 @@ GameFormManager::GameFormManager() {
   auto fill = [this](const char* name, const auto& table, int without = 0) {
     auto& list = weightList_[name];
     for (auto& row : table.GetAllBeans()) {
-      if (row.EventID != without) list.push_back({row.EventID, row.Weight});
+      if (row.EventID != without) list.push_back({row.EventID, row.Weight, row.GetID});
     }
   };
   auto& tables = TableTool::LocalModelManager::Get();
@@ -25,15 +27,18 @@ GameFormManager::GameFormManager() {
 
 int GameFormManager::GetRandomID(std::string_view name) const {
   auto found = weightList_.find(name);
-  if (found == weightList_.end() || found->second.empty()) return 0;
+  if (found == weightList_.end()) return 0;
+  const EntityBase* hero = GameLogic::Self();
+  auto weight = [&](const WeightData& one) { return hero && hero->HasLearned(one.skill) ? 0 : one.Weight; };
   int sum = 0;
-  for (const WeightData& one : found->second) sum += one.Weight;
+  for (const WeightData& one : found->second) sum += weight(one);
+  if (sum <= 0) return 0;
   int r = GameLogic::Random(0, sum);
   for (const WeightData& one : found->second) {
-    if (r < one.Weight) return one.EventID;
-    r -= one.Weight;
+    if (r < weight(one)) return one.EventID;
+    r -= weight(one);
   }
-  return found->second[0].EventID;
+  return 0;
 }
 
 void GameFormManager::RemoveID(std::string_view name, int EventID) {

@@ -12,11 +12,11 @@ class GameFormManager : public engine::Live {
  public:
   static constexpr const char *AngelSkill = "AngelSkill", *DemonSkill = "DemonSkill", *GameTurntable = "GameTurntable";
   struct WeightData {
-    int EventID = 0, Weight = 0;
+    int EventID = 0, Weight = 0, skill = 0;
   };
 
   GameFormManager();
-  int GetRandomID(std::string_view name) const;  // an EventID; 0 when the list is empty
+  int GetRandomID(std::string_view name) const;  // an EventID; 0 when the hero knows all that is left
   void RemoveID(std::string_view name, int EventID);
 
  private:

@@ -60,10 +60,15 @@ void BattleRebornUICtrl::OnOpen() {
 }
 
 void BattleRebornUICtrl::InitReBornSkill() {
-  int count = int(skillIDList.size());
-  int index = GameLogic::Random(0, 10) > 2 ? GameLogic::Random(2, count) : GameLogic::Random(0, 2);
-  skillid_ = skillIDList[size_t(index)];
-  skillIcon->SetSprite(SpriteManager::GetSkillIconByID(skillid_));
+  std::vector<int> rare, usual;
+  for (size_t i = 0; i < skillIDList.size(); ++i) {
+    bool known = GameLogic::Self() && GameLogic::Self()->HasLearned(skillIDList[i]);
+    if (!known) (i < 2 ? rare : usual).push_back(skillIDList[i]);
+  }
+  const std::vector<int>& from = usual.empty() || (!rare.empty() && GameLogic::Random(0, 10) <= 2) ? rare : usual;
+  skillid_ = from.empty() ? 0 : from[size_t(GameLogic::Random(0, int(from.size())))];
+  skillIcon->GetObject().SetActive(skillid_ > 0);
+  if (skillid_ > 0) skillIcon->SetSprite(SpriteManager::GetSkillIconByID(skillid_));
 }
 
 void BattleRebornUICtrl::CountDown() {
@@ -111,12 +116,12 @@ void BattleRebornUICtrl::Revive() {
   bDealed_ = true;
   LocalSave::AddbattleInrebornNumber();
   auto* hero = dynamic_cast<EntityHero*>(GameLogic::Self());
-  if (hero) {
+  if (hero && skillid_ > 0) {
     hero->LearnSkill(skillid_);
     LocalSave::BattleIn_UpdateLearnSkill(skillid_);
     WindowUI::SendNotification(NotifyConst::BATTLE_CHOOSESKILL_SKILL_CHOOSE, skillid_);
-    LocalSave::BattleIn_AddRebornUI();
   }
+  if (hero) LocalSave::BattleIn_AddRebornUI();
   CloseWindow();
   if (hero) hero->DoReborn();
   const BattleModuleData& run = BattleModuleData::Get();

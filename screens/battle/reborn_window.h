@@ -7,7 +7,7 @@
 
 class BattleRebornUICtrl : public MediatorCtrlBase {
  public:
-  std::vector<int> skillIDList;  // one comes with the new life; the first two more rarely
+  std::vector<int> skillIDList;  // one that the hero lacks comes with the new life; the first two more rarely
   engine::Ref<engine::Text> Text_Time, Text_Free, rebornTime, rebornText;
   engine::Ref<GoldTextCtrl> mDiamondCtrl;
   engine::Ref<ButtonCtrl> Button_Buy, Button_Close, Button_Shadow;

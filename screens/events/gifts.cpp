@@ -101,7 +101,8 @@ void EventDemonUICtrl::OnInit() {
 void EventDemonUICtrl::Offer() {
   CloseIn(PanelTime, *Text_CloseButton, {buttonClose, ButtonCtrl_close});
   mFormid_ = Draw(GameFormManager::DemonSkill);
-  auto* row = mFormid_ ? Tables().Room_eventdemontext2skill().GetBeanById(mFormid_) : nullptr;
+  if (!mFormid_) return CloseSoon();  // the hero knows all that it could teach
+  auto* row = Tables().Room_eventdemontext2skill().GetBeanById(mFormid_);
   auto* loss = row && !row->Loses.empty() ? Tables().Room_eventdemontext2lose().GetBeanById(
                                                 row->Loses[size_t(GameLogic::Random(0, int(row->Loses.size())))])
                                           : nullptr;
@@ -146,23 +147,16 @@ void EventAdUICtrl::Take(int skill) {
 }
 
 void EventAdUICtrl::Offer() {
-  constexpr int kTries = 100;
   auto* hero = dynamic_cast<EntityHero*>(GameLogic::Self());
   std::vector<int> nine = hero ? hero->GetFirstSkill9() : std::vector<int>();
+  std::erase_if(nine, [&](int skill) { return hero->HasLearned(skill); });
   mFormid_ = Draw(GameFormManager::AngelSkill);
-  auto owned = [&](int skill) {
-    return !skill ||
-           std::find(hero->GetSkillList().begin(), hero->GetSkillList().end(), skill) != hero->GetSkillList().end();
-  };
-  int half = int(nine.size()) / 2;
-  for (int i = 0; i < kTries; ++i) {
-    skills_[0] = half > 0 ? nine[size_t(GameLogic::Random(0, half))] : 0;
-    skills_[1] = nine.empty() ? 0 : nine[size_t(GameLogic::Random(half, int(nine.size())))];
-    if (!owned(skills_[0]) && !owned(skills_[1])) break;
-  }
+  int count = int(nine.size()), half = count / 2;
+  skills_[0] = half > 0 ? nine[size_t(GameLogic::Random(0, half))] : 0;
+  skills_[1] = count > 0 ? nine[size_t(GameLogic::Random(half, count))] : 0;
   for (int side : {0, 1}) {
     EventSkillCard& card = side ? *Right_ : *Left_;
-    card.GetObject().SetActive(!owned(skills_[side]));
+    card.GetObject().SetActive(skills_[side] > 0);
     card.skill = skills_[side];
   }
 }

@@ -176,9 +176,11 @@ std::vector<TurnTableData> GameTurnTableUICtrl::Slots() {
                                   {ExpSmall, 1, some(0.1f, 0.3f)},
                                   {ExpSmall, 1, some(0.1f, 0.3f)},
                                   {HPAdd, 1, 1100001}};
-  int skill = hero->GetRandomSkill();
-  for (int i = 1; i < kTries && !Suits(skill); ++i) skill = hero->GetRandomSkill();
   int event = GameLogic::Release()->Form().GetRandomID(GameFormManager::GameTurntable);
+  auto* other = Tables().Room_eventgameturn().GetBeanById(event);
+  auto fits = [&](int skill) { return Suits(skill) && (!other || skill != other->GetID); };  // it may spin twice
+  int skill = hero->GetRandomSkill();
+  for (int i = 1; i < kTries && !fits(skill); ++i) skill = hero->GetRandomSkill();
   list.push_back(Tables().Skill_skill().GetBeanById(skill) ? TurnTableData{PlayerSkill, 1, skill} : TurnTableData());
   list.push_back(event ? TurnTableData{EventSkill, 1, event} : TurnTableData());
   return list;

@@ -237,6 +237,9 @@ TEST_F(Heroes, LearnedSkillsAreNotOfferedAgain) {
   hero->LearnSkill(2);
   EXPECT_THAT(hero->GetSkill9(), ElementsAre(3, 1, 1000033));
   EXPECT_THAT(hero->GetSkillList(), ElementsAre(2));
+  hero->AddSkill(1);
+  EXPECT_THAT(hero->GetSkill9(), ElementsAre(3, 1000033)) << "nor what was a gift";
+  hero->RemoveSkill(1);
   EXPECT_EQ(hero->GetLearnSkillCount(), 1);
   Change(*hero, {"ExtraSkill + 1"});
   hero->LearnSkill(1);
