@@ -160,7 +160,7 @@ std::string LocalServer::Reply(int status, const std::string& headers, const std
          "Connection: close\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body;
 }
 
-LocalServer::LocalServer(Handler handler, int port) : handler_(std::move(handler)) {
+LocalServer::LocalServer(Handler handler, int port, Talk talk) : handler_(std::move(handler)), talk_(std::move(talk)) {
   signal(SIGPIPE, SIG_IGN);
   Identity::Get();
   listener_ = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
@@ -231,10 +231,10 @@ void LocalServer::Serve(int socket) {
           std::lock_guard lock(mutex_);
           messages_ += message + ";";
         }
-        std::lock_guard lock(talk_);
-        if (onMessage) onMessage(socket, message);
+        std::lock_guard lock(talking_);
+        if (talk_) talk_(socket, message);
       };
-      Echo(stream, request.head, note, onMessage != nullptr, [this, socket] { return Take(socket); });
+      Echo(stream, request.head, note, talk_ != nullptr, [this, socket] { return Take(socket); });
     } else if (request.head.ends_with("\r\n\r\n")) {
       std::string length = Header(request.head, "Content-Length");
       if (stream.Read(request.body, length.empty() ? 0 : std::stoul(length))) stream.Write(handler_(request));

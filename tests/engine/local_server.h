@@ -19,7 +19,11 @@ class LocalServer {
   // Answers the whole reply. Called on threads of the server, for one request a connection.
   using Handler = std::function<std::string(const Request&)>;
 
-  explicit LocalServer(Handler handler, int port = 0);  // 0: one that is free
+  // What the connection `from` says, also "goodbye" for a proper close. Called on threads of the server, one message
+  // at a time; it may Tell any of them something.
+  using Talk = std::function<void(int from, const std::string& message)>;
+
+  explicit LocalServer(Handler handler, int port = 0, Talk talk = {});  // 0: one that is free; no talk: an echo
   ~LocalServer();
 
   std::string Address() const { return "localhost:" + std::to_string(port_); }
@@ -31,9 +35,6 @@ class LocalServer {
   static const std::string& Authority();
 
   std::atomic<int> connections = 0;
-  // Instead of the echo: what the connection `from` says, also "goodbye" for a proper close. Called on threads of the
-  // server, one message at a time; it may Tell any of them something. Set it before the first connection.
-  std::function<void(int from, const std::string& message)> onMessage;
   void Tell(int to, const std::string& message);
   std::atomic<int> silent = 0;  // this connection is there, but nothing comes through, either way
   void HangUp();         // on everybody, without a word
@@ -45,11 +46,12 @@ class LocalServer {
   std::string Take(int socket);
 
   Handler handler_;
+  Talk talk_;
   int listener_ = -1;
   int port_ = 0;
   std::mutex mutex_;
   std::string messages_;
-  std::mutex talk_;
+  std::mutex talking_;
   std::map<int, std::string> outbox_;  // frames, by connection
   std::vector<int> sockets_;
   std::vector<std::thread> threads_;  // one a connection

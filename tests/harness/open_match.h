@@ -18,15 +18,8 @@
 class MatchServer {
  public:
   static constexpr int kSeed = 4711;
-  MatchServer() {
-    server.onMessage = [this](int from, const std::string& text) {
-      std::this_thread::sleep_for(std::chrono::milliseconds(delay));
-      PassOn(from, text);
-      if (onHeard) onHeard(from, text);
-    };
-  }
+  explicit MatchServer(test::LocalServer::Talk onHeard = {}) : onHeard_(std::move(onHeard)) {}
   std::atomic<int> delay = 0;  // of each message, in milliseconds
-  std::function<void(int from, const std::string& text)> onHeard;  // on the server's threads
 
   void Forget() {  // who has met; the next two will
     std::lock_guard lock(mutex_);
@@ -40,7 +33,6 @@ class MatchServer {
     PassOn(connection, "{\"msgtype\":13}");
     shutdown(connection, SHUT_RDWR);
   }
-  test::LocalServer server{[](const test::LocalServer::Request&) { return test::LocalServer::Reply(404, "", ""); }};
 
  private:
   void PassOn(int from, const std::string& text) {
@@ -60,8 +52,18 @@ class MatchServer {
                    "\"msgtype\":10,\"argint\":" + std::to_string(kSeed));
     return comeIn;
   }
+  const test::LocalServer::Talk onHeard_;
   std::mutex mutex_;
   std::vector<std::pair<int, std::string>> players_;
+
+ public:
+  // Ends first: its threads use all the rest.
+  test::LocalServer server{[](const test::LocalServer::Request&) { return test::LocalServer::Reply(404, "", ""); }, 0,
+                           [this](int from, const std::string& text) {
+                             std::this_thread::sleep_for(std::chrono::milliseconds(delay));
+                             PassOn(from, text);
+                             if (onHeard_) onHeard_(from, text);
+                           }};
 };
 
 struct OpenMatch {

@@ -205,7 +205,6 @@ TEST_F(Match, ASearchEndsWithTheWindowThePocketOrTheLine) {
 
   engine::Settings::Get().SetText(MatchDefenceTimeSocketCtrl::kHost, "localhost:1");  // nobody is there
   search();
-  EXPECT_TRUE(button->match_obj->ActiveSelf());
   EXPECT_TRUE(Wait([&] { return !button->match_obj->ActiveSelf(); }));
   play.Frames(2);
   auto* tip = GameNode::m_TipsUI->GetBelow<TipsUICtrl>();

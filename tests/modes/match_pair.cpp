@@ -104,16 +104,13 @@ struct Pair {
   int delay = 0;  // of each message, in milliseconds
   std::function<void(MatchServer&, int ada)> atGold7 = {};  // when Ada has collected so much
 
-  MatchServer server{};
+  MatchServer server{[this](int from, const std::string& text) {
+    if (atGold7 && text.find("\"msgtype\":24,\"argint\":7,") != text.npos) atGold7(server, from);
+  }};
   std::FILE* games[2] = {};
 
   void Start() {
     server.delay = delay;
-    if (atGold7) {
-      server.onHeard = [this](int from, const std::string& text) {
-        if (text.find("\"msgtype\":24,\"argint\":7,") != text.npos) atGold7(server, from);
-      };
-    }
     std::string program = std::filesystem::read_symlink("/proc/self/exe");
     for (int i : {0, 1}) {
       std::string phone = (i ? "Bob " : "Ada ") + server.server.Address() + " " + (i ? bob : ada);
