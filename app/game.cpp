@@ -110,7 +110,6 @@ struct Game::Services {
   SdkAnswers outside;
   SkillServices skills;
   BattleStage stage;
-  FlyingCoins coins;
   GuideManager guide;  // who skips the opening has seen it
 };
 

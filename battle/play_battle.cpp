@@ -9,6 +9,7 @@
 #include "save/battle_in.h"
 #include "save/daily_tasks.h"
 #include "save/extra.h"
+#include "save/purse.h"
 #include "save/user_info.h"
 #include "tables/config.h"
 #include "ui/window_ui.h"

@@ -32,7 +32,7 @@ void SaveFigures() {
     engine::Clock::Get().realTime = [&] { return now; };
     std::vector<double> stalls;
     for (int round = 0; round < 20; ++round) {
-      LocalSave::Modify_Gold(1, true);
+      LocalSave::Modify_Gold(1);
       LocalSave::EquipLevelUp(*player.equips.list[0]);
       now += 2;
       stalls.push_back(BestMs(1, [] { engine::MainQueue::Get().Run(); }));

@@ -4,7 +4,7 @@
 //
 //   if (GetGold() < Card_GetRandomGold()) …
 //   auto drop = Card_GetRandomOnly();   // none: every card is at its highest level
-//   Modify_Gold(-Card_GetRandomGold(), true);
+//   Modify_Gold(-Card_GetRandomGold());
 //   CardOne& card = Card_ReceiveCard(*drop);
 //   GetCardSucceed();
 #pragma once

@@ -33,7 +33,8 @@ class AchieveConditions {
 
 class Guides {
  public:
-  virtual void Init() {}  // the account has been read
+  virtual void Init() {}             // the account has been read
+  virtual void FirstRunLearned() {}  // the player has reached the second level
 };
 
 // What leads a player through the menu for the first time. While nobody does, the door itself says what would be found
@@ -98,12 +99,6 @@ class Analytics {
 class Requests {
  public:
   virtual bool IsEmpty() { return true; }  // may read the account's file first
-};
-
-// Coins that fly to their bar. Whoever answers raises what the bar shows.
-class Coins {
- public:
-  virtual void PlayGet(int /*currency*/, int64_t /*amount*/) {}
 };
 
 class BoxOpen {

@@ -6,6 +6,7 @@
 #include "core/text.h"
 #include "engine/numbers.h"
 #include "save/equips.h"
+#include "save/purse.h"
 #include "save/user_info.h"
 #include "tables/equipment.h"
 #include "tables/model.h"

@@ -89,17 +89,11 @@ TableTool::Drops HarvestData::GetList() const {
   return list;
 }
 
-void HarvestData::Get_to_pack() {
-  for (const DropData& drop : GetList()) {
-    if (drop.type == PropType::eCurrency) {
-      Modify_Gold(drop.count, false);
-      Ask<Coins>().PlayGet(drop.id, drop.count);
-    } else {
-      AddProp(drop);
-    }
-  }
+Got HarvestData::Get_to_pack() {
+  Got got = Give(GetList());
   Clear();
   Tell();
+  return got;
 }
 
 void HarvestData::Clear() {

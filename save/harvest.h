@@ -6,6 +6,7 @@
 #include <cstdint>
 #include <map>
 
+#include "save/purse.h"
 #include "save/store.h"
 #include "tables/drops.h"
 
@@ -29,7 +30,7 @@ struct HarvestData : LocalSaveBase {
 
   bool refresh_rewards();            // counts the minutes since the last call; false when there was none
   TableTool::Drops GetList() const;  // what waits
-  void Get_to_pack();                // collects it
+  Got Get_to_pack();                 // collects it
   void Clear();
   void Unlock();  // the card was drawn for the first time
 

@@ -3,8 +3,10 @@
 #include "core/debugger.h"
 #include "core/run_doors.h"
 #include "core/screen_doors.h"
+#include "save/daily_tasks.h"
 #include "save/local_save.h"
 #include "tables/chapters.h"
+#include "tables/drops.h"
 #include "tables/registry.h"
 
 namespace LocalSave {
@@ -77,6 +79,19 @@ int Stage_GetNextID() {
   return id;
 }
 void Stage_GetNextEnd() { Stage_InitNextID(Stage_GetNextID()); }
+
+bool Stage_LayerBoxReached(int box) {
+  return mStage().MaxLevel >= TableTool::LocalModelManager::Get().Box_ChapterBox().GetNextLevel(box);
+}
+
+std::optional<Got> Stage_OpenLayerBox(int box, int times) {
+  if (box != Stage_GetNextID() || !Stage_LayerBoxReached(box)) return {};
+  Drops holds = TableTool::LocalModelManager::Get().Box_ChapterBox().GetDrops(box);
+  for (TableTool::DropData& one : holds) one.count *= times;
+  Stage_GetNextEnd();
+  DailyTasks::UpdateTaskProgress(DailyTasks::LayerBoxes, 1);
+  return Give(holds);
+}
 
 void Stage_CheckUnlockNext(int roomID) {
   Stage& stage = mStage();

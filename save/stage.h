@@ -3,6 +3,9 @@
 // Rooms are counted over all chapters: with 20 rooms in the first one, 25 is the fifth room of the second.
 #pragma once
 
+#include <optional>
+
+#include "save/purse.h"
 #include "save/store.h"
 
 namespace LocalSave {
@@ -47,6 +50,9 @@ void Stage_SetFirstIn();  // it has been shown
 void Stage_InitNextID(int id);
 int Stage_GetNextID();                   // the next box along the road
 void Stage_GetNextEnd();                 // it has been taken
+bool Stage_LayerBoxReached(int box);     // the best run went so far
+// Opens the next box, which is only that one, when it has been reached. A video doubles what it holds.
+std::optional<Got> Stage_OpenLayerBox(int box, int times);
 void Stage_CheckUnlockNext(int roomID);  // a run of the highest chapter has ended there
 
 }  // namespace LocalSave

@@ -4,6 +4,7 @@
 #include "core/game_time.h"
 #include "core/report.h"
 #include "core/screen_doors.h"
+#include "save/doors.h"
 #include "save/local_save.h"
 #include "tables/config.h"
 #include "tables/registry.h"
@@ -119,6 +120,10 @@ TableTool::Drops GetDropTimeBoxRandom() {
   auto* row = tables.Box_TimeBox().GetBeanById(Stage_GetStage());
   if (!row) return core::Reported("Box_TimeBox", "there is no box for chapter {0}", Stage_GetStage());
   return tables.Drop_Drop().GetDropList(row->DropId, 1);
+}
+
+void ExcuteModeChest(int dropid) {
+  core::Ask<BoxOpen>().Show(TableTool::LocalModelManager::Get().Drop_Drop().GetDropList(dropid, 1));
 }
 
 }  // namespace LocalSave

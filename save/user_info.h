@@ -1,4 +1,4 @@
-// The account, and what it owns that is only counted: gold, diamonds, keys, revives, level and experience.
+// The account: who it is and what it has counted. The purse (purse.h) pays out of it and puts into it.
 #pragma once
 
 #include <cstdint>
@@ -6,7 +6,6 @@
 #include <string>
 #include <string_view>
 
-#include "engine/callback.h"
 #include "save/store.h"
 
 namespace LocalSave {
@@ -23,14 +22,15 @@ struct UserInfo : LocalSaveBase {
   LoginType loginType = LoginType::eInvalid;
   int64_t NetID = 0;
   int64_t Gold = 0, Diamond = 0, Resource = 0;
-  int Key = 0;  // what it costs to start a run
+  int Key = 0;                  // what it costs to start a run
+  int64_t CurrencyKeyTime = 0;  // when the refill of keys began
   int reborncount = 0;
   int Level = 1;
   int64_t Exp = 0;  // within the level
   int Score = 0;    // the best one
   bool isInit = false;
   // What the bars show: behind the owned amounts while coins are still flying.
-  int64_t Show_Gold = 100, Show_Diamond = 100, Show_Exp = 0;
+  int64_t Show_Gold = 100, Show_Diamond = 100, Show_Exp = 0, Show_Key = 0;
   int16_t KeyTrustCount = 0;  // keys that may still be spent without the server
   int AdKeyCount = 0;         // keys for an advertisement, left today
   int DiamondNormalExtraCount = 0, FicheNormalExtraCount = 0, DiamondLargeExtraCount = 0, FicheLargeExtraCount = 0;
@@ -41,7 +41,7 @@ struct UserInfo : LocalSaveBase {
   void Columns(C& c) {
     c("UserID", UserID)("UserName", UserName)("UserName_Temp", UserName_Temp)("ServerUserID", ServerUserID);
     c("ServerUserName", ServerUserName);
-    c("loginType", loginType)("NetID", NetID)("Gold", Gold)("Diamond", Diamond)("Resource", Resource)("Key", Key);
+    c("loginType", loginType)("NetID", NetID)("Gold", Gold)("Diamond", Diamond)("Resource", Resource)("Key", Key)("CurrencyKeyTime", CurrencyKeyTime);
     c("reborncount", reborncount)("Level", Level)("Exp", Exp)("Score", Score)("isInit", isInit);
     c("Show_Gold", Show_Gold)("Show_Diamond", Show_Diamond)("Show_Exp", Show_Exp)("KeyTrustCount", KeyTrustCount);
     c("AdKeyCount", AdKeyCount)("DiamondNormalExtraCount", DiamondNormalExtraCount);
@@ -54,7 +54,6 @@ struct UserInfo : LocalSaveBase {
   int BattleAdCount = 0;        // rewards for an advertisement left in battles today
   bool bLogined = false;        // the server has answered a login since the start
   bool bLoginedSDK = false;     // so has the sign-in service
-  int64_t CurrencyKeyTime = 0;  // when the refill of keys began
 };
 
 UserInfo& GetUserInfo();
@@ -62,59 +61,10 @@ UserInfo& GetUserInfo();
 // Start-up: a new player gets what it begins with.
 void InitUserInfo();
 void SetUserInfoInit();  // also after each login reply
-void InitKeyTime();
-void InitFreeRebornCount();
 
 void SaveUserInfo(bool updateUI);
 
-// --- gold, diamonds, experience ---
-// With `updateUI` the bars show the new amount at once; without, whoever lets coins fly raises them with Modify_Show.
-void Modify_Gold(int64_t amount, bool updateUI);
-void Modify_Diamond(int64_t amount, bool updateUI);
-void Modify_Resource(int64_t amount, bool updateUI);
-void Modify_Exp(int64_t amount, bool updateUI);
-void Modify_ShowGold(int64_t amount);
-void Modify_ShowDiamond(int64_t amount);
-void Modify_ShowExp(int64_t amount);
-bool Use_Gold(int64_t amount);  // false, and nothing spent, when there is less
-void Set_Gold(int64_t value, bool updateUI);
-void UserInfo_SetGold(int64_t value);
-void UserInfo_SetDiamond(int64_t value);
-int64_t GetGold();
-int64_t GetDiamond();
-int64_t GetShowDiamond();
-int64_t GetResource();
-int64_t GetExp();
-int64_t GetShowExp();
-engine::CallbackList<void(int64_t gold, int64_t change)>& GoldUpdateEvent();
-
-// --- level ---
-int GetLevel();
-int GetExpByLevel(int level);  // what the level needs to be left
-bool GetCanLevelUp();
-void LevelUp();  // one level, when there is enough experience
-void LevelUpTest(int levels);
-void SetLevel(int level);
-void SetExp(int64_t exp);
-
-// --- keys ---
-int GetKey();
-void UserInfo_SetKey(int value);
-// A grant stops at the maximum unless `over`; it never takes keys away.
-void Modify_Key(int64_t amount, bool over);
-bool IsKeyMax();
-int64_t GetKeyTime();
-void SetKeyTime(int64_t time);  // only ever later
-void UserInfo_SetKeyTime(int64_t time);
-void TrustCount_Refresh();
-bool TrustCount_Use(int count);
-
-// --- revives and what is counted by the day ---
-int GetRebornCount();
-void Modify_RebornCount(int amount);
-void UserInfo_SetRebornCount(int value);
-int GetFreeRebornCount();
-void Modify_FreeRebornCount(int amount);
+// --- what is counted by the day ---
 int UserInfo_GetAdKeyCount();
 void UserInfo_SetAdKeyCount(int value);
 bool UserInfo_UseAdKeyCount();

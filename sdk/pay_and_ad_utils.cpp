@@ -23,16 +23,11 @@ constexpr int kGold = 50001, kDiamond = 50002, kNothing = 50003, kLevels = 50004
 // Grants one reward. As what it is shown: an id of the equipment table, or 0.
 int Grant(const QRewardItem& item) {
   if (item.count <= 0) return 0;
-  if (item.type == QRewardType::升级物品 && item.itemId == kLevels) LocalSave::LevelUpTest(item.count);
+  if (item.type == QRewardType::升级物品 && item.itemId == kLevels) LocalSave::GiveLevels(item.count);
   if (item.type != QRewardType::添加物品 || item.itemId == kNothing) return 0;
-  if (item.itemId == kGold) return LocalSave::Modify_Gold(item.count, false), 10001;
-  if (item.itemId == kDiamond) return LocalSave::Modify_Diamond(item.count, false), 10000;
-  if (!TableTool::LocalModelManager::Get().Equip_equip().GetBeanById(item.itemId)) {
-    SdkManager::Bugly_Report("PayAndAdUtils", GetString("a gift code brings ", item.itemId, ", which is no item"));
-    return 0;
-  }
-  LocalSave::AddProp(TableTool::DropData(TableTool::PropType::eEquip, item.itemId, item.count));
-  return item.itemId;
+  const int id = item.itemId == kGold ? 10001 : item.itemId == kDiamond ? 10000 : item.itemId;
+  LocalSave::Got got = LocalSave::Give({LocalSave::Thing(id, item.count)});
+  return got.list.empty() ? 0 : id;
 }
 
 void GetCDKAward(const std::vector<QRewardItem>& rewards) {
@@ -44,7 +39,6 @@ void GetCDKAward(const std::vector<QRewardItem>& rewards) {
     one.EquipID = id;
     one.Count = item.count;
   }
-  LocalSave::Player::Get().thread.Soon();  // the code is used up
   core::Ask<sdk::GiftRewards>().SetGetEquipOnes(std::move(shown));
 }
 

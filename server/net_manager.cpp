@@ -6,14 +6,12 @@
 #include "save/daily_tasks.h"
 #include "save/extra.h"
 #include "save/login.h"
-#include "save/rewards.h"
 #include "save/user_info.h"
 #include "server/net_config.h"
 
 namespace Vyx::Net {
 
 using namespace GameProtocol;
-using LocalSave::DailyTasks;
 using TableTool::PropType;
 
 bool NetManager::IsNetConnect() { return engine::Device::Get().Online(); }
@@ -26,10 +24,10 @@ void NetManager::Send(std::shared_ptr<CProtocolBase> packet, SendType type, NetC
   HTTPSendClient::StartSend(std::move(entry), type, std::move(callback), count, time);
 }
 
-CReqItemPacket NetManager::GetItemPacket(const TableTool::Drops& list, bool addequipmust) {
+CReqItemPacket NetManager::GetItemPacket(const LocalSave::Got& got) {
   auto sum = [&](int id) {
     uint32_t all = 0;
-    for (auto& drop : list) all += drop.type == PropType::eCurrency && drop.id == id ? uint32_t(drop.count) : 0;
+    for (auto& drop : got.list) all += drop.type == PropType::eCurrency && drop.id == id ? uint32_t(drop.count) : 0;
     return all;
   };
   CReqItemPacket packet;
@@ -40,13 +38,8 @@ CReqItemPacket NetManager::GetItemPacket(const TableTool::Drops& list, bool adde
   packet.m_nExperince = uint16_t(sum(TableTool::LevelExp));
   packet.m_nNormalDiamondItem = uint16_t(sum(TableTool::DiamondBoxNormal));
   packet.m_nLargeDiamondItem = uint16_t(sum(TableTool::DiamondBoxLarge));
-  for (auto& drop : TableTool::Drop_DropModel::GetDropEquips(list)) {
-    packet.arrayEquipItems.push_back({Util::Utils::GenerateUUID(), 0, uint32_t(drop.id), 1, uint32_t(drop.count)});
-  }
-  if (!addequipmust) return packet;
-  for (const CEquipmentItem& item : packet.arrayEquipItems) {
-    DailyTasks::UpdateTaskProgress(DailyTasks::EquipGained, 1);
-    LocalSave::AddProp(item);
+  for (const LocalSave::EquipOne& one : got.things) {
+    packet.arrayEquipItems.push_back({one.UniqueID, 0, uint32_t(one.EquipID), 1, uint32_t(one.Count)});
   }
   return packet;
 }

@@ -11,10 +11,10 @@
 #include "core/ask.h"
 #include "core/game_time.h"
 #include "save/doors.h"
+#include "save/purse.h"
 #include "server/http_send_client.h"
 #include "server/net_caches.h"
 #include "server/net_response.h"
-#include "tables/drops.h"
 
 namespace Vyx::Net {
 
@@ -31,9 +31,8 @@ class NetManager : public engine::Service<NetManager>,
   }
   static bool IsNetConnect();  // the device could reach somebody
 
-  // Tells what was won: the sums of the currencies, and each thing under a new id. With `addequipmust` the things are
-  // the player's from here on. Most callers want only that and send nothing.
-  static GameProtocol::CReqItemPacket GetItemPacket(const TableTool::Drops& list, bool addequipmust);
+  // Tells what has been won: the sums of the currencies, and each thing under the id that it has in the bag.
+  static GameProtocol::CReqItemPacket GetItemPacket(const LocalSave::Got& got);
 
   core::ServerClock clock;
   NetCaches mNetCache;

@@ -6,7 +6,7 @@
 
 namespace TableTool {
 
-enum class PropType : int { eCurrency = 1, eEquip = 3, eCard = 5 };
+enum class PropType : int { eCurrency = 1, eEquip = 3, eCard = 5, eHero = 6 };
 
 // The ids of currencies. Among the drops of a battle 2001 is gold as well.
 enum CurrencyType : int {

@@ -15,6 +15,7 @@
 #include "engine/picture.h"
 #include "engine/random.h"
 #include "engine/scene.h"
+#include "save/purse.h"
 #include "tests/harness/player.h"
 #include "tests/harness/spender.h"
 
@@ -47,7 +48,7 @@ int main(int count, char** arguments) {
   engine::Random::Get().Seed(uint64_t(luck));
   core::CaughtReports reports;
   play.Frames(5);
-  LocalSave::AddProp({TableTool::PropType::eEquip, 1010101, 1});
+  LocalSave::Give({LocalSave::Thing(1010101, 1)});
   LocalSave::mStage().CurrentStage = 6;
   TestPlayer player(play, TestPlayer::Good, unsigned(luck));
   std::vector<int> modes = TestPlayer::Modes();

@@ -17,6 +17,7 @@
 
 #include "core/player_prefs.h"
 #include "engine/files.h"
+#include "save/purse.h"
 #include "tests/harness/random_player.h"
 
 namespace {

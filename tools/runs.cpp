@@ -44,6 +44,7 @@
 #include "modes/map_creator.h"
 #include "save/doors.h"
 #include "save/equips.h"
+#include "save/purse.h"
 #include "tests/harness/drawings.h"
 #include "tests/harness/fairness.h"
 #include "tests/harness/player.h"
@@ -270,7 +271,7 @@ void Play(const std::string& content, const std::string& files, int chapter, Tes
     if (gold > 0) {
       for (int scroll : {30101, 30102}) LocalSave::AddEquipInternal(LocalSave::GetNewEquipByID(scroll, 999));
       LocalSave::AddEquipInternal(LocalSave::GetNewEquipByID(1020101, 1));
-      LocalSave::Modify_Gold(gold, true);
+      LocalSave::Modify_Gold(gold);
       Spender::Spend();
     }
     Drawings drawn = every ? Drawings(chapter, run, map) : Drawings();

@@ -19,6 +19,7 @@
 #include "engine/numbers.h"
 #include "engine/resources.h"
 #include "media/language_manager.h"
+#include "save/purse.h"
 #include "save/stage.h"
 #include "tests/harness/sample_windows.h"
 #include "tests/harness/worn.h"

@@ -4,6 +4,7 @@
 #include "core/text.h"
 #include "engine/ui/rect_transform.h"
 #include "media/sprite_manager.h"
+#include "save/purse.h"
 #include "save/user_info.h"
 
 using namespace engine;

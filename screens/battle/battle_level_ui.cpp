@@ -14,6 +14,7 @@
 #include "media/resource_manager.h"
 #include "media/sound_manager.h"
 #include "save/heroes.h"
+#include "save/purse.h"
 #include "screens/battle/choose_skill.h"
 #include "screens/guide/guide_manager.h"
 #include "sdk/pay_and_ad_utils.h"

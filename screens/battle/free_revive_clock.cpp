@@ -5,6 +5,7 @@
 #include "core/game_time.h"
 #include "core/text.h"
 #include "engine/settings.h"
+#include "save/purse.h"
 #include "save/user_info.h"
 
 using namespace std::chrono;

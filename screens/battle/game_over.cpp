@@ -19,7 +19,7 @@
 #include "save/challenges.h"
 #include "save/extra.h"
 #include "save/guide.h"
-#include "save/rewards.h"
+#include "save/purse.h"
 #include "save/stage.h"
 #include "save/user_info.h"
 #include "screens/doors.h"
@@ -66,13 +66,7 @@ TableTool::Drops ClimbLadder() {
   if (!row) return {};
   LocalSave::ChallengeSucceed();
   if (row->Reward.size() < 3) return {};
-  TableTool::DropData drop(TableTool::PropType(row->Reward[0]), row->Reward[1], row->Reward[2]);
-  if (drop.type == TableTool::PropType::eEquip) {
-    LocalSave::AddProp(drop);
-  } else {
-    LocalSave::AddProps({drop});
-  }
-  return {drop};
+  return LocalSave::Give({{TableTool::PropType(row->Reward[0]), row->Reward[1], row->Reward[2]}}).list;
 }
 
 // What the result sounds like.
@@ -181,7 +175,6 @@ void GameOverLevelCtrl::OnOpen() {
   bNewBest_ = std::exchange(LocalSave::mStage().bNewBestLevel, false) && !wanted_;
   mEquipDatas_ = Run().GetEquips();
   excute_reward();
-  LocalSave::Modify_Gold(getgold_, false);  // now: a phone that goes off here loses nothing. It is shown as it flies
   SendGameOver();
   TellRunEnd(BattleEndType::EMAIN_GAMEOVER, bNewBest_);
   if (wanted_) Board().Finished(killed_);
@@ -211,7 +204,8 @@ void GameOverLevelCtrl::SendGameOver() {
     won.emplace_back(PropType::eEquip, one.EquipID, one.Count);
     SdkManager::send_event_equipment("GET", one.EquipID, one.Count, 1, EquipSource::EMain_battle, 0);
   }
-  auto packet = NetManager::GetItemPacket(won, true);
+  got_ = LocalSave::Give(won);
+  auto packet = NetManager::GetItemPacket(got_);
   packet.m_nPacketType = packet.EBattleType;
   packet.m_nExtraInfo = uint32_t(alllayer_);
   NetManager::SendInternal(std::move(packet), Vyx::Net::SendType::eCache);
@@ -219,7 +213,7 @@ void GameOverLevelCtrl::SendGameOver() {
 
 // Everything pops up in its turn; the button comes last.
 void GameOverLevelCtrl::UpdateUI() {
-  mLevelCtrl->UpdateLevel();
+  mLevelCtrl->Show(got_.level, got_.exp);
   Text_Layer->SetText(ToText(gostage_));
   Object* parts[] = {NewBest.get(),
                      Title.get(),
@@ -256,7 +250,7 @@ void GameOverLevelCtrl::UpdateUI() {
   sequence.Call([this] { Road->Walk(); });
   pop(*mLevelCtrl, 0.2f);
   sequence.Wait(0.1f);
-  if (getexp_ > 0) mLevelCtrl->AddExpAnimation(getexp_, &sequence);
+  mLevelCtrl->AddExpAnimation(got_, sequence);
   if (!wanted_) pop(*Text_Beat, 0.2f);
   sequence.Wait(0.1f);
   if (HaveReward()) AddItems(sequence);
@@ -310,14 +304,7 @@ void GameOverLevelCtrl::Leave() {
   if (std::exchange(left_, true)) return;
   WindowUI::ShowWindow(WindowID_Main);
   if (getgold_ >= 1) WindowUI::SendNotification(NotifyConst::MainUI::GetGold, getgold_);
-  if (std::exchange(mLevelCtrl->bLevelUp, false) && !LocalSave::IsKeyMax()) {
-    int keys = GameConfig::GetMaxKeyCount() - LocalSave::GetKey();
-    if (Facade::Instance().HasMediator("CurrencyModuleMediator")) {
-      CurrencyFlyCtrl::PlayGet(TableTool::Key, keys);
-    } else {
-      LocalSave::Modify_Key(keys, false);
-    }
-  }
+  if (got_.keys > 0) CurrencyFlyCtrl::PlayGet(TableTool::Key, got_.keys);
   if (wanted_) Board().ShowAgain();
   if (!climbed_.empty()) {
     WindowUI::ShowWindow(WindowID_Challenge);

@@ -4,6 +4,7 @@
 
 #include "engine/ui/scroll_rect.h"
 #include "save/equip_one.h"
+#include "save/purse.h"
 #include "screens/battle/run_road.h"
 #include "screens/main/level_bar.h"
 #include "ui/button_ctrl.h"
@@ -68,6 +69,7 @@ class GameOverLevelCtrl : public MediatorCtrlBase {
   void Leave();
 
   int gochapter_ = 0, gostage_ = 0, alllayer_ = 0, getgold_ = 0, getexp_ = 0;
+  LocalSave::Got got_;
   bool bNewBest_ = false, wanted_ = false, killed_ = false, left_ = true;
   std::vector<LocalSave::EquipOne> mEquipDatas_;
   std::vector<TableTool::DropData> climbed_;  // the reward of a step of the ladder

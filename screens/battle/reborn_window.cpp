@@ -12,6 +12,7 @@
 #include "media/sound_manager.h"
 #include "media/sprite_manager.h"
 #include "save/battle_in.h"
+#include "save/purse.h"
 #include "save/user_info.h"
 #include "screens/doors.h"
 #include "sdk/pay_and_ad_utils.h"
@@ -104,11 +105,10 @@ void BattleRebornUICtrl::Buy() {
     });
     return;
   }
-  if (LocalSave::GetDiamond() < needdiamond_) {
+  if (!LocalSave::Pay({LocalSave::Diamonds(int(needdiamond_))})) {
     TipsUIManager::Get().Show(ETips::Tips_DiamondNotEnough);
     return CountDown();  // time to get some, or to think again
   }
-  if (needdiamond_ > 0) LocalSave::Modify_Diamond(-needdiamond_, true);
   Revive();
 }
 

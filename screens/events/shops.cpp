@@ -13,10 +13,9 @@
 #include "media/sprite_manager.h"
 #include "save/battle_in.h"
 #include "save/doors.h"
-#include "save/rewards.h"
-#include "save/user_info.h"
+#include "save/purse.h"
+#include "screens/main/purse.h"
 #include "sdk/sdk_manager.h"
-#include "server/net_manager.h"
 #include "tables/registry.h"
 #include "ui/label.h"
 #include "ui/notify_const.h"
@@ -132,7 +131,7 @@ void EventBlackShopUICtrl::OnClickBuy(BlackItemOnectrl& cell) {
   if (cell.mIndex >= int(std::size(kPages))) return;
   playAd(-18 - cell.mIndex, kPages[cell.mIndex], [sold = cell.Self<BlackItemOnectrl>(), row = cell.mData] {
     if (row->PriceType != 1 && row->PriceType != 2) return;
-    LocalSave::AddProp(Piece(row->ProductId, row->ProductNum));
+    LocalSave::Give({Piece(row->ProductId, row->ProductNum)});
     TipsUIManager::Get().Show(ETips::Tips_BlackShopBuy);
     if (sold && sold->mData == row) sold->Buy();
   });
@@ -194,33 +193,22 @@ void EventFirstShopUICtrl::Offer() {
 void EventFirstShopUICtrl::OnClickBuy(FirstItemOnectrl& cell) {
   const auto& row = *cell.mData;
   if (cell.alreadybuy->ActiveSelf()) return TipsUIManager::Get().Show(ETips::Tips_AlreadyBuy);
-  if (row.PriceType == int(CurrencyType::Gold)) {
-    int64_t missing = row.Price - LocalSave::GetGold();
-    if (missing > 0) {
-      if (!WindowUI::CanShow(WindowID_GoldBuy)) return TipsUIManager::Get().Show(ETips::Tips_GoldNotEnough);
-      return WindowUI::ShowGoldBuy(CoinExchangeSource::EFIRST_SHOP, missing, {this, [this, &cell](int) {
-                                                                                if (IsOpen()) OnClickBuy(cell);
-                                                                              }});
-    }
-    LocalSave::Modify_Gold(-row.Price, true);
-  } else if (row.PriceType == int(CurrencyType::Diamond)) {
-    if (LocalSave::GetDiamond() < row.Price) return TipsUIManager::Get().Show(ETips::Tips_DiamondNotEnough);
-    LocalSave::Modify_Diamond(-row.Price, true);
-  } else {
-    return;
-  }
-  cell.Buy();
-  std::vector<bool> bought = LocalSave::BattleIn_GetFirstShop();
-  bought.resize(std::max(bought.size(), size_t(cell.mIndex) + 1));
-  bought[size_t(cell.mIndex)] = true;
-  LocalSave::BattleIn_UpdateFirstShop(std::move(bought));
+  if (row.PriceType != CurrencyType::Gold && row.PriceType != CurrencyType::Diamond) return;
+  Buy({LocalSave::Currency(CurrencyType(row.PriceType), row.Price)}, CoinExchangeSource::EFIRST_SHOP,
+      {&cell, [&cell] {
+         cell.Buy();
+         std::vector<bool> bought = LocalSave::BattleIn_GetFirstShop();
+         bought.resize(std::max(bought.size(), size_t(cell.mIndex) + 1));
+         bought[size_t(cell.mIndex)] = true;
+         LocalSave::BattleIn_UpdateFirstShop(std::move(bought));
+       }});
 }
 
 // --- a weapon ---
 
 void EventInPurchasingUICtrl::OnInit() {
   buttonok->onClick = [this] {
-    Vyx::Net::NetManager::GetItemPacket(std::exchange(list_, {}), true);
+    LocalSave::Give(std::exchange(list_, {}));
     TipsUIManager::Get().Show(ETips::Tips_BlackShopBuy);
     CloseWindow();
   };

@@ -16,9 +16,11 @@
 #include "modes/release_mode_manager.h"
 #include "save/add_log.h"
 #include "save/equip_one.h"
+#include "save/purse.h"
 #include "save/user_info.h"
 #include "screens/events/event_window.h"
 #include "screens/main/currency_fly.h"
+#include "screens/main/purse.h"
 #include "tables/registry.h"
 #include "tables/rooms.h"
 #include "ui/facade.h"
@@ -124,8 +126,7 @@ void Give(EntityBase& hero, const TurnTableData& won) {
     }
     case Diamond: {
       int64_t amount = TakeTenfold(won.value);
-      LocalSave::Modify_Diamond(amount, !WindowUI::IsWindowOpened(WindowID_Currency));  // else they fly
-      CurrencyFlyCtrl::PlayGet(TableTool::Diamond, amount);
+      ShowGot(LocalSave::Give({LocalSave::Diamonds(ToInt(double(amount)))}));
       return TellAmount("GameTurn_Diamond", amount);
     }
     case Hitted:

@@ -14,6 +14,7 @@
 #include "save/cards.h"
 #include "save/equips.h"
 #include "save/extra.h"
+#include "save/purse.h"
 #include "save/user_info.h"
 
 using Vyx::Util::Utils::FormatString;
@@ -33,6 +34,12 @@ void GuideManager::Init() {
   }
   bBattleNeedGuide = false;
   LocalSave::SaveExtra().SetGuideBattleProcess(2);
+}
+
+void GuideManager::FirstRunLearned() {
+  bBattleNeedGuide = false;
+  PlayerPrefsEncrypt::SetBool("guide_battle", true);
+  LocalSave::SaveExtra().SetGuideBattleProcess(1);
 }
 
 // --- the first run ---

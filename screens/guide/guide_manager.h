@@ -47,6 +47,7 @@ class GuideManager : public engine::Service<GuideManager>,
       mChangeZorvik{LocalSave::Tours::HeroChange};
 
   void Init() override;  // the account has been read
+  void FirstRunLearned() override;
   bool GetNeedGuide() const override { return bBattleNeedGuide; }
   void GuideBattleNext() override;
   void RemoveLastGuide();

@@ -6,6 +6,7 @@
 #include "core/text.h"
 #include "core/game_time.h"
 #include "engine/numbers.h"
+#include "save/purse.h"
 #include "save/user_info.h"
 #include "tables/config.h"
 #include "ui/notify_const.h"
@@ -34,7 +35,6 @@ void CurrencyUICtrl::OnInit() {
   if (mUseKey) mUseKey->GetObject().SetActive(false);
   if (Text_UseKey) Text_UseKey->SetText(FormatString("-{0}", GameConfig::GetModeLevelKey()));
   GetObject().GetRect()->SetAnchoredPosition({0, -PlatformHelper::GetFringeHeight()});
-  PerKeyTime_ = GameConfig::GetKeyRecoverTime();
   Button_Key->onClick = [] { WindowUI::ShowWindow(WindowID_KeyBuy); };
   if (Button_Gold) Button_Gold->onClick = [] { WindowUI::ShowShopSingle(ShopSingleProxy::SingleType::eGold, {}); };
   LeadsTo(Button_Key.get(), WindowID_KeyBuy);
@@ -43,9 +43,8 @@ void CurrencyUICtrl::OnInit() {
 
 void CurrencyUICtrl::UpdateCurrency() {
   const auto& user = LocalSave::GetUserInfo();
-  mKeyStartTime_ = LocalSave::GetKeyTime();
   mProgressCtrl->SetMax(GameConfig::GetMaxKeyCount());
-  mProgressCtrl->SetCurrent(user.Key);
+  mProgressCtrl->SetCurrent(int(user.Show_Key));
   if (mLevelCtrl) mLevelCtrl->UpdateUI();
   if (Text_Gold) Text_Gold->SetText(ToText(user.Show_Gold));
   if (Text_Diamond) Text_Diamond->SetText(ToText(user.Show_Diamond));
@@ -53,20 +52,9 @@ void CurrencyUICtrl::UpdateCurrency() {
 
 void CurrencyUICtrl::FrameStep() {
   if (!Text_Time) return;
-  if (LocalSave::IsKeyMax() || PerKeyTime_ <= 0) {
-    if (!Text_Time->GetText().empty()) Text_Time->SetText("");
-    return;
-  }
-  int64_t elapsed = Vyx::Util::Utils::CurrentTime() - mKeyStartTime_;
-  auto periods = int64_t(float(elapsed) / float(PerKeyTime_));
-  if (periods < 1) {
-    Text_Time->SetText(Vyx::Util::Utils::GetSecond2String(PerKeyTime_ - int(elapsed)));
-    return;
-  }
-  int64_t next = mKeyStartTime_ + periods * PerKeyTime_;
-  LocalSave::Modify_Key(periods, false);
-  LocalSave::SetKeyTime(next);  // whole periods, even when the most keys were reached before
-  UpdateCurrency();
+  const int rest = LocalSave::RefillKeys();
+  if (rest > 0) return Text_Time->SetText(Vyx::Util::Utils::GetSecond2String(rest));
+  if (!Text_Time->GetText().empty()) Text_Time->SetText("");
 }
 
 void CurrencyUICtrl::ShowKeyUse() {

@@ -1,5 +1,4 @@
-// What the player owns, over the menus. Coins fly to its icons, and only while it is shown do keys come back by
-// themselves.
+// What the player owns, over the menus. Coins fly to its icons.
 #pragma once
 
 #include "engine/clip_player.h"
@@ -49,7 +48,5 @@ class CurrencyUICtrl : public MediatorCtrlBase {
   engine::Vec3 GetUseStartPos(TableTool::CurrencyType type) const;
   void UpdateCurrency();
   void ShowKeyUse();
-  int64_t mKeyStartTime_ = 0;
-  int PerKeyTime_ = 0;
   CurrencyFlyCtrl mFlyCtrl_;
 };

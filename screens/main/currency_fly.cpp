@@ -6,7 +6,7 @@
 #include "core/layout_size.h"
 #include "engine/ui/canvas.h"
 #include "media/sound_manager.h"
-#include "save/user_info.h"
+#include "save/purse.h"
 #include "tables/characters.h"
 #include "tables/registry.h"
 #include "ui/notify_const.h"
@@ -46,12 +46,6 @@ Vec3 Somewhere(float range) { return {GameLogic::Random(-range, range), GameLogi
 
 Vec3 UpperRight() { return {GameLogic::Width, float(GameLogic::Height()), 0}; }
 
-void Give(CurrencyType type, int64_t share) {
-  if (type == TableTool::Gold) LocalSave::Modify_ShowGold(share);
-  if (type == TableTool::Diamond) LocalSave::Modify_ShowDiamond(share);
-  if (type == TableTool::Key) LocalSave::Modify_Key(share, true);
-}
-
 // What is owned is shown as soon as nothing flies any more, whatever has come between.
 void ShowOwned() {
   if (GameNode::m_Front3) {
@@ -59,9 +53,7 @@ void ShowOwned() {
       if (!child->Doomed() && child->name.starts_with("CurrencyFly")) return;
     }
   }
-  const LocalSave::UserInfo& user = LocalSave::GetUserInfo();
-  if (user.Gold != user.Show_Gold) LocalSave::Modify_ShowGold(user.Gold - user.Show_Gold);
-  if (user.Diamond != user.Show_Diamond) LocalSave::Modify_ShowDiamond(user.Diamond - user.Show_Diamond);
+  LocalSave::ShowOwned();
 }
 
 }  // namespace
@@ -91,6 +83,7 @@ void CurrencyFlyCtrl::PlayGet(CurrencyType type, int64_t amount, Vec3 from, Vec3
   const int count = int(std::min(amount, kMost));
   const float range = UpperRight().x / 7;
   if (mask) WindowUI::ShowMask(true);
+  LocalSave::Modify_Show(type, -amount);  // the bar counts up as they land
   int64_t given = 0;
   for (int i = 0; i < count; ++i) {
     Object& icon = MakeIcon(type, GameNode::m_Front3, from);
@@ -105,7 +98,7 @@ void CurrencyFlyCtrl::PlayGet(CurrencyType type, int64_t amount, Vec3 from, Vec3
     flight.Append(MoveTo(icon, to, 0.7f).Ease(Ease::InBack));
     flight.Call([=, icon = Ref<Object>(&icon)] {
       if (icon) Destroy(icon.get());
-      Give(type, share);
+      LocalSave::Modify_Show(type, share);
       if (i % kHeard == 0) SoundManager::Get().PlayUI(kLands);
       one(share);
       if (!last) return;

@@ -1,13 +1,9 @@
 // Coins, diamonds and keys that spring out of a place and fly into the bar of currencies, which counts up as they land.
 //
-//   LocalSave::Modify_Gold(50, false);                  owned, not shown yet
-//   CurrencyFlyCtrl::PlayGet(TableTool::Gold, 50, at);  shown, coin by coin
-//   CurrencyFlyCtrl::PlayGet(TableTool::Key, 5, at);    keys are given by the flight itself
+// They only show what the player owns already; ShowGot (purse.h) lets all of a prize fly.
 #pragma once
 
-#include "core/ask.h"
 #include "engine/sequence.h"
-#include "save/doors.h"
 #include "tables/reward.h"
 
 class CurrencyFlyCtrl : public engine::Live {
@@ -47,11 +43,4 @@ class CurrencyFlyCtrl : public engine::Live {
 
  private:
   engine::Ref<engine::Sequence> using_;
-};
-
-// For the stores, which know no windows.
-class FlyingCoins : core::Answers<LocalSave::Coins> {
-  void PlayGet(int currency, int64_t amount) override {
-    CurrencyFlyCtrl::PlayGet(TableTool::CurrencyType(currency), amount);
-  }
 };

@@ -8,10 +8,7 @@
 #include "media/language_manager.h"
 #include "media/sound_manager.h"
 #include "media/sprite_manager.h"
-#include "save/daily_tasks.h"
 #include "save/stage.h"
-#include "save/timed_boxes.h"
-#include "save/user_info.h"
 #include "screens/main/currency_fly.h"
 #include "sdk/pay_and_ad_utils.h"
 #include "tables/registry.h"
@@ -19,14 +16,12 @@
 #include "ui/window_ui.h"
 
 using namespace engine;
-using LocalSave::DailyTasks;
 using TableTool::Drops;
 using Vyx::Util::Utils::FormatString;
 
 namespace {
 
 const TableTool::Box_ChapterBoxModel& Boxes() { return TableTool::LocalModelManager::Get().Box_ChapterBox(); }
-bool Reached(int box) { return LocalSave::mStage().MaxLevel >= Boxes().GetNextLevel(box); }
 
 }  // namespace
 
@@ -83,7 +78,7 @@ void LayerBoxUICtrl::UpdateReward() {
   constexpr float kStep = 160;
   flying_ = false;
   int count = int(Boxes().GetCurrentList().size()), next = LocalSave::Stage_GetNextID(), shown = std::min(next, count);
-  bool all = next > count, reached = Reached(shown);
+  bool all = next > count, reached = LocalSave::Stage_LayerBoxReached(shown);
   mScrollInt->Refresh();
   mScrollInt->GotoInt(shown - 1, !std::exchange(bFirst_, false) && !all);
   for (auto& cell : mRewards_) Destroy(&cell->GetObject());
@@ -109,32 +104,15 @@ void LayerBoxUICtrl::UpdateReward() {
 }
 
 void LayerBoxUICtrl::SendLayer(int id, bool doubled) {
-  if (id != LocalSave::Stage_GetNextID() || !Reached(id)) return;
+  auto got = LocalSave::Stage_OpenLayerBox(id, doubled ? 2 : 1);
+  if (!got) return;
   SDKTool::CountPage(SDKTool::kOutsideRun, "playerAchievement_button");
-  int times = doubled ? 2 : 1;
-  // The menu may have gone while the video played: then nothing flies, and keys are given here.
-  bool flies = Facade::Instance().HasMediator("CurrencyModuleMediator");
-  Drops rewards = Boxes().GetDrops(id);
-  for (const auto& reward : rewards) {
-    int count = reward.count * times;
-    if (reward.id == TableTool::Gold) LocalSave::Modify_Gold(count, false);
-    if (reward.id == TableTool::Diamond) LocalSave::Modify_Diamond(count, false);
-    if (reward.id == TableTool::Key && !flies) LocalSave::Modify_Key(count, true);
-    if (reward.id == TableTool::DiamondBoxNormal) {
-      LocalSave::Modify_DiamondExtraCount(LocalSave::BoxChoose_DiamondNormal, count);
-    }
-    if (reward.id == TableTool::DiamondBoxLarge) {
-      LocalSave::Modify_DiamondExtraCount(LocalSave::BoxChoose_DiamondLarge, count);
-    }
-  }
-  LocalSave::Stage_GetNextEnd();
-  DailyTasks::UpdateTaskProgress(DailyTasks::LayerBoxes, 1);
-  PlayRewards(rewards, times);
+  PlayRewards(got->list);
   WindowUI::SendNotification(NotifyConst::MainUI::LayerUpdate);
 }
 
-// The next box comes when the first of the currencies has landed. Keys are given by their flight.
-void LayerBoxUICtrl::PlayRewards(const Drops& rewards, int times) {
+// The next box comes when the first of the currencies has landed.
+void LayerBoxUICtrl::PlayRewards(const Drops& rewards) {
   using TableTool::CurrencyType;
   constexpr int kOpens = 1000012;
   SoundManager::Get().PlayUI(kOpens);
@@ -143,14 +121,14 @@ void LayerBoxUICtrl::PlayRewards(const Drops& rewards, int times) {
   Text_Rewards->SetActive(false);
   flying_ = false;
   for (const auto& reward : rewards) {
-    if (reward.id > TableTool::Key || reward.count <= 0) continue;
+    if (!reward.can_fly()) continue;
     auto cell = std::find_if(mRewards_.begin(), mRewards_.end(), [&](auto& one) { return one->id == reward.id; });
     Vec3 from = cell == mRewards_.end() ? GetObject().Position() : (*cell)->GetObject().Position();
     flying_ = true;
     CurrencyFlyCtrl::Finished landed = {this, [this] {
                                           if (flying_ && IsOpen()) UpdateReward();
                                         }};
-    CurrencyFlyCtrl::PlayGet(CurrencyType(reward.id), int64_t(reward.count) * times, from, {}, landed);
+    CurrencyFlyCtrl::PlayGet(CurrencyType(reward.id), reward.count, from, {}, landed);
   }
   for (auto& cell : mRewards_) cell->GetObject().SetActive(false);
   if (!flying_) UpdateReward();

@@ -49,7 +49,7 @@ class LayerBoxUICtrl : public MediatorCtrlBase {
  private:
   void UpdateReward();
   void SendLayer(int id, bool doubled);
-  void PlayRewards(const TableTool::Drops& rewards, int times);
+  void PlayRewards(const TableTool::Drops& rewards);
   void ShowButtons(bool show);
 
   std::vector<engine::Ref<LayerRewardOneCtrl>> mRewards_;

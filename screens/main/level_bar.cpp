@@ -3,16 +3,13 @@
 #include "core/text.h"
 #include "engine/numbers.h"
 #include "engine/ui/rect_transform.h"
-#include "save/daily_tasks.h"
 #include "save/user_info.h"
 #include "screens/main/level_up_window.h"
-#include "sdk/pay_and_ad_utils.h"
 #include "tables/characters.h"
 #include "tables/registry.h"
 #include "ui/window_ui.h"
 
 using namespace engine;
-using LocalSave::DailyTasks;
 using Vyx::Util::Utils::FormatString;
 
 namespace {
@@ -21,61 +18,44 @@ const TableTool::Character_LevelModel& Levels() { return TableTool::LocalModelMa
 
 }  // namespace
 
-void MainUIBattleLevelCtrl::UpdateLevel() {
-  SetLevel(LocalSave::GetLevel());
-  SetExp(LocalSave::GetExp(), Levels().GetExp(LocalSave::GetLevel()));
+void MainUIBattleLevelCtrl::UpdateLevel() { Show(LocalSave::GetLevel(), LocalSave::GetExp()); }
+void MainUIBattleLevelCtrl::Show(int level, int64_t exp) {
+  SetLevel(level);
+  SetExp(exp, Levels().GetExp(level));
 }
 void MainUIBattleLevelCtrl::SetLevel(int level) { Text_Level->SetText(ToText(level)); }
 void MainUIBattleLevelCtrl::SetExp(int64_t current, int64_t max) { mProgress->SetValue(float(current) / float(max)); }
 
-float MainUIBattleLevelCtrl::AddExpAnimation(int addexp, Sequence* parent) {
+float MainUIBattleLevelCtrl::AddExpAnimation(const LocalSave::Got& got, Sequence& parent) {
   constexpr float kShort = 0.03f;
-  int level = std::max(LocalSave::GetLevel(), 1), highest = Levels().GetMaxLevel();
-  if (level >= highest) return 0;
-  Sequence* bar = parent ? &Sequence::Make(this).Unscaled() : nullptr;
-  int64_t exp = LocalSave::GetExp(), need = Levels().GetExp(level), add = addexp;
+  const int highest = Levels().GetMaxLevel();
+  if (got.addedExp <= 0) return 0;
+  Sequence& bar = Sequence::Make(this).Unscaled();
+  int level = std::max(got.level, 1);
+  int64_t exp = got.exp, add = got.addedExp;
   float total = 0;
   auto fill = [&](float to) {
-    float seconds = (to - float(exp) / float(need)) * progresstime;
+    float seconds = std::max(to - float(exp) / float(Levels().GetExp(level)), 0.f) * progresstime;
     total += seconds;
-    if (bar) bar->Append(mProgress->PlayPercent(to, seconds).Ease(Ease::Linear));
+    bar.Append(mProgress->PlayPercent(to, seconds).Ease(Ease::Linear));
   };
-  while (level < highest && exp + add >= need) {
+  for (const LocalSave::NewLevel& reached : got.levels) {
     fill(1);
-    Gained(++level);
-    if (bar) {
-      bar->Call([this, level, parent = Ref<Sequence>(parent)] {
-        parent->Pause();
-        auto goOn = [parent] {
-          if (parent) parent->Resume();
-        };
-        if (!WindowUI::Show<LevelUpProxy>(WindowID_LevelUp, {level, goOn})) goOn();
-      });
-      bar->Wait(kShort).Call([this, level] { SetLevel(level), mProgress->SetValue(0); }).Wait(kShort);
-    }
-    add -= need - exp;
+    bar.Call([reached, parent = Ref<Sequence>(&parent)] {
+      parent->Pause();
+      auto goOn = [parent] {
+        if (parent) parent->Resume();
+      };
+      if (!WindowUI::Show<LevelUpProxy>(WindowID_LevelUp, {reached, goOn})) goOn();
+    });
+    add -= Levels().GetExp(level) - exp;
     exp = 0;
-    need = Levels().GetExp(level);
+    level = reached.level;
+    bar.Wait(kShort).Call([this, level] { SetLevel(level), mProgress->SetValue(0); }).Wait(kShort);
   }
-  if (level < highest) {
-    fill(float(exp + add) / float(need));
-  } else if (bar) {
-    bar->Call([this] { mProgress->SetValue(1); });
-  } else {
-    mProgress->SetValue(1);
-  }
-  if (bar) parent->Append(*bar);
-  LocalSave::SetLevel(level);
-  LocalSave::SetExp(exp + add);
+  fill(level < highest ? float(exp + add) / float(Levels().GetExp(level)) : 1);
+  parent.Append(bar);
   return total;
-}
-
-void MainUIBattleLevelCtrl::Gained(int level) {
-  constexpr int kGoldLevel = 3, kGold = 200;
-  bLevelUp = true;
-  if (level == kGoldLevel) LocalSave::Modify_Gold(kGold, true);
-  SDKTool::CountPage(SDKTool::kInRun, FormatString("player_level_{0}", level));
-  DailyTasks::UpdateTaskProgress(DailyTasks::LevelUps, 1);
 }
 
 // --- found gold ---

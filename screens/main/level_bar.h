@@ -4,6 +4,7 @@
 #include "engine/sequence.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
+#include "save/purse.h"
 #include "ui/progress_ctrl.h"
 
 class MainUIBattleLevelCtrl : public engine::Component {
@@ -11,21 +12,18 @@ class MainUIBattleLevelCtrl : public engine::Component {
   engine::Ref<engine::Text> Text_Level;
   engine::Ref<ProgressCtrl> mProgress;
   float progresstime = 1;  // seconds of a whole level
-  bool bLevelUp = false;   // since whoever reads it cleared it: the keys are to be filled
 
-  void UpdateLevel();
+  void UpdateLevel();  // as it is
+  void Show(int level, int64_t exp);
   void SetLevel(int level);
   void SetExp(int64_t current, int64_t max);
-  // The player has it at once. The bar follows as a part of `parent`, which waits at each new level until its window has
-  // closed. Answers how long the bar moves.
-  float AddExpAnimation(int addexp, engine::Sequence* parent);
+  // From what the player had to what it has got, as a part of `parent`, which waits at each new level until its window
+  // has closed. Answers how long the bar moves.
+  float AddExpAnimation(const LocalSave::Got& got, engine::Sequence& parent);
 
   void Fields(engine::Fields& f) {
     f("Text_Level", Text_Level)("mProgress", mProgress)("progresstime", progresstime);
   }
-
- private:
-  void Gained(int level);
 };
 
 class MainUIGoldAddCtrl : public engine::Component {

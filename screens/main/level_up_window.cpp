@@ -1,21 +1,13 @@
 #include "screens/main/level_up_window.h"
 
 #include "battle/game_logic.h"
-#include "core/player_prefs.h"
 #include "core/run_doors.h"
-#include "core/text.h"
 #include "engine/numbers.h"
 #include "engine/template.h"
 #include "media/language_manager.h"
 #include "media/resource_manager.h"
 #include "media/sound_manager.h"
 #include "media/sprite_manager.h"
-#include "save/extra.h"
-#include "save/rewards.h"
-#include "save/user_info.h"
-#include "screens/guide/guide_manager.h"
-#include "tables/characters.h"
-#include "tables/drops.h"
 #include "tables/general.h"
 #include "tables/registry.h"
 #include "ui/gold_text_ctrl.h"
@@ -64,42 +56,31 @@ void LevelUpUICtrl::OnOpen() {
   mCloseCtrl->Show(false);
   const auto* given = Arguments<LevelUpProxy>();
   mTransfer = given ? *given : LevelUpProxy::Transfer();
-  Text_Level->SetText(ToText(mTransfer.level));
-  if (mTransfer.level == 2) {  // the first battle has been learned
-    GuideManager::Get().bBattleNeedGuide = false;
-    PlayerPrefsEncrypt::SetBool("guide_battle", true);
-    LocalSave::SaveExtra().SetGuideBattleProcess(1);
-  }
+  Text_Level->SetText(ToText(mTransfer.reached.level));
   Sequence& sequence = whileOpen.Kill(Sequence::Make(this).Unscaled());
   SoundManager::Get().PlayUI(kGrown);
   for (Object* object : {LevelUpItem.get(), Badge.get(), &mLineCtrl->GetObject()}) PopIn(sequence, *object);
-  GiveRewards(mTransfer.level, sequence);
+  ShowRewards(sequence);
   sequence.Call([this] { mCloseCtrl->Show(true); });
   CheckUnlockModule();
 }
 
-// What is shown is what is given: an amount may be a matter of chance.
-void LevelUpUICtrl::GiveRewards(int level, Sequence& sequence) {
-  const auto* row = TableTool::LocalModelManager::Get().Character_Level().GetBeanById(level);
-  if (!row) return;
+void LevelUpUICtrl::ShowRewards(Sequence& sequence) {
   Grid rows{1, {0, 70}, {}};
   int shown = 0;
-  for (const std::string& text : row->Rewards) {
-    auto reward = TableTool::Drop_DropModel::GetDropOne(text);
-    int count = reward.count();
-    LocalSave::Modify_drop(Vyx::Util::Utils::FormatString("{0},{1},{2}", reward.type, reward.id, count));
-    if (TableTool::PropType(reward.type) != TableTool::PropType::eCurrency) continue;
+  for (const TableTool::DropData& reward : mTransfer.reached.rewards) {
+    if (reward.type != TableTool::PropType::eCurrency) continue;
     Object& one = Clone(*copyreward, rewardparent.get());
     whileOpen.Add(one, [&one] { Destroy(&one); });
     rows.Place(one, shown++);
     PopIn(sequence, one, kGift);
     one.Get<GoldTextCtrl>()->SetCurrencyType(TableTool::CurrencyType(reward.id));
-    one.Get<GoldTextCtrl>()->SetAdd(count);
+    one.Get<GoldTextCtrl>()->SetAdd(reward.count);
   }
 }
 
 void LevelUpUICtrl::CheckUnlockModule() {
-  int level = LocalSave::GetLevel();
+  int level = mTransfer.reached.level;
   const auto* row = TableTool::LocalModelManager::Get().Unlock_module().GetBeanById(level);
   bool opens = row && (level == 2 || level == 3 || level == 5), any = false;
   for (size_t i = 0; opens && i < row->Icon.size(); ++i) {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/ui/image.h"
+#include "save/purse.h"
 #include "ui/label.h"
 #include "ui/mediator_ctrl_base.h"
 #include "ui/tap_to_close.h"
@@ -10,7 +11,7 @@
 struct LevelUpProxy {
   static constexpr const char* NAME = "LevelUpProxy";
   struct Transfer {
-    int level = 0;
+    LocalSave::NewLevel reached;
     engine::Callback<void()> onclose;
   };
 };
@@ -44,7 +45,7 @@ class LevelUpUICtrl : public MediatorCtrlBase {
   }
 
  private:
-  void GiveRewards(int level, engine::Sequence& sequence);
+  void ShowRewards(engine::Sequence& sequence);
   void CheckUnlockModule();
   LevelUpProxy::Transfer mTransfer;
   bool paused_ = false;  // before

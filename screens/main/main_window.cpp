@@ -13,6 +13,7 @@
 #include "save/doors.h"
 #include "save/equips.h"
 #include "save/guide.h"
+#include "save/purse.h"
 #include "save/timed_boxes.h"
 #include "save/user_info.h"
 #include "screens/main/currency_fly.h"

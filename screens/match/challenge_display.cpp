@@ -10,6 +10,7 @@
 #include "engine/template.h"
 #include "modes/match/match_client.h"
 #include "modes/match/match_mode.h"
+#include "save/purse.h"
 #include "ui/notify_const.h"
 #include "ui/window_ui.h"
 

@@ -13,6 +13,7 @@
 #include "engine/log.h"
 #include "engine/scene.h"
 #include "save/equips.h"
+#include "save/purse.h"
 #include "save/user_info.h"
 #include "screens/events/wheel_windows.h"
 #include "sdk/doors.h"
@@ -69,8 +70,8 @@ TEST_F(Outside, AVideoPaysOnceWhenItWasSeenToItsEnd) {
 
 TEST_F(Outside, AGiftCodePaysOnce) {
   ASSERT_FALSE(WriteFile(Files::Get().Path(LocalPublisher::kGiftCodes),
-                         R"({"HELLO": ["1_50001_500", "1_50002_20", "1_50003_1", "2_50004_2", "1_30101_4", "1_77_1",
-                            "1_50001_-9"], "NONE": 5})"));
+                         R"({"HELLO": ["1_50001_500", "1_50002_20", "1_50003_1", "1_30101_4", "1_77_1", "1_50001_-9"],
+                            "GROW": ["2_50004_2"], "NONE": 5})"));
   struct : core::Answers<sdk::GiftRewards> {
     std::vector<std::pair<int, int>> shown;
     void SetGetEquipOnes(std::vector<LocalSave::EquipOne> list) override {
@@ -89,14 +90,16 @@ TEST_F(Outside, AGiftCodePaysOnce) {
   EXPECT_THAT(gifts.shown, ElementsAre(std::pair(10001, 500), std::pair(10000, 20), std::pair(30101, 4)));
   EXPECT_EQ(LocalSave::GetGold(), gold + 500);
   EXPECT_EQ(LocalSave::GetDiamond(), diamonds + 20);
-  EXPECT_EQ(LocalSave::GetLevel(), level + 2);
-  EXPECT_GE(LocalSave::GetUserInfo().Exp, 0);
   EXPECT_FALSE(Tip());
 
   for (const char* code : {"HELLO", "hello", "NONE", ""}) redeem(code);
   EXPECT_EQ(paid, 1);
   EXPECT_TRUE(Tip());
   EXPECT_EQ(LocalSave::GetGold(), gold + 500);
+  redeem("GROW");
+  EXPECT_EQ(LocalSave::GetLevel(), level + 2);
+  EXPECT_GE(LocalSave::GetUserInfo().Exp, 0);
+  EXPECT_GT(LocalSave::GetGold(), gold + 500) << "levels bring what they always bring";
 }
 
 // A game that is left or killed right after a code was typed lost the code, the prize or both.

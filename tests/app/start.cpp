@@ -169,7 +169,7 @@ TEST_F(StartTest, WhoPlaysOnAFullDiskIsToldOnce) {
     setrlimit(RLIMIT_FSIZE, &size);
   };
   auto told = [&] {
-    LocalSave::Modify_Gold(1, true);
+    LocalSave::Modify_Gold(1);
     LocalSave::Player::Get().thread.Flush();
     play.Frames(2);
     return WindowUI::IsWindowOpened(WindowID_PopWindowOne);

@@ -1,5 +1,6 @@
 // What names do to an entity that lives.
 #include "core/ask.h"
+#include "save/purse.h"
 #include "tables/characters.h"
 #include "tests/battle/fight.h"
 

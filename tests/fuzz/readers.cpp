@@ -65,16 +65,16 @@ void Play() {
   player.InitData();
   Vyx::Net::NetCaches queue;
   queue.IsEmpty();
-  Modify_Gold(100, true);
+  Modify_Gold(100);
   Modify_Key(-1, false);
-  LevelUp();
+  GiveLevels(1);
   for (int i = 0; i < 3; ++i) {
     Card_GetRandom();
     GetCardSucceed();
     for (CardOne* card : GetWearCards()) card->GetNextAttribute(0);
     mFakeStageDrop().GetDropList();
     mFakeStageDrop().Modfy_GetDropList(5001);
-    AddProps(LocalModelManager::Get().Drop_Drop().GetDropList(1201, 1));
+    Give(LocalModelManager::Get().Drop_Drop().GetDropList(1201, 1));
   }
   mStage().UpdateMaxLevel(mStage().MaxLevel / 2 + 7);
   mStage().GetCurrentMaxLevel();
@@ -150,8 +150,8 @@ void ReadAnswer(std::string_view bytes) {
   if (auto* mails = reply.response.Get<GameProtocol::CRespMailList>()) {
     for (auto& mail : mails->mailList) Mail().AddMail(mail);
   }
-  Modify_Gold(100, true);
-  LevelUp();
+  Modify_Gold(100);
+  GiveLevels(1);
   Equip_GetWeapon();
 }
 

@@ -23,6 +23,7 @@
 #include "engine/screen.h"
 #include "maps/room_map.h"
 #include "modes/release_mode_manager.h"
+#include "save/purse.h"
 #include "save/user_info.h"
 #include "screens/battle/choose_skill.h"
 #include "skills/change_energy_manager.h"

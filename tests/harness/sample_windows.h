@@ -9,6 +9,7 @@
 #include "modes/activity_rooms.h"
 #include "modes/release_mode_manager.h"
 #include "save/equips.h"
+#include "save/purse.h"
 #include "save/stage.h"
 #include "save/user_info.h"
 #include "screens/events/equip_buy_info.h"
@@ -46,7 +47,7 @@ inline void OpenSample(WindowID id) {
   }
   if (id == WindowID_LevelUp) {
     LocalSave::SetLevel(3);
-    WindowUI::Show<LevelUpProxy>(id, {3, {}});
+    WindowUI::Show<LevelUpProxy>(id, {{3, {LocalSave::Diamonds(10), LocalSave::Coins(380), LocalSave::Keys(1)}}, {}});
     return;
   }
   using TableTool::PropType;

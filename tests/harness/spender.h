@@ -10,7 +10,6 @@
 #include "save/equips.h"
 #include "save/heroes.h"
 #include "save/local_save.h"
-#include "save/rewards.h"
 #include "save/stage.h"
 #include "save/timed_boxes.h"
 #include "save/user_info.h"
@@ -57,34 +56,21 @@ class Spender {
   using EquipRef = LocalSave::EquipRef;
   static auto& Tables() { return TableTool::LocalModelManager::Get(); }
 
-  static void Receive(const TableTool::Drops& drops) {
-    for (const auto& one : drops) {
-      if (one.type == TableTool::PropType::eEquip) LocalSave::AddProp(one);
-    }
-    LocalSave::AddProps(drops);
-  }
-
   static void TakeRoadBoxes() {
-    const auto& boxes = Tables().Box_ChapterBox();
-    for (int id; boxes.GetBeanById(id = LocalSave::Stage_GetNextID()); LocalSave::Stage_GetNextEnd()) {
-      if (LocalSave::mStage().MaxLevel < boxes.GetNextLevel(id)) return;
-      Receive(boxes.GetDrops(id));
+    while (LocalSave::Stage_OpenLayerBox(LocalSave::Stage_GetNextID(), 1)) {
     }
   }
 
   // The large one is worth its price: its pieces are a quality better.
   static void OpenChests(Bought& bought) {
-    auto open = [&](int drop) { Receive(Tables().Drop_Drop().GetDropList(drop, 1)), ++bought.chests; };
+    auto open = [&](int drop) { LocalSave::Give(Tables().Drop_Drop().GetDropList(drop, 1)), ++bought.chests; };
     int chapter = LocalSave::Stage_GetStage();
     const auto* large = Tables().Box_SilverBox().GetBeanById(chapter);
     const auto* normal = Tables().Box_SilverNormalBox().GetBeanById(chapter);
     if (!large || !normal) return;
     if (LocalSave::IsBoxOpenFree(LocalSave::BoxChoose_DiamondNormal)) open(normal->SingleDrop);
     if (LocalSave::IsBoxOpenFree(LocalSave::BoxChoose_DiamondLarge)) open(large->SingleDrop);
-    while (!large->Price1.empty() && LocalSave::GetDiamond() >= large->Price1[0]) {
-      LocalSave::Modify_Diamond(-large->Price1[0], true);
-      open(large->SingleDrop);
-    }
+    while (!large->Price1.empty() && LocalSave::Pay({LocalSave::Diamonds(large->Price1[0])})) open(large->SingleDrop);
   }
 
   // The piece with the most levels lives on; what the others had cost comes back.
@@ -107,7 +93,7 @@ class Spender {
       LocalSave::EquipOne better = *same[0];
       better.QualityUp();
       LocalSave::UpdateEquip(better);
-      Receive(back);
+      LocalSave::Give(back);
       return true;
     }
     return false;
@@ -136,13 +122,12 @@ class Spender {
                    ? 0
                    : LocalSave::Card_GetRandomGold();
     if (piece && (card == 0 || piece->NeedGold() <= card)) {
-      int materials = piece->NeedMatCount();
-      if (!LocalSave::Use_Gold(piece->NeedGold())) return false;
-      LocalSave::UpdatePropByIDNumber(piece->NeedMatID(), -materials);
+      if (!LocalSave::Pay({LocalSave::Coins(piece->NeedGold()), LocalSave::Thing(piece->NeedMatID(), piece->NeedMatCount())}))
+        return false;
       LocalSave::EquipLevelUp(*piece);
       return ++bought.equips;
     }
-    if (card == 0 || !LocalSave::Use_Gold(card)) return false;
+    if (card == 0 || !LocalSave::Pay({LocalSave::Coins(card)})) return false;
     LocalSave::Card_GetRandom();
     LocalSave::GetCardSucceed();
     return ++bought.cards;
@@ -151,9 +136,8 @@ class Spender {
   static bool RaiseHero() {
     constexpr int kStone = 30105;
     LocalSave::HeroOne* hero = LocalSave::mHeroData().GetHero(0);
-    EquipRef stones = LocalSave::GetPropByID(kStone);
-    if (!hero || !stones || hero->currentLevel >= hero->maxLevel || stones->Count < 2 * hero->currentLevel) return false;
-    LocalSave::UpdatePropByIDNumber(kStone, -2 * hero->currentLevel);
+    if (!hero || hero->currentLevel >= hero->maxLevel) return false;
+    if (!LocalSave::Pay({LocalSave::Thing(kStone, 2 * hero->currentLevel)})) return false;
     LocalSave::mHeroData().levelUp(hero->heroID);
     return true;
   }

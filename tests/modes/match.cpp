@@ -3,6 +3,7 @@
 #include "core/xrandom.h"
 #include "engine/device.h"
 #include "modes/match/match_bar.h"
+#include "save/purse.h"
 #include "save/user_info.h"
 #include "screens/match/challenge_window.h"
 #include "screens/match/match_result.h"

@@ -11,6 +11,7 @@
 #include "core/game_node.h"
 #include "engine/clock.h"
 #include "engine/device.h"
+#include "save/purse.h"
 #include "save/user_info.h"
 #include "screens/match/match_result.h"
 #include "tests/harness/game.h"

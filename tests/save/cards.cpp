@@ -124,31 +124,6 @@ TEST_F(CardTest, ChaptersDropEquipmentByTheirChains) {
   EXPECT_FALSE(reports.Take().empty());
 }
 
-TEST_F(CardTest, RewardsGoWhereTheyBelong) {
-  using TableTool::DropData, TableTool::PropType;
-  Modify_Key(5, true);
-  AddProps({{PropType::eEquip, 1020101, 1},
-            {PropType::eEquip, 30101, 3},
-            {PropType::eCurrency, 1, 50},
-            {PropType::eCurrency, 3, 2},
-            {PropType::eCard, 101, 1}});
-  AddProp(DropData(PropType::eEquip, 30101, 3));
-  AddProp(DropData(PropType::eEquip, 1020101, 1));
-  EXPECT_EQ(GetPropByID(30101)->Count, 6);
-  EXPECT_EQ(GetHaveEquips(true).size(), 2u) << "lists bring no single pieces";
-  EXPECT_EQ(GetGold(), 50);
-  EXPECT_EQ(GetKey(), 7);
-  Modify_drop(std::vector<std::string>{"1,2,30", "1,4,1"});
-  EXPECT_EQ(GetDiamond(), 30);
-  EXPECT_EQ(GetRebornCount(), 1);
-  EXPECT_TRUE(reports.Take().empty());
-  Modify_drop({"5,101,1", "1,9,1", "gold"});
-  auto told = reports.Take();
-  ASSERT_EQ(told.size(), 3u);
-  EXPECT_EQ(told[0].message, "Modify_drop other : 5,101,1 is not a valid type.");
-  EXPECT_EQ(told[2].message, "Modify_drop : gold is error.");
-}
-
 TEST_F(CardTest, PowerSumsUpTheHero) {
   struct : core::Answers<core::Screens> {
     std::vector<std::pair<int, int>> shown;

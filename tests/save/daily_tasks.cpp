@@ -87,9 +87,9 @@ TEST_F(OneDayTest, ProgressStopsAtWhatIsAskedFor) {
 }
 
 TEST_F(OneDayTest, GoldCountsWhenItComesAndWhenItGoes) {
-  Modify_Gold(100, false);
-  Modify_Gold(-30, true);
-  Modify_Gold(0, true);
+  Modify_Gold(100);
+  Modify_Gold(-30);
+  Modify_Gold(0);
   EXPECT_EQ(Today().tasks[Place(DailyTasks::GoldGained)].progress, 100);
   EXPECT_EQ(Today().tasks[Place(DailyTasks::GoldSpent)].state, DailyTasks::Finished);
 }

@@ -13,9 +13,9 @@ struct DamageTest : PlayerTest {
   // Everything a player does with what was read.
   void Play() {
     Start();
-    Modify_Gold(1, true);
+    Modify_Gold(1);
     Modify_Key(-1, false);
-    LevelUp();
+    GiveLevels(1);
     Mail().MailReaded(1);
     Mail().CheckMainPop();
     SaveExtra().AddLayerCount(1, 1);

@@ -1,4 +1,5 @@
 // What a player has must outlive the process at any moment.
+#include "save/purse.h"
 #include "tests/harness/killed.h"
 
 #include "tables/config.h"
@@ -27,11 +28,11 @@ TEST_F(KilledTest, PaidAndGotOrNeither) {
       BattleIn_CheckInit();
       for (int frame = 1;; ++frame) {
         Wait(0.016);
-        Modify_Gold(1, true);
+        Modify_Gold(1);
         EquipLevelUp(*GetPropByID(1010201));
         BattleIn_UpdateGold(float(GetGold()));
         player->thread.Soon();
-        Modify_Diamond(1, true);
+        Modify_Diamond(1);
         usleep(100);
         if (frame % 50) continue;
         if (!player->thread.Flush()) return;

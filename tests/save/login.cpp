@@ -4,6 +4,7 @@
 #include "core/game_time.h"
 #include "core/screen_doors.h"
 #include "net/login.h"
+#include "save/purse.h"
 #include "tests/save/player.h"
 
 namespace LocalSave {
@@ -82,9 +83,9 @@ TEST_F(LoginTest, AReplyRestoresTheAccount) {
 // Each start and each return of the network took back what the menu had sold and raised.
 TEST_F(LoginTest, LaterRepliesTakeNothingBack) {
   DoLogin(Mode::eUDP, {});
-  Modify_Gold(-1000, true);
-  Modify_Diamond(7, true);
-  LevelUpTest(1);
+  Modify_Gold(-1000);
+  Modify_Diamond(7);
+  GiveLevels(1);
   Modify_Key(-5, true);
   Modify_RebornCount(2);
   Stage_GetNextEnd();
@@ -152,7 +153,7 @@ TEST_F(LoginTest, ACopyThatLackedAWinIsTakenOverOnceMoreUnlessThePlayerHasGoneOn
     DoLogin(Mode::eUDP, {});
     EXPECT_EQ(GetGold(), 100) << "it is still being told";
     allTold = true;
-    if (goesOn) Modify_Gold(-10, true);
+    if (goesOn) Modify_Gold(-10);
     DoLogin(Mode::eUDP, {});
     EXPECT_EQ(GetGold(), goesOn ? 90 : 150);
     reply->m_nCoins = 0;
@@ -172,7 +173,7 @@ TEST_F(LoginTest, AnotherAccountOpensTheMainWindowAgain) {
 
 TEST_F(LoginTest, WithoutAnAnswerTheGameStartsAllTheSame) {
   reply.reset();
-  Modify_Gold(3, true);
+  Modify_Gold(3);
   bool started = false;
   DoLogin_Start([&] { started = true; });
   EXPECT_TRUE(started);

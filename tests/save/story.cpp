@@ -1,4 +1,5 @@
 // A player's first hours with the real tables, ended by a dead battery.
+#include "save/purse.h"
 #include "tests/harness/killed.h"
 #include "tests/save/player.h"
 
@@ -14,18 +15,18 @@ struct StoryTest : PlayerTest {
   // Earns, buys a card and a box, and wears what was in it. Everything is paid: the pocket money stays.
   static void Day() {
     int price = Card_GetRandomGold();
-    Modify_Gold(price + kPocketMoney, true);
+    Modify_Gold(price + kPocketMoney);
     auto card = Card_GetRandomOnly();
     ASSERT_TRUE(card);
-    Modify_Gold(-price, true);
+    Modify_Gold(-price);
     Card_ReceiveCard(*card);
     GetCardSucceed();
 
-    Modify_Diamond(kBox, true);
+    Modify_Diamond(kBox);
     auto box = TableTool::LocalModelManager::Get().Drop_Drop().GetDiamondBoxNormal(1);
     ASSERT_EQ(box.size(), 1u);
-    Modify_Diamond(-kBox, true);
-    AddProp(box[0]);
+    Modify_Diamond(-kBox);
+    Give(box);
     EquipRef piece = GetPropByID(box[0].id);
     if (auto slot = Equip_GetCanWearIndex(*piece)) EquipWear(*piece, *slot);
   }

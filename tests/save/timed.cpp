@@ -3,19 +3,18 @@
 #include "core/game_time.h"
 #include "engine/object.h"
 #include "engine/scene.h"
+#include "save/purse.h"
 #include "tests/save/player.h"
 
 namespace LocalSave {
 namespace {
 
-struct TimedTest : PlayerTest, core::Answers<GameServer>, core::Answers<Tours>, core::Answers<Coins> {
+struct TimedTest : PlayerTest, core::Answers<GameServer>, core::Answers<Tours> {
   core::ServerClock server;
   std::vector<int> opened;
   void SendSystemOpen(int system) override { opened.push_back(system); }
   engine::Object* hint = nullptr;
   void ShowHint(engine::Object* target) override { hint = target; }
-  int64_t flown = 0;
-  void PlayGet(int, int64_t amount) override { flown += amount; }
 
   TimedTest()
       : PlayerTest(Csv({{"Equip_equip",
@@ -115,9 +114,8 @@ TEST_F(TimedTest, TheHarvestFillsWhileThePlayerIsAway) {
   now += 10 * 86400;
   harvest.refresh_rewards();
   EXPECT_EQ(harvest.gold, 1440 * 10) << "at most a day";
-  harvest.Get_to_pack();
+  EXPECT_EQ(harvest.Get_to_pack().list[0].count, 14400);
   EXPECT_EQ(GetGold(), 14400);
-  EXPECT_EQ(flown, 14400);
   EXPECT_EQ(GetPropByID(30101)->Count, 1440);
   EXPECT_FALSE(harvest.refresh_rewards()) << "the days beyond the longest absence once came after the collection";
   EXPECT_TRUE(harvest.GetList().empty());

@@ -2,6 +2,7 @@
 #include "battle/battle_module_data.h"
 #include "core/game_node.h"
 #include "save/challenges.h"
+#include "save/purse.h"
 #include "save/user_info.h"
 #include "screens/match/challenge_window.h"
 #include "tests/harness/game.h"

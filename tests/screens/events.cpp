@@ -12,6 +12,7 @@
 #include "save/add_log.h"
 #include "save/battle_in.h"
 #include "save/equips.h"
+#include "save/purse.h"
 #include "save/user_info.h"
 #include "screens/battle/choose_skill.h"
 #include "screens/events/cup_game.h"
@@ -186,7 +187,7 @@ TEST_F(Events, AWheelGivesWhatItShowsAndSpinsAsOftenAsTheHeroMay) {
 }
 
 TEST_F(Events, MerchantsGiveEachThingOnce) {
-  LocalSave::Modify_Gold(1000 - LocalSave::GetGold(), true);
+  LocalSave::Modify_Gold(1000 - LocalSave::GetGold());
   Open(WindowID_EventFirstShop);
   Tap("Panel/itemsparent/0/Button_Buy");
   EXPECT_EQ(LocalSave::GetGold(), 850);

@@ -231,7 +231,7 @@ TEST_F(MenuTest, ALevelPromisesOnlyWhatTheMenuHas) {
   LocalSave::SetLevel(3);
   for (bool built : {false, true}) {
     if (built) Resources::Get().AddFile({"UIPanel/FicheUIPanel", "object", "<object base=\"Kit/Window\"/>", "test", 1});
-    WindowUI::Show<LevelUpProxy>(WindowID_LevelUp, {3, {}});
+    WindowUI::Show<LevelUpProxy>(WindowID_LevelUp, {{3, {}}, {}});
     play.Frames(3);
     auto* window = Scene::Get().FindComponent<LevelUpUICtrl>();
     EXPECT_EQ(window->Text_UnlockModudle->Active(), built);

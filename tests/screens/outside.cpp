@@ -9,6 +9,7 @@
 #include "media/sound_manager.h"
 #include "net/login.h"
 #include "save/doors.h"
+#include "save/purse.h"
 #include "save/user_info.h"
 #include "screens/events/wheel_windows.h"
 #include "screens/start/outside_windows.h"

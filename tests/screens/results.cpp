@@ -7,6 +7,7 @@
 #include "core/game_node.h"
 #include "core/run_doors.h"
 #include "save/equips.h"
+#include "save/purse.h"
 #include "save/stage.h"
 #include "save/user_info.h"
 #include "screens/battle/game_over.h"
@@ -91,29 +92,6 @@ TEST_F(Results, OnlyChaptersOpenChapters) {
   EXPECT_EQ(LocalSave::mStage().MaxLevel, 0);
 }
 
-TEST_F(Results, ALevelIsGainedWhetherItIsShownOrNot) {
-  auto& levels = TableTool::LocalModelManager::Get().Character_Level();
-  auto& bar = *UIResourceCreator::Get<MainUIBattleLevelCtrl>("Kit/PlayerLevel", GameNode::m_Front3);
-  int top = levels.GetMaxLevel();
-  struct {
-    int level, exp, add, after, left;
-  } cases[] = {
-      {0, 0, 1, 1, 1},
-      {1, 3, levels.GetExp(1) - 3, 2, 0},
-      {1, 0, levels.GetExp(1) + levels.GetExp(2) + 4, 3, 4},
-      {top - 1, 0, levels.GetExp(top - 1) + 9, top, 9},
-      {top, 5, 1000, top, 5},
-  };
-  for (auto& one : cases) {
-    LocalSave::SetLevel(one.level), LocalSave::SetExp(one.exp);
-    int64_t gold = LocalSave::GetGold();
-    bar.AddExpAnimation(one.add, nullptr);
-    EXPECT_EQ(LocalSave::GetLevel(), one.after) << one.level;
-    EXPECT_EQ(LocalSave::GetExp(), one.left) << one.level;
-    EXPECT_EQ(LocalSave::GetGold() - gold, one.after == 3 ? 200 : 0);
-  }
-}
-
 TEST_F(Results, WhatIsSpentFliesOutOfTheBarOnceAtATime) {
   CurrencyFlyCtrl bar;
   int arrived = 0;
@@ -139,7 +117,7 @@ TEST_F(Results, CoinsBringExactlyTheAmount) {
     return std::accumulate(shares.begin(), shares.end(), int64_t(0));
   };
   int64_t shown = LocalSave::GetUserInfo().Show_Gold;
-  LocalSave::Modify_Gold(333, false);
+  LocalSave::Modify_Gold(333);
   EXPECT_EQ(fly(TableTool::Gold, 333), 333);
   EXPECT_EQ(LocalSave::GetUserInfo().Show_Gold, shown + 333);
   EXPECT_EQ(shares.size(), 20u);
@@ -151,7 +129,7 @@ TEST_F(Results, CoinsBringExactlyTheAmount) {
   int keys = LocalSave::GetKey();
   GameLogic::SetPause(true);
   EXPECT_EQ(fly(TableTool::Key, 5), 5);
-  EXPECT_EQ(LocalSave::GetKey(), keys + 5) << "more than there is room for";
+  EXPECT_EQ(LocalSave::GetKey(), keys) << "they were given before";
   EXPECT_EQ(finished, 4);
   EXPECT_EQ(fly(TableTool::Gold, 0), 0);
   EXPECT_EQ(finished, 4);

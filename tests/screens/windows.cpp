@@ -1,4 +1,5 @@
 // How windows come and go, whatever fingers and battles do meanwhile. The windows here are made for the test.
+#include "save/purse.h"
 #include "ui/window_ui.h"
 
 #include <gmock/gmock.h>
@@ -290,7 +291,7 @@ TEST_F(ButtonTest, APriceThatIsTooHighIsRed) {
   price.SetCurrencyType(TableTool::Gold);
   price.UseTextRed();
   for (int owned : {499, 500}) {
-    LocalSave::Modify_Gold(owned - LocalSave::GetGold(), true);
+    LocalSave::Modify_Gold(owned - LocalSave::GetGold());
     price.SetValue(500);
     EXPECT_EQ(paint.topColor == Colour::White(), owned == 500);
     EXPECT_EQ(paint.topColor == paint.bottomColor, owned < 500);

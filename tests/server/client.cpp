@@ -4,6 +4,7 @@
 #include "core/text.h"
 #include "engine/log.h"
 #include "save/equips.h"
+#include "save/purse.h"
 #include "tests/harness/player.h"
 #include "tests/server/phone.h"
 #include "ui/window_ui.h"
@@ -435,11 +436,11 @@ TEST_F(ClientTest, ALoginTakesNothingBack) {
   swords[0]->QualityUp();  // three are fused, and the new one is raised
   Equip_Remove(swords[1]->UniqueID), Equip_Remove(swords[2]->UniqueID);
   for (int i = 0; i < 6; ++i) EquipLevelUp(*swords[0]);
-  AddProp(DropData(PropType::eEquip, kStones, 5));
+  Give({DropData(PropType::eEquip, kStones, 5)});
   UpdatePropByIDNumber(kStones, -5);
-  Modify_Gold(-700, true), Modify_Diamond(500, true), Modify_Diamond(-300, true), Modify_RebornCount(1);
+  Modify_Gold(-700), Modify_Diamond(500), Modify_Diamond(-300), Modify_RebornCount(1);
   Card_GetRandom();
-  LevelUpTest(2);
+  GiveLevels(2);
   mStage().UpdateMaxLevel(12);
   Stage_GetNextEnd();
   mGuideData().check_diamondbox_first_open();
@@ -449,7 +450,7 @@ TEST_F(ClientTest, ALoginTakesNothingBack) {
   mHarvest().Unlock();
   ASSERT_TRUE(phone.game->Tap("Play")) << "for some keys";
   ASSERT_TRUE(phone.Until(20, [] { return GameLogic::Self() && !WindowUI::IsWindowOpened(WindowID_BattleLoad); }));
-  AddProp(DropData(PropType::eEquip, kSpear, 1));  // the merchant's
+  Give({DropData(PropType::eEquip, kSpear, 1)});  // the merchant's
   EquipWear(*GetPropByID(kSpear), 0);
 
   auto save = [] {

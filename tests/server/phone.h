@@ -62,9 +62,9 @@ class Phone {
 inline GameProtocol::CReqItemPacket Win(int gold, int thing = 0) {
   TableTool::Drops won{{TableTool::PropType::eCurrency, TableTool::Gold, gold}};
   if (thing) won.emplace_back(TableTool::PropType::eEquip, thing, 1);
-  auto packet = Vyx::Net::NetManager::GetItemPacket(won, true);
+  auto packet = Vyx::Net::NetManager::GetItemPacket(LocalSave::Give(won));
   packet.m_nPacketType = packet.EBattleType;
-  LocalSave::Modify_Gold(gold, true);
+  LocalSave::Modify_Gold(gold);
   return packet;
 }
 

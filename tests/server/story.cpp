@@ -13,6 +13,7 @@
 #include <fstream>
 #include <random>
 
+#include "save/purse.h"
 #include "tests/harness/player.h"
 #include "tests/server/phone.h"
 

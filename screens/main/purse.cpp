@@ -1,0 +1,64 @@
+#include "screens/main/purse.h"
+
+#include <algorithm>
+
+#include "core/layout_size.h"
+#include "screens/main/currency_fly.h"
+#include "screens/main/level_up_window.h"
+#include "ui/window_ui.h"
+
+using engine::Vec3;
+using TableTool::DropData, TableTool::Drops, TableTool::PropType;
+
+namespace {
+
+bool Is(const DropData& one, TableTool::CurrencyType type) { return one.type == PropType::eCurrency && one.id == type; }
+
+ETips TipFor(const DropData& missing) {
+  if (Is(missing, TableTool::Gold)) return ETips::Tips_GoldNotEnough;
+  if (Is(missing, TableTool::Diamond)) return ETips::Tips_DiamondNotEnough;
+  if (Is(missing, TableTool::Key)) return ETips::Tips_KeyNotEnough;
+  return ETips::Tips_EquipMaterialNotEnough;
+}
+
+// Their windows come one after the other.
+void ShowLevels(std::vector<LocalSave::NewLevel> levels) {
+  if (levels.empty()) return;
+  LocalSave::NewLevel next = levels.front();
+  levels.erase(levels.begin());
+  auto rest = [levels = std::move(levels)] { ShowLevels(levels); };
+  if (!WindowUI::Show<LevelUpProxy>(WindowID_LevelUp, {std::move(next), rest})) rest();
+}
+
+}  // namespace
+
+void Buy(const Drops& price, CoinExchangeSource asks, engine::Callback<void()> then) {
+  if (!then) return;  // who wanted it has gone
+  if (LocalSave::Pay(price)) return then();
+  const Drops missing = LocalSave::Missing(price);
+  // What can't be had here decides: nobody buys gold for something that stays out of reach.
+  auto worst = std::ranges::find_if(missing, [](auto& one) { return !Is(one, TableTool::Gold); });
+  if (worst != missing.end()) {
+    if (Is(*worst, TableTool::Key) && WindowUI::ShowWindow(WindowID_KeyBuy)) return;
+    return TipsUIManager::Get().Show(TipFor(*worst));
+  }
+  if (!WindowUI::CanShow(WindowID_GoldBuy)) return TipsUIManager::Get().Show(ETips::Tips_GoldNotEnough);
+  WindowUI::ShowGoldBuy(asks, missing[0].count, [price, asks, then](int) { Buy(price, asks, then); });
+}
+
+void ShowGot(const LocalSave::Got& got, Vec3 from) {
+  Drops rest;
+  for (const DropData& one : got.list) {
+    if (one.can_fly()) {
+      CurrencyFlyCtrl::PlayGet(TableTool::CurrencyType(one.id), one.count, from);
+    } else if (!Is(one, TableTool::LevelExp)) {
+      rest.push_back(one);
+    }
+  }
+  if (got.keys > 0) CurrencyFlyCtrl::PlayGet(TableTool::Key, got.keys, from);
+  ShowLevels(got.levels);
+  if (!rest.empty()) WindowUI::ShowRewardSimple(std::move(rest));
+}
+void ShowGot(const LocalSave::Got& got) {
+  ShowGot(got, Vec3{float(GameLogic::Width) / 2, float(GameLogic::Height()) / 2, 0});
+}
