@@ -9,6 +9,7 @@
 #include "core/chance.h"
 #include "core/report.h"
 #include "engine/numbers.h"
+#include "engine/ui/rect_transform.h"
 #include "media/language_manager.h"
 #include "modes/game_form_manager.h"
 #include "sdk/pay_and_ad_utils.h"
@@ -33,6 +34,13 @@ void TakeSkill(const char* list, int entry, int skill) {
   hero->AddSkill(skill);
   if (Forms() && entry) Forms()->RemoveID(list, entry);
   TipsManager::ShowSkill(skill);
+}
+
+// One that is alone stands in the middle.
+void PlaceRight(const EventSkillCard& left, EventSkillCard& right) {
+  engine::RectTransform& place = *right.GetObject().GetRect();
+  float aside = left.GetObject().ActiveSelf() ? -left.GetObject().GetRect()->AnchoredPosition().x : 0;
+  place.SetAnchoredPosition({aside, place.AnchoredPosition().y});
 }
 
 void TakeHeal() {
@@ -64,6 +72,7 @@ void EventAngelUICtrl::Offer() {
   auto* row = mFormid_ ? Tables().Room_eventangelskill().GetBeanById(mFormid_) : nullptr;
   mGetid_ = row ? row->GetID : 0;
   Skill->GetObject().SetActive(row);  // once the hero has them all, there is only the heal
+  PlaceRight(*Skill, *Heal);
   Skill->skill = mGetid_;
   Heal->skill = kHeal;
   for (EventSkillCard* card : {Skill.get(), Heal.get()}) {
@@ -101,7 +110,8 @@ void EventDemonUICtrl::OnInit() {
 void EventDemonUICtrl::Offer() {
   CloseIn(PanelTime, *Text_CloseButton, {buttonClose, ButtonCtrl_close});
   mFormid_ = Draw(GameFormManager::DemonSkill);
-  if (!mFormid_) return CloseSoon();  // the hero knows all that it could teach
+  GetObject().SetActive(mFormid_ > 0);
+  if (!mFormid_) return CloseSoon();  // the hero knows all that it could teach: nothing is to be seen
   auto* row = Tables().Room_eventdemontext2skill().GetBeanById(mFormid_);
   auto* loss = row && !row->Loses.empty() ? Tables().Room_eventdemontext2lose().GetBeanById(
                                                 row->Loses[size_t(GameLogic::Random(0, int(row->Loses.size())))])
@@ -159,4 +169,5 @@ void EventAdUICtrl::Offer() {
     card.GetObject().SetActive(skills_[side] > 0);
     card.skill = skills_[side];
   }
+  PlaceRight(*Left_, *Right_);
 }
