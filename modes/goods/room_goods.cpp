@@ -112,7 +112,7 @@ void Goods1151::HeroComes(EntityBase& hero) {
   GameManager& game = GameLogic::Release()->Game();
   GameLogic::PlayEffect(kPadEffect, GetObject().Position());
   hero.ShowEntity(false);
-  game.ShowJoy(false);
+  game.JoyEnable(false);  // nothing would stop it at a wall
   engine::Sequence::Make(&hero)
       .Wait(0.4f)
       .Call([&hero, place = other->GetObject().Position()] { hero.SetPosition(place); })
@@ -121,6 +121,6 @@ void Goods1151::HeroComes(EntityBase& hero) {
       .Wait(0.5f)
       .Call([&hero] {
         hero.ShowEntity(true);
-        GameLogic::Release()->Game().ShowJoy(true);
+        GameLogic::Release()->Game().JoyEnable(true);
       });
 }

@@ -70,7 +70,9 @@ TEST_F(Blows, FloorsHurtForAsLongAsOneStandsThere) {
   Hero().SetPosition(from + Vec3{1, 0, 0});
   EXPECT_GT(lost(10), 0);
   Hero().SetPosition(from);
-  play.Frames(90);
+  play.Slide({360, 1000}, {460, 1000}, 60, false);  // it went on walking while it was hidden, and out of the room
+  play.Frames(30);
+  play.LetGo();
   EXPECT_LT((Hero().position() - to).Length(), 0.1f);
   EXPECT_FALSE(monster.GetIsDead());
   EXPECT_EQ(lost(200), 0);
