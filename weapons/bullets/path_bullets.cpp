@@ -45,6 +45,7 @@ void BulletSlopeBase::OnUpdate() {
 void BulletCallBase::SetEndPos(Vec3 place) {
   startpos = straightpos = GetObject().Position();
   endpos = place;
+  mark_.Show("Game/PrevEffect/prev_circle", place);
 }
 void BulletCallBase::OnUpdate() {
   constexpr float kHeight = 2;

@@ -13,21 +13,6 @@ class BulletSlopeBase : public BulletBase {
   engine::Vec3 endpos;
 };
 
-// In an arc to a place, where the monster that threw it summons another.
-class BulletCallBase : public BulletBase {
- public:
-  bool bShowCallEffect = true;
-  void SetEndPos(engine::Vec3 place);
-  void Fields(engine::Fields& f) { BulletBase::Fields(f), f("bShowCallEffect", bShowCallEffect); }
-
- protected:
-  void OnUpdate() override;
-  void OnOverDistance() override;
-
- private:
-  engine::Vec3 startpos, straightpos, endpos;
-};
-
 // What the floor shows of something that comes down: where, and how far a bomb will burn; then its fire.
 class BlastMark {
  public:
@@ -38,6 +23,23 @@ class BlastMark {
 
  private:
   engine::Lease<engine::Object> object_;
+};
+
+// In an arc to a place, where the monster that threw it summons another.
+class BulletCallBase : public BulletBase {
+ public:
+  bool bShowCallEffect = true;
+  void SetEndPos(engine::Vec3 place);
+  void Fields(engine::Fields& f) { BulletBase::Fields(f), f("bShowCallEffect", bShowCallEffect); }
+
+ protected:
+  void OnUpdate() override;
+  void OnOverDistance() override;
+  void OnDeInit() override { mark_.Hide(); }
+
+ private:
+  engine::Vec3 startpos, straightpos, endpos;
+  BlastMark mark_;
 };
 
 // Thrown, with its own height and range.
