@@ -64,7 +64,6 @@ inline GameProtocol::CReqItemPacket Win(int gold, int thing = 0) {
   if (thing) won.emplace_back(TableTool::PropType::eEquip, thing, 1);
   auto packet = Vyx::Net::NetManager::GetItemPacket(LocalSave::Give(won));
   packet.m_nPacketType = packet.EBattleType;
-  LocalSave::Modify_Gold(gold);
   return packet;
 }
 
