@@ -98,12 +98,12 @@ TableTool::Drops DailyTasks::GetDrops(size_t box, bool doubled) const {
   return drops;
 }
 
-TableTool::Drops DailyTasks::OpenBox(size_t box, bool doubled) {
+Got DailyTasks::OpenBox(size_t box, bool doubled) {
   TableTool::Drops drops = GetDrops(box, doubled);
   if (drops.empty() || !CanOpen(box, doubled)) return {};
   boxes[box] = box == 0 || boxes[box] != Reached ? Empty : OpenedOnce;
   Refresh();
-  return drops;
+  return Give(drops);
 }
 
 }  // namespace LocalSave

@@ -6,8 +6,7 @@
 #include <vector>
 
 #include "engine/object.h"
-#include "save/store.h"
-#include "tables/drops.h"
+#include "save/purse.h"
 
 namespace TableTool {
 struct DailyTask;
@@ -62,8 +61,7 @@ struct DailyTasks : LocalSaveBase {
 
   bool CanOpen(size_t box, bool doubled) const;
   TableTool::Drops GetDrops(size_t box, bool doubled) const;  // what is in it
-  // Empties it and answers what the player is to be given, in the same step. Nothing when it cannot be opened.
-  TableTool::Drops OpenBox(size_t box, bool doubled);
+  Got OpenBox(size_t box, bool doubled);                      // gives it; nothing when it cannot be opened
 
  private:
   void Draw();

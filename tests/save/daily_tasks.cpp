@@ -96,7 +96,7 @@ TEST_F(OneDayTest, GoldCountsWhenItComesAndWhenItGoes) {
 
 TEST_F(OneDayTest, EachClaimOpensABoxAndEachPrizeIsTakenOnce) {
   EXPECT_FALSE(Today().Claim(0)) << "not finished";
-  EXPECT_TRUE(Today().OpenBox(0, false).empty()) << "not reached";
+  EXPECT_TRUE(Today().OpenBox(0, false).list.empty()) << "not reached";
   auto claim = [&](size_t place) {
     DailyTasks::UpdateTaskProgress(Today().tasks[place].id, 1000);
     return Today().Claim(place) && !Today().Claim(place);
@@ -116,15 +116,17 @@ TEST_F(OneDayTest, EachClaimOpensABoxAndEachPrizeIsTakenOnce) {
     }
     return 0;
   };
-  EXPECT_TRUE(Today().OpenBox(0, true).empty()) << "the first is opened once, without a video";
-  EXPECT_EQ(count(Today().OpenBox(0, false), TableTool::Gold), 100);
-  EXPECT_TRUE(Today().OpenBox(0, false).empty());
-  EXPECT_TRUE(Today().OpenBox(3, true).empty()) << "the video comes second";
-  EXPECT_EQ(count(Today().OpenBox(3, false), TableTool::DiamondBoxLarge), 1);
-  EXPECT_TRUE(Today().OpenBox(3, false).empty());
+  EXPECT_TRUE(Today().OpenBox(0, true).list.empty()) << "the first is opened once, without a video";
+  int64_t gold = GetGold();
+  EXPECT_EQ(count(Today().OpenBox(0, false).list, TableTool::Gold), 100);
+  EXPECT_EQ(GetGold(), gold + 100);
+  EXPECT_TRUE(Today().OpenBox(0, false).list.empty());
+  EXPECT_TRUE(Today().OpenBox(3, true).list.empty()) << "the video comes second";
+  EXPECT_EQ(count(Today().OpenBox(3, false).list, TableTool::DiamondBoxLarge), 1);
+  EXPECT_TRUE(Today().OpenBox(3, false).list.empty());
   EXPECT_EQ(Today().JredCount(), 2 + 2 + 1);
-  EXPECT_EQ(count(Today().OpenBox(3, true), TableTool::Diamond), 16);
-  EXPECT_TRUE(Today().OpenBox(3, true).empty());
+  EXPECT_EQ(count(Today().OpenBox(3, true).list, TableTool::Diamond), 16);
+  EXPECT_TRUE(Today().OpenBox(3, true).list.empty());
   EXPECT_EQ(Today().boxes, (std::array{4, 1, 1, 4}));
 }
 
