@@ -32,10 +32,9 @@ void ShowLevels(std::vector<LocalSave::NewLevel> levels) {
 
 }  // namespace
 
-void Buy(const Drops& price, CoinExchangeSource asks, engine::Callback<void()> then) {
-  if (!then) return;  // who wanted it has gone
-  if (LocalSave::Pay(price)) return then();
+void Afford(const Drops& price, CoinExchangeSource asks, engine::Callback<void()> then) {
   const Drops missing = LocalSave::Missing(price);
+  if (missing.empty()) return then();
   // What can't be had here decides: nobody buys gold for something that stays out of reach.
   auto worst = std::ranges::find_if(missing, [](auto& one) { return !Is(one, TableTool::Gold); });
   if (worst != missing.end()) {
@@ -43,7 +42,13 @@ void Buy(const Drops& price, CoinExchangeSource asks, engine::Callback<void()> t
     return TipsUIManager::Get().Show(TipFor(*worst));
   }
   if (!WindowUI::CanShow(WindowID_GoldBuy)) return TipsUIManager::Get().Show(ETips::Tips_GoldNotEnough);
-  WindowUI::ShowGoldBuy(asks, missing[0].count, [price, asks, then](int) { Buy(price, asks, then); });
+  WindowUI::ShowGoldBuy(asks, missing[0].count, [price, asks, then](int) { Afford(price, asks, then); });
+}
+
+void Buy(const Drops& price, CoinExchangeSource asks, engine::Callback<void()> then) {
+  Afford(price, asks, [price, then] {
+    if (then && LocalSave::Pay(price)) then();  // nothing is paid for who has gone meanwhile
+  });
 }
 
 void ShowGot(const LocalSave::Got& got, Vec3 from) {

@@ -8,8 +8,10 @@
 #include "save/purse.h"
 #include "ui/window_proxies.h"
 
-// Pays and goes on. Who lacks only gold is offered it for diamonds, who lacks keys is offered keys; then it goes on,
-// too. Else nothing is paid, and the player is told what is missing.
+// Goes on with who can pay this; what follows pays itself. Who lacks only gold is offered it for diamonds, who lacks
+// keys is offered keys, and then it goes on, too. Everybody else is told what is missing.
+void Afford(const TableTool::Drops& price, CoinExchangeSource asks, engine::Callback<void()> then);
+// The same, and pays.
 void Buy(const TableTool::Drops& price, CoinExchangeSource asks, engine::Callback<void()> then);
 
 // Coins, diamonds and keys fly from there into their bar, new levels have their window, everything else has one
