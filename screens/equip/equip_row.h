@@ -18,9 +18,9 @@ struct EquipInfoModuleProxy {
     LocalSave::EquipRef one;
     InfoType type = InfoType::eNormal;
     // For whoever opened it. The window has closed when the last two are called.
-    engine::Callback<void()> updatecallback;  // after every level gained
-    engine::Callback<void()> wearcallback;    // to be worn, or taken off
-    engine::Callback<void()> Opencallback;    // eOpen: to be opened
+    engine::Callback<void()> updatecallback{};  // after every level gained
+    engine::Callback<void()> wearcallback{};    // to be worn, or taken off
+    engine::Callback<void()> Opencallback{};    // eOpen: to be opened
   };
 };
 
