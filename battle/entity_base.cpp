@@ -5,6 +5,7 @@
 #include "battle/doors.h"
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
+#include "battle/hero_bodies.h"
 #include "battle/layer_manager.h"
 #include "battle/release_manager.h"
 #include "battle/self_attribute_data.h"
@@ -36,21 +37,6 @@ namespace {
 
 constexpr int kHeroes = 1008;
 constexpr int kReviveBuff = 1003, kHandWeapon = 1010101;
-
-// The eight weapons that heroes wear come with bodies of their own: 1010101 to 1010402, kind and tier.
-int WeaponKind(int weapon) {
-  int kind = weapon / 100 - 10100, tier = weapon % 100;
-  return kind >= 1 && kind <= 4 && (tier == 1 || tier == 2) ? kind : 0;
-}
-int GetHumanCloseID(int weapon) {
-  int kind = WeaponKind(weapon);
-  return kind ? 2020000 + kind * 100 + weapon % 100 : -1;
-}
-int GetZorvikCloseID(int weapon) {
-  static constexpr int kBodies[] = {0, 1020400, 1020100, 1020300, 1020200};
-  int kind = WeaponKind(weapon);
-  return kind ? kBodies[kind] + LocalSave::mHeroData().Current().heroID % 100 : -1;
-}
 
 }  // namespace
 
@@ -114,7 +100,7 @@ void EntityBase::Init(int id) {
 void EntityBase::InitCharacter() { m_EntityData->Init(*this, ClassID); }
 
 void EntityBase::CreateModel() {
-  MakeModel(1, GetHumanCloseID(LocalSave::Equip_GetWeapon()));
+  MakeModel(1, battle::HumanBody(LocalSave::Equip_GetWeapon()));
   CreateHP();
   m_AniCtrl->Init(*this);
   OnCreateModel();
@@ -184,7 +170,8 @@ void EntityBase::BSInit(bool transformed) {
   if (Child) {
     Destroy(Child.get());
     int weapon = LocalSave::Equip_GetWeapon();
-    MakeModel(transformed ? 1.5f : 1, transformed ? GetZorvikCloseID(weapon) : GetHumanCloseID(weapon));
+    int hero = LocalSave::mHeroData().Current().heroID;
+    MakeModel(transformed ? 1.5f : 1, transformed ? battle::ChangedBody(weapon, hero) : battle::HumanBody(weapon));
     m_AniCtrl->Init(*this);
   }
   GameLogic::SelfAttribute().InitBabies();

@@ -1,7 +1,6 @@
 #include "screens/battle/battle_pieces.h"
 
 #include "battle/battle_module_data.h"
-#include "battle/body_mask.h"
 #include "battle/entity_base.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
@@ -10,11 +9,13 @@
 #include "core/updater.h"
 #include "engine/clock.h"
 #include "engine/numbers.h"
+#include "engine/resources.h"
 #include "engine/template.h"
 #include "engine/ui/canvas.h"
 #include "media/sound_manager.h"
 #include "modes/release_mode_manager.h"
 #include "save/add_log.h"
+#include "screens/hero/hero_figure.h"
 #include "tables/characters.h"
 #include "tables/registry.h"
 #include "ui/facade.h"
@@ -149,13 +150,8 @@ void BossInfo::Init(int bossid) {
   if (std::exchange(showBossId_, bossid) == bossid) return;
   engine::DestroyChildren(*figure);
   auto* row = LocalModelManager::Get().Character_Char().GetBeanById(bossid);
-  engine::Object* body = row ? engine::MakeFrom("Game/Models/" + row->ModelID, figure.get()) : nullptr;
-  if (auto* mask = body ? body->Get<BodyMask>() : nullptr) {
-    mask->SetTextureWithoutInit(row->TextureID);
-    if (engine::Object* might = body->FindDeep("Might")) might->SetActive(false);  // nothing on the floor: there is none
-    if (mask->RotateMask)
-      body->SetLocalPosition({0, 0, -mask->RotateMask->LocalPosition().z});  // one stands beside its rig
-  }
+  auto body = row ? engine::Resources::Get().Load<engine::Template>("Game/Models/" + row->ModelID) : nullptr;
+  if (body) MakeFigure(*body, *figure, row->TextureID);
   auto* drops = LocalModelManager::Get().Soldier_soldier().GetBeanById(bossid);
   Text_Name->Set(drops ? drops->Notes : "");
   Text_Des->Set(ToText(bossid) + "info");
