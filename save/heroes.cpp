@@ -38,12 +38,18 @@ int HeroOne::GetCurrentUnLockSkill() const {
 }
 
 void HeroData::Init() {
-  if (!mList.empty()) return;
+  bool first = mList.empty();
   for (auto& row : Rows().GetAllBeans()) {
-    mList[row.HeroID] = {row.HeroID,    row.Unlock != 0,     row.MaxLevel,    row.BaseAttack,
-                         row.BaseHp,    row.BaseLevelAttack, row.BaseLevelHp, row.CurrentLevel,
-                         row.StarLevel, row.GetWay,          row.GetPrice};
+    auto [found, isNew] = mList.try_emplace(row.HeroID);
+    HeroOne& hero = found->second;
+    if (isNew) hero = {.heroID = row.HeroID, .unlock = row.Unlock != 0, .currentLevel = row.CurrentLevel};
+    hero.maxLevel = row.MaxLevel;
+    hero.baseAttack = row.BaseAttack, hero.baseLevelAttack = row.BaseLevelAttack;
+    hero.baseHp = row.BaseHp, hero.baseLevelHp = row.BaseLevelHp;
+    hero.heroStarLevel = row.StarLevel;
+    hero.heroGetWay = row.GetWay, hero.heroPrice = row.GetPrice;
   }
+  if (!first) return;
   currentHeroId = kFirstHero;
   currentHumanId = currentSelectId = 0;
   Refresh();

@@ -9,22 +9,23 @@
 
 namespace LocalSave {
 
-// What it begins with is copied from the table once; later changes of the table do not reach it.
+// Its numbers are those of its row, as the table says now; only what the player has reached is kept.
 struct HeroOne {
   int heroID = 0;
   bool unlock = false;
+  int currentLevel = 0;
+
   int maxLevel = 0;
   int baseAttack = 0, baseHp = 0;            // at level 1
   int baseLevelAttack = 0, baseLevelHp = 0;  // more a level
-  int currentLevel = 0, heroStarLevel = 0;
-  int heroGetWay = 0;
+  int heroStarLevel = 0;
+  int heroGetWay = 0;  // how it is unlocked: kByChapters, kByEvent
   float heroPrice = 0;
+  static constexpr int kByChapters = 1, kByEvent = 3;
 
   template <class C>
   void Columns(C& c) {
-    c("heroID", heroID)("unlock", unlock)("maxLevel", maxLevel)("baseAttack", baseAttack)("baseHp", baseHp);
-    c("baseLevelAttack", baseLevelAttack)("baseLevelHp", baseLevelHp)("currentLevel", currentLevel);
-    c("heroStarLevel", heroStarLevel)("heroGetWay", heroGetWay)("heroPrice", heroPrice);
+    c("heroID", heroID)("unlock", unlock)("currentLevel", currentLevel);
   }
 
   int GetHeroShowAttck() const { return AtLevel(baseAttack, baseLevelAttack); }
@@ -51,7 +52,7 @@ struct HeroData : LocalSaveBase {
     c("currentSelectId", currentSelectId);
   }
 
-  void Init();               // start-up
+  void Init();               // start-up: those of the table join, and all are as it says
   HeroOne* GetHero(int id);  // 0: the chosen one; none when there is no such hero
   const HeroOne& Current();  // the chosen one; else the first hero, without numbers
   bool IsUnlock(int id) { return GetHero(id) && GetHero(id)->unlock; }

@@ -154,13 +154,20 @@ TEST_F(CardTest, HeroesBeginAsTheTableSays) {
   mHeroData().levelUp(1001);
   mHeroData().UnlockHero(1001);
   Restart();
+  row.BaseAttack = 110;  // tuned meanwhile
+  TableTool::Hero_hero another;
+  another.HeroID = 1002;
+  Fill<TableTool::Hero_hero>(tables.Hero_hero(), {row, another});
+  mHeroData().Init();
   HeroOne& hero = *mHeroData().GetHero(0);
   EXPECT_EQ(hero.heroID, 1001);
   EXPECT_TRUE(hero.unlock);
-  EXPECT_EQ(hero.GetHeroPower(), 600 + 4 * 120);
+  EXPECT_EQ(hero.GetHeroPower(), 600 + 4 * 130);
   EXPECT_EQ(hero.GetHeroUnlockSkills(), (std::vector<int>{71, 72}));
   EXPECT_EQ(hero.GetCurrentUnLockSkill(), 72);
   EXPECT_EQ(mHeroData().GetHero(7), nullptr);
+  EXPECT_FALSE(mHeroData().IsUnlock(1002));
+  EXPECT_EQ(mHeroData().Getcount(), 2);
 }
 
 }  // namespace
