@@ -38,7 +38,7 @@ int BattleHub::Height() const { return GameLogic::Height(); }
 
 std::shared_ptr<core::AttributeSet> BattleHub::SelfAttributeShow() const {
   auto shown = std::make_shared<SelfAttributeData>();
-  shown->Init();
+  shown->InitShown(shownHero);
   return shown;
 }
 

@@ -8,6 +8,7 @@
 #include "core/run_doors.h"
 #include "save/cards.h"
 #include "save/equips.h"
+#include "save/heroes.h"
 #include "tables/registry.h"
 #include "tables/skills.h"
 
@@ -15,14 +16,20 @@ namespace GoodsType = ConstString::GoodsType;
 using TableTool::Goods_goods;
 
 namespace {
-constexpr int kCharacter = 1001;  // whose row all heroes begin with
+constexpr int kHealth = 600, kBeginnersHealth = 9999;
 }
 
 void SelfAttributeData::Init() {
-  attribute = EntityAttributeBase(kCharacter);
   // Who has nothing to choose from yet shall not die in the first rooms.
   bool beginner = LocalSave::GetHaveEquips(true).size() <= 1;
-  attribute.Excute(GoodsType::HPMax, beginner ? 9999 : 600);
+  Build(0, beginner ? kBeginnersHealth : kHealth);
+}
+// Nobody's numbers fall with the second thing that they find.
+void SelfAttributeData::InitShown(int hero) { Build(hero, kHealth); }
+
+void SelfAttributeData::Build(int hero, int moreHealth) {
+  attribute = EntityAttributeBase(hero ? hero : LocalSave::mHeroData().Current().heroID);
+  attribute.Excute(GoodsType::HPMax, moreHealth);
   attribute.Excute(GoodsType::Attack, 150);
   InitCards();
   LocalSave::Equip_Attribute2(*this);  // after the cards: they raise what equipment gives

@@ -14,8 +14,10 @@ class EntityData;
 
 class SelfAttributeData : public core::AttributeSet {
  public:
-  // Builds everything anew. Bonuses of the run add up until ClearBattle.
+  // Builds everything anew: for a run of the chosen hero, or as windows show one (0: the chosen). Bonuses of the run
+  // add up until ClearBattle.
   void Init();
+  void InitShown(int hero);
   void ClearBattle();
 
   // A bonus of the run ("Global_InGameGold%"); false for other names.
@@ -36,6 +38,7 @@ class SelfAttributeData : public core::AttributeSet {
   bool Excute(std::string_view goodType, int64_t value, bool) override { return attribute.Excute(goodType, value); }
 
  private:
+  void Build(int hero, int moreHealth);
   EntityAttributeBase::Numbers Numbers(std::string_view name) const;
   void InitCards();
 };

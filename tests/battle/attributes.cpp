@@ -205,6 +205,9 @@ TEST_F(SelfAttributes, GatherCharacterCardsAndEquipment) {
   SelfAttributeData self;
   self.Init();
   EXPECT_EQ(self.attribute.HPValue.Value(), 100 + 9999) << "a beginner with one weapon";
+  SelfAttributeData shown;
+  shown.InitShown(0);
+  EXPECT_EQ(shown.attribute.HPValue.Value(), 100 + 600) << "the second thing that they find makes nobody weaker";
   EXPECT_EQ(self.attribute.AttackValue.Value(), 150 + 151);
 
   LocalSave::AddCard(101, 1);
