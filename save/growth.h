@@ -47,7 +47,7 @@ Drops CardPrice();  // of the next draw
 Refusal CanDrawCard();
 CardOne* DrawCard();  // already at its new level; none when it cannot be
 
-// --- heroes ---
+// --- heroes: growth_heroes.cpp ---
 Refusal CanUnlockHero(int id);
 bool UnlockHero(int id);
 Drops HeroRaisePrice(int id);
