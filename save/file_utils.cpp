@@ -46,7 +46,11 @@ FileUtils::State FileUtils::StateOf(std::string_view name) const {
 bool FileUtils::MayWrite(std::string_view name) const { return !closed_ && !StateOf(name).locked; }
 
 void FileUtils::FinishLastSave() const {
-  if (auto error = engine::FinishReplacing(localPath_)) Report("FinishLastSave", localPath_ + ": " + error.message());
+  std::error_code error = engine::FinishReplacing(localPath_);
+  if (!error) return;
+  Report("FinishLastSave", localPath_ + ": " + error.message());
+  // Old files lie among new ones. The next start may bring them together, if nobody builds on them now.
+  closed_ = closed_ || error != std::errc::is_a_directory;
 }
 
 std::string FileUtils::GetXmlFileString(std::string_view name) const {
