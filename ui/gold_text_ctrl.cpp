@@ -5,7 +5,6 @@
 #include "engine/ui/rect_transform.h"
 #include "media/sprite_manager.h"
 #include "save/purse.h"
-#include "save/user_info.h"
 
 using namespace engine;
 using Vyx::Util::Utils::FormatString;
@@ -56,9 +55,9 @@ void GoldTextCtrl::Show(const char* sign, std::string_view value) {
   GetObject().GetRect()->SetSize({allwidth_, icon.Height()});
 }
 
-bool GoldTextCtrl::TooDear() const { return LocalSave::GetGold() < gold_; }
+bool GoldTextCtrl::TooDear() const { return !LocalSave::Missing({LocalSave::Currency(type_, gold_)}).empty(); }
 void GoldTextCtrl::UpdateTextRed() {
-  if (useTextRed_ && type_ != TableTool::Diamond) SetTextRed(type_ == TableTool::Gold && TooDear());
+  if (useTextRed_) SetTextRed(TooDear());
 }
 void GoldTextCtrl::SetButtonEnable(bool value) { SetTextRed(value && TooDear()); }
 void GoldTextCtrl::SetTextRed(bool red) {

@@ -21,7 +21,7 @@ class GoldTextCtrl : public engine::Component {
   void SetAdd(int value);     // "+5"
   void SetReduce(int value);  // "-5"
 
-  // Red when the player has less gold. Diamonds never are.
+  // Red when the player has less of it.
   void UseTextRed() { useTextRed_ = true, UpdateTextRed(); }
   void UpdateTextRed();
   void SetButtonEnable(bool value);  // of a button that shows this price
@@ -40,6 +40,6 @@ class GoldTextCtrl : public engine::Component {
   engine::Ref<TextColorVyx> paint_;  // there may be none
   int gold_ = 0;
   float allwidth_ = 0;
-  TableTool::CurrencyType type_{};
+  TableTool::CurrencyType type_ = TableTool::Gold;
   bool useTextRed_ = false, bInit_ = false;
 };

@@ -290,11 +290,18 @@ TEST_F(ButtonTest, APriceThatIsTooHighIsRed) {
   const auto& paint = *price.text->Get<TextColorVyx>();
   price.SetCurrencyType(TableTool::Gold);
   price.UseTextRed();
+  LocalSave::Modify_Diamond(500 - LocalSave::GetDiamond());
   for (int owned : {499, 500}) {
     LocalSave::Modify_Gold(owned - LocalSave::GetGold());
     price.SetValue(500);
     EXPECT_EQ(paint.topColor == Colour::White(), owned == 500);
     EXPECT_EQ(paint.topColor == paint.bottomColor, owned < 500);
+    price.SetCurrencyType(TableTool::Diamond);
+    price.SetValue(500);
+    EXPECT_TRUE(paint.topColor == Colour::White()) << "whatever gold there is";
+    price.SetValue(501);
+    EXPECT_FALSE(paint.topColor == Colour::White());
+    price.SetCurrencyType(TableTool::Gold);
   }
 }
 
