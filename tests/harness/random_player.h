@@ -48,7 +48,12 @@ class RandomPlayer {
  public:
   RandomPlayer(Driver& play, unsigned seed) : play_(play), chance_(seed) {
     LocalSave::GoldUpdateEvent().Add([this](int64_t, int64_t change) { gained_.push_back(change); });
-    WindowUI::Get().OnInGameWindowOpen.Add([this](int id, std::span<const int>) { Opened(WindowID(id)); });
+    WindowUI::Get().OnInGameWindowOpen.Add([this](int id, std::span<const int> open) {
+      open_.assign(open.begin(), open.end());
+      Opened(WindowID(id));
+    });
+    WindowUI::Get().OnInGameWindowClose.Add(
+        [this](int, std::span<const int> open) { open_.assign(open.begin(), open.end()); });
     keys_ = LocalSave::GetKey(), boxes_ = LocalSave::mStage().BoxLayerID;
     auto& clock = engine::Clock::Get();
     clock.utcTicks = [off = clockOff_, usual = clock.utcTicks] { return usual() + *off; };
@@ -198,6 +203,10 @@ class RandomPlayer {
     down_[id] = kind != engine::TouchEvent::Up;
     at_[id] = at;
   }
+  static uint64_t Under(engine::Vec2 at) {
+    engine::Graphic* hit = engine::EventSystem::Get().Topmost(at / engine::Screen::Get().UnitsPerPixel());
+    return hit ? hit->GetObject().Id() : 0;
+  }
   void LiftAll() {
     for (int id : {0, 1}) {
       if (down_[id]) Finger(id, engine::TouchEvent::Up, at_[id]);
@@ -210,7 +219,14 @@ class RandomPlayer {
     if (GameLogic::Self() && !GameLogic::Paused() && what < 70) return Steer();
     if (what < 60) {
       engine::Vec2 at = Somewhere();
-      for (int taps = Chance(4) == 0 ? 2 : 1; taps > 0; --taps) {
+      uint64_t first = Under(at);
+      Finger(0, TouchEvent::Down, at);
+      Frames(Chance(3));
+      Finger(0, TouchEvent::Up, at);
+      Frames(Chance(3));
+      if (Chance(4) == 0) {  // the second half may fall on what the first has uncovered
+        Frames(Chance(13));
+        if (Under(at) != first) fellThrough_ = frames;
         Finger(0, TouchEvent::Down, at);
         Frames(Chance(3));
         Finger(0, TouchEvent::Up, at);
@@ -312,7 +328,7 @@ class RandomPlayer {
     }
   }
   void Opened(WindowID id) {
-    if (id == WindowID_GameOver) due_ = -1, gained_.clear();  // known when its panel is
+    if (id == WindowID_GameOver) due_ = -1, gained_.clear(), level_ = LocalSave::GetLevel();  // known when its panel is
     if (id == WindowID_Battle) ++runs, paidKeys_ = false, modes.insert(BattleModuleData::Get().GetMode());
     windows.insert(id);
     Did("window " + std::to_string(id));
@@ -333,8 +349,9 @@ class RandomPlayer {
       if (over && over->IsOpen()) due_ = over->Gold(), dueSince_ = frames;
     }
     if (due_ > 0 && frames > dueSince_ + 20) {
-      auto times = std::count(gained_.begin(), gained_.end(), due_);  // among what a new level brings
-      if (times != 1) Fault("a run's " + std::to_string(due_) + " gold came " + std::to_string(times) + " times");
+      auto times = std::count(gained_.begin(), gained_.end(), due_);
+      int levels = LocalSave::GetLevel() - level_;  // each may bring just as much
+      if (times < 1 || times > 1 + levels) Fault("a run's " + std::to_string(due_) + " gold came " + std::to_string(times) + " times");
       due_ = 0;
     }
     int now = LocalSave::mStage().BoxLayerID;
@@ -346,6 +363,7 @@ class RandomPlayer {
     int keys = LocalSave::GetKey(), price = GameConfig::GetModeLevelKey();
     if (keys < keys_) {
       if (keys_ - keys != price || paidKeys_) Fault("a run took " + std::to_string(keys_ - keys) + " keys");
+      if (frames < fellThrough_ + 12) Fault("the second half of a double tap paid for a run");
       paidKeys_ = !Open(WindowID_Battle);
     }
     keys_ = keys;
@@ -360,6 +378,12 @@ class RandomPlayer {
     }
     if (Open(WindowID_Mask)) return Fault("the mask stays");
     if (GameLogic::Paused()) Fault("the menu is paused");
+    if (!Open(WindowID_Currency)) Fault("the menu has no bar");
+    if (!WindowUI::GetOnlyMain() || (!open_.empty() && open_ != std::vector<int>{WindowID_Main})) {
+      std::string listed;
+      for (int id : open_) listed += " " + std::to_string(id);
+      Fault("the menu does not notice that it is alone:" + listed);
+    }
     LocalSave::GetUserInfo().Key = keys_ = std::max(keys_, 20);  // time has gone by
     return true;
   }
@@ -375,7 +399,9 @@ class RandomPlayer {
   engine::Vec2 at_[2];
   std::vector<int64_t> gained_;  // gold, since a run ended
   int64_t due_ = 0;              // what it has to bring; below 0: not known yet
-  int dueSince_ = 0, keys_ = 0, boxes_ = 0;
+  int dueSince_ = 0, keys_ = 0, boxes_ = 0, level_ = 0;
+  int fellThrough_ = -100;  // when half of a double tap last met something else
+  std::vector<int> open_;   // windows, as the menu counts them
   uint64_t blessed_ = 0;   // the hero that is strong already
   bool paidKeys_ = false;  // for a run that has not begun yet
 };
