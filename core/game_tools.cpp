@@ -20,7 +20,10 @@ void GameTools::SetParentNormal(Object& child, Object& parent) {
   child.SetLocalPosition({});
   child.SetLocalScale({1, 1, 1});
   child.SetLocalRotation({});
-  if (auto* rect = child.GetRect()) rect->SetAnchoredPosition({});
+  if (auto* rect = child.GetRect()) {
+    rect->SetAnchoredPosition({});
+    rect->LayoutChanged();  // a layout around it has the last word
+  }
 }
 
 void GameTools::SetLeft(Object& object) { Hang(object, {0, 1}, {0, 0.5f}); }

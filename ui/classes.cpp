@@ -16,6 +16,7 @@
 #include "ui/red_node.h"
 #include "ui/scroll_circle.h"
 #include "ui/scroll_rect_base.h"
+#include "ui/tabs.h"
 #include "ui/tap_to_close.h"
 #include "ui/tips_ui_manager.h"
 #include "ui/text_effects.h"
@@ -43,6 +44,8 @@ void AddWidgetClasses(engine::Classes& classes) {
   classes.Add<RedNodeOneCtrl>();
   classes.Add<ScrollCircle>();
   classes.Add<ScrollRectBase>();
+  classes.Add<TabCtrl>();
+  classes.Add<TabsCtrl>();
   classes.Add<TapToCloseCtrl>();
   classes.Add<TargetRedCtrl>();
   classes.Add<TextColorCtrl>();

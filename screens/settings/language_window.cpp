@@ -15,14 +15,11 @@ void LanguageOneCtrl::Init(std::string_view code, std::string_view name) {
 
 void LanguageUICtrl::OnInit() {
   mInfinity->updatecallback = {this, &LanguageUICtrl::UpdateChildCallBack};
-  mInfinity->Init(0);
-  copyitems->SetActive(false);
 }
 
 void LanguageUICtrl::OnOpen() {
   SoundManager::Get().PlayUI(SoundUIType::ePopUI);
-  mInfinity->SetItemCount(int(LanguageManager::languagedic.size()));
-  mInfinity->Refresh();
+  mInfinity->Show(int(LanguageManager::languagedic.size()));
 }
 
 void LanguageUICtrl::UpdateChildCallBack(int index, LanguageOneCtrl& one) {

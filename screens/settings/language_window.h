@@ -27,11 +27,10 @@ class LanguageInfinity : public Vyx::UI::InfinityBase<LanguageOneCtrl> {
 class LanguageUICtrl : public MediatorCtrlBase {
  public:
   engine::Ref<LanguageInfinity> mInfinity;
-  engine::Ref<engine::Object> copyitems;
 
   void OnInit() override;
   void OnOpen() override;
-  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f("mInfinity", mInfinity)("copyitems", copyitems); }
+  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f("mInfinity", mInfinity); }
 
  private:
   void UpdateChildCallBack(int index, LanguageOneCtrl& one);
