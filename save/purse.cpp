@@ -135,7 +135,7 @@ bool GiveThing(const DropData& drop, Got& got) {
 bool GiveOne(const DropData& drop, Got& got);
 
 void Reach(int level, Got& got) {
-  constexpr int kGoldLevel = 3, kGold = 200;
+  constexpr int kGoldLevel = 3, kGold = 2000;
   NewLevel reached{level, {}};
   if (auto* row = Tables().Character_Level().GetBeanById(level)) {
     for (const std::string& text : row->Rewards) {

@@ -26,7 +26,7 @@ void GuideUIBase::GoNext(int index, engine::RectTransform& target) {
 
 // Who has won anything knows how to play.
 void GuideManager::Init() {
-  constexpr int kPocketMoney = 100;
+  constexpr int kPocketMoney = 1000;
   if (!bBattleNeedGuide) return;
   if (LocalSave::GetNoCard() && LocalSave::GetHaveEquips(true).size() <= 1 && LocalSave::GetGold() <= kPocketMoney &&
       !PlayerPrefsEncrypt::GetBool("guide_battle", false)) {

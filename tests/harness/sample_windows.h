@@ -47,11 +47,11 @@ inline void OpenSample(WindowID id) {
   }
   if (id == WindowID_LevelUp) {
     LocalSave::SetLevel(3);
-    WindowUI::Show<LevelUpProxy>(id, {{3, {LocalSave::Diamonds(10), LocalSave::Coins(380), LocalSave::Keys(1)}}, {}});
+    WindowUI::Show<LevelUpProxy>(id, {{3, {LocalSave::Diamonds(10), LocalSave::Coins(3800), LocalSave::Keys(1)}}, {}});
     return;
   }
   using TableTool::PropType;
-  const WindowUI::Drops rewards{{PropType::eCurrency, TableTool::Gold, 1200},
+  const WindowUI::Drops rewards{{PropType::eCurrency, TableTool::Gold, 12000},
                                 {PropType::eCurrency, TableTool::Key, 5},
                                 {PropType::eEquip, 1010101, 1},
                                 {PropType::eEquip, 30101, 4},
@@ -61,7 +61,7 @@ inline void OpenSample(WindowID id) {
   if (id == WindowID_GameOver) {
     auto& run = BattleModuleData::Get();
     LocalSave::SetLevel(12);
-    run.SetLayer(14), run.AddGold(27829);
+    run.SetLayer(14), run.AddGold(278290);
     for (int item : {30101, 30102, 1010101, 30103}) run.AddEquip(LocalSave::GetNewEquipByID(item, 3));
   }
   if (id == WindowID_EquipBuyInfo) {

@@ -122,7 +122,7 @@ class KeptGames : public testing::TestWithParam<Kept> {
       if (kept.strong) {
         for (int piece : {1010205, 1020105}) LocalSave::AddEquipInternal(LocalSave::GetNewEquipByID(piece, 1));
         for (int scroll : {30101, 30102}) LocalSave::AddEquipInternal(LocalSave::GetNewEquipByID(scroll, 500));
-        LocalSave::Modify_Gold(20'000);
+        LocalSave::Modify_Gold(200'000);
         Spender::Spend();
       }
       engine::Classes::Get().Add<Witness>("Witness");

@@ -97,13 +97,13 @@ TEST_F(PurseTest, ExperienceBringsLevelsAndWhatTheyBring) {
   EXPECT_EQ(GetLevel(), 3);
   EXPECT_EQ(GetExp(), 4);
   EXPECT_EQ(GetDiamond(), 12);
-  EXPECT_EQ(GetGold(), 250) << "and 200 with the third level";
+  EXPECT_EQ(GetGold(), 2050) << "and 2,000 with the third level";
   EXPECT_EQ(GetKey(), 20) << "each new level fills them";
   EXPECT_EQ(got.keys, 14);
   EXPECT_EQ(got.level, 1);
   EXPECT_EQ(got.exp, 3);
   ASSERT_EQ(got.levels.size(), 2u);
-  EXPECT_EQ(got.levels[1].rewards[0].count, 250);
+  EXPECT_EQ(got.levels[1].rewards[0].count, 2050);
   EXPECT_EQ(Done(2), 2);
 
   Give({{TableTool::PropType::eCurrency, TableTool::LevelExp, 100000}});

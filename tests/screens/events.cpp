@@ -187,10 +187,10 @@ TEST_F(Events, AWheelGivesWhatItShowsAndSpinsAsOftenAsTheHeroMay) {
 }
 
 TEST_F(Events, MerchantsGiveEachThingOnce) {
-  LocalSave::Modify_Gold(1000 - LocalSave::GetGold());
+  LocalSave::Modify_Gold(10'000 - LocalSave::GetGold());
   Open(WindowID_EventFirstShop);
   Tap("Panel/itemsparent/0/Button_Buy");
-  EXPECT_EQ(LocalSave::GetGold(), 850);
+  EXPECT_EQ(LocalSave::GetGold(), 8500);
   EXPECT_FALSE(CanTap("Panel/itemsparent/0/Button_Buy"));
   Tap("Panel/Button_Close");
   play.Frames(20);
