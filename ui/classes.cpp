@@ -8,6 +8,7 @@
 #include "ui/front_event_ctrl.h"
 #include "ui/gold_text_ctrl.h"
 #include "ui/infinity_scroll_group.h"
+#include "ui/info_bubble.h"
 #include "ui/label.h"
 #include "ui/mediator_ctrl_base.h"
 #include "ui/power_update.h"
@@ -33,6 +34,7 @@ void AddWidgetClasses(engine::Classes& classes) {
   classes.Add<GoldTextCtrl>();
   classes.Add<GradientColor>();
   classes.Add<GrayColor>();
+  classes.Add<InfoBubble>();
   classes.Add<Label>();
   classes.Add<MediatorCtrlBase>();
   classes.Add<OutLineVyx>();
