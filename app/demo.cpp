@@ -206,7 +206,7 @@ void ShowRun(Demo& demo, const std::string& name) {
 // Somebody else, who knows how to play.
 void BeginChapter(Demo& demo) {
   GuideManager::Get().bBattleNeedGuide = false;
-  demo.Expect(demo.play.Tap("Play"), "no chapter can be played");
+  demo.Expect(demo.play.BeginRun(), "no chapter can be played");
 }
 
 void ShowAdvertisement(Demo& demo) {

@@ -10,6 +10,7 @@
 #include "engine/sequence.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/graphic.h"
+#include "ui/window_ui.h"
 
 using namespace engine;
 
@@ -83,6 +84,17 @@ bool Driver::Tap(Object& object) {
   Slide(middle, middle, 3);
   Frames(3);  // buttons click two frames after they were let go
   return true;
+}
+
+bool Driver::BeginRun() {
+  constexpr int kTries = 12;
+  if (!Tap("Play")) return false;
+  for (int i = 0; i < kTries; ++i) {
+    if (WindowUI::IsWindowOpened(WindowID_BattleLoad)) return true;
+    Frames(10);
+    if (!Tap("Button_Go")) Tap("NewHeroUIPanel/offset/Button_Close");  // somebody has joined on the way
+  }
+  return WindowUI::IsWindowOpened(WindowID_BattleLoad);
 }
 
 Picture Driver::TakePicture() { return Graphics::Get().TakePicture(Screen::Get().Width(), Screen::Get().Height()); }

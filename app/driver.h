@@ -2,7 +2,7 @@
 // the same script always plays the same game. The demonstration and the tests drive it.
 //
 //   Driver play(options);
-//   play.Tap("Button_Play");
+//   play.Tap("Button_Mail");
 //   play.Until(600, [&] { return hero->Position().z > 3; });
 #pragma once
 
@@ -31,6 +31,8 @@ class Driver {
   // Taps the middle of what bears this name; false when nobody could: it is missing, switched off or covered.
   bool Tap(const std::string& name);
   bool Tap(engine::Object& object);
+  // From the menu into a run, as its buttons lead there: PLAY, and Go among the heroes. False when they do not.
+  bool BeginRun();
 
   engine::Picture TakePicture();  // as large as the screen
   std::function<void()> onFrame;               // after each one

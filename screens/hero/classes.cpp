@@ -1,6 +1,20 @@
 #include "screens/classes.h"
 
 #include "engine/class_of.h"
+#include "screens/hero/hero_change.h"
 #include "screens/hero/hero_figure.h"
+#include "screens/hero/hero_intensify.h"
+#include "screens/hero/hero_manager.h"
+#include "screens/hero/hero_popups.h"
 
-void AddHeroScreens(engine::Classes& classes) { classes.Add<CharUIHeroCtrl>(); }
+void AddHeroScreens(engine::Classes& classes) {
+  classes.Add<CharUIHeroCtrl>();
+  classes.Add<HeroChangeUICtrl>();
+  classes.Add<heroIcon>();
+  classes.Add<HeroIntensifyManger>();
+  classes.Add<HeroIntensifyUICtrl>();
+  classes.Add<HeroSkillOne>();
+  classes.Add<HeroStars>();
+  classes.Add<NewHeroUICtrl>();
+  classes.Add<SkillUnlockUICtrl>();
+}

@@ -19,7 +19,6 @@
 #include "save/mail.h"
 #include "save/stage.h"
 #include "save/user_info.h"
-#include "screens/main/currency_fly.h"
 #include "screens/main/main_window.h"
 #include "screens/main/stage_windows.h"
 #include "sdk/pay_and_ad_utils.h"
@@ -144,7 +143,6 @@ void MainUIPageBattleCtrl::OnInit() {
 }
 
 void MainUIPageBattleCtrl::OnOpen() {
-  playing_ = false;
   mKeyCtrl->SetCurrencyType(TableTool::Key);
   mKeyCtrl->SetValue(GameConfig::GetModeLevelKey());
   ShowSides();
@@ -235,32 +233,14 @@ void MainUIPageBattleCtrl::CheckUnlockStage() {
 // --- into a run ---
 
 void MainUIPageBattleCtrl::OnClickPlay() {
-  if (playing_ || !GameLogic::CanPlayBattle()) return;
+  if (!GameLogic::CanPlayBattle()) return;
   if (AddLog* shared = AddLog::Instance()) shared->disper = false;
   if (LocalSave::Stage_GetStage() < showStageIndex_) return TipsUIManager::Get().Show(ETips::Tips_StageUnlock);
   BattleHub::Get().challenge = false;
   Settings::Get().SetInt("challenge", 0);
-  if (WindowUI::ShowWindow(WindowID_Hero)) return;
-  // Until heroes can be chosen, the run begins here.
-  if (LocalSave::GetKey() < GameConfig::GetModeLevelKey()) {
-    if (!WindowUI::ShowWindow(WindowID_KeyBuy)) TipsUIManager::Get().Show(ETips::Tips_KeyNotEnough);
-    return;
-  }
-  playing_ = true;
-  WindowUI::ShowMask(true);
-  auto* bar = Facade::Instance().RetrieveMediator("CurrencyModuleMediator");
-  std::any key = bar ? bar->GetEvent(NotifyConst::UI_Currency::GetEvent_GetKeyPosition) : std::any();
-  const Vec3* from = std::any_cast<Vec3>(&key);
-  if (!from) return PlayInternal();
-  CurrencyFlyCtrl::PlayKeyUse(*from, Button_Start->GetObject().Position(), {this, &MainUIPageBattleCtrl::PlayInternal});
-}
-
-void MainUIPageBattleCtrl::PlayInternal() {
-  WindowUI::ShowMask(false);
-  playing_ = false;
-  GameLogic::PlayBattle_Main();
+  WindowUI::ShowWindow(WindowID_Hero);
 }
 
 void MainUIPageBattleCtrl::Activity(int id) {
-  if (!playing_) GameLogic::PlayBattle_Chosen([id](BattleModuleData& run) { run.Challenge_UpdateMode(id); });
+  GameLogic::PlayBattle_Chosen([id](BattleModuleData& run) { run.Challenge_UpdateMode(id); });
 }

@@ -62,7 +62,6 @@ class MainUIPageBattleCtrl : public MediatorCtrlBase {
 
   void MainSelectStage(int index);
   void OnClickPlay();
-  void PlayInternal();
 
   void OnInit() override;
   void OnOpen() override;
@@ -90,5 +89,4 @@ class MainUIPageBattleCtrl : public MediatorCtrlBase {
   void SetBadge(const char* button, RedNodeType type, int value);
 
   int showStageIndex_ = 1;
-  bool playing_ = false;  // the key is on its way
 };

@@ -51,7 +51,7 @@ TEST_F(StartTest, TheGameStartsIntoTheMainWindowWithTheSaveRead) {
     rooms.push_back(chapters.GetCurrentMaxLevel(chapter));
   EXPECT_EQ(AddLog::Instance()->levelCount, rooms) << "the start scene says it again";
   EXPECT_EQ(DailyTaskManager::Instance()->boxRewardsList.size(), LocalSave::mDailyTasks().boxes.size());
-  EXPECT_TRUE(play.Tap("Play"));
+  EXPECT_TRUE(play.BeginRun());
   EXPECT_TRUE(play.Until(300, [] { return GameLogic::Self() && GameLogic::InGame(); }));
   EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_Main));
 }
@@ -85,7 +85,7 @@ TEST_F(StartTest, PausingAndResumingReachesEverybody) {
   EXPECT_THAT(told, ElementsAre(true, false));
   EXPECT_EQ(opened, 0) << "nothing to pause in the menus";
 
-  ASSERT_TRUE(play.Tap("Play"));
+  ASSERT_TRUE(play.BeginRun());
   ASSERT_TRUE(play.Until(300, [] { return GameLogic::Self() && GameLogic::InGame() && !GameLogic::Paused(); }));
   putAway();
   EXPECT_TRUE(WindowUI::IsWindowOpened(WindowID_Pause));

@@ -78,7 +78,7 @@ class TestPlayer {
   bool PlayRun(const std::function<void(const Room&)>& tell) {
     if (!ToMenu()) return Fail(tell, "never saw the menu");
     LocalSave::Modify_Key(20, false);  // a good while has gone by
-    if (!play_.Tap("Play")) return Fail(tell, "no way to play");
+    if (!play_.BeginRun()) return Fail(tell, "no way to play");
     return PlayOn(tell);
   }
   // A chapter by its number, an activity by its own.

@@ -8,11 +8,13 @@
 #include "battle/release_manager.h"
 #include "modes/activity_rooms.h"
 #include "modes/release_mode_manager.h"
+#include "save/add_log.h"
 #include "save/equips.h"
 #include "save/purse.h"
 #include "save/stage.h"
 #include "save/user_info.h"
 #include "screens/events/equip_buy_info.h"
+#include "screens/hero/hero_manager.h"
 #include "screens/main/level_up_window.h"
 #include "screens/main/stage_windows.h"
 #include "tables/registry.h"
@@ -50,6 +52,12 @@ inline void OpenSample(WindowID id) {
     WindowUI::Show<LevelUpProxy>(id, {{3, {LocalSave::Diamonds(10), LocalSave::Coins(3800), LocalSave::Keys(1)}}, {}});
     return;
   }
+  if (id == WindowID_NewHero) AddLog::Instance()->currentShowHeroId = 1002;
+  if (id == WindowID_HeroIntensify) {
+    LocalSave::Give({LocalSave::Thing(30105, 14)});
+    WindowUI::ShowWindow(WindowID_Hero);
+  }
+  if (id == WindowID_SKillUnlock) HeroIntensifyManger::Instance()->CurrentUnlockSikill = 1000006;
   using TableTool::PropType;
   const WindowUI::Drops rewards{{PropType::eCurrency, TableTool::Gold, 12000},
                                 {PropType::eCurrency, TableTool::Key, 5},

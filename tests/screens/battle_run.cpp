@@ -28,7 +28,7 @@ namespace {
 struct RunTest : GameTest {
   void Begin() {
     play.Frames(5);
-    ASSERT_TRUE(play.Tap("Play"));
+    ASSERT_TRUE(play.BeginRun());
     ASSERT_TRUE(play.Until(600, [] { return GameLogic::Self() && WindowUI::IsWindowOpened(WindowID_Battle); }));
     ASSERT_TRUE(play.Until(600, [] { return !WindowUI::IsWindowOpened(WindowID_BattleLoad); }));
   }

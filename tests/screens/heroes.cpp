@@ -1,14 +1,20 @@
 // The hero as it stands in windows, and the windows that it is chosen and raised in.
 #include "save/heroes.h"
+#include "battle/battle_hub.h"
 #include "battle/body_mask.h"
 #include "core/error_reports.h"
 #include "engine/scene.h"
 #include "engine/template.h"
 #include "save/equips.h"
+#include "save/purse.h"
+#include "save/stage.h"
 #include "screens/hero/hero_figure.h"
+#include "tables/config.h"
 #include "tests/harness/game.h"
+#include "ui/window_ui.h"
 
 using namespace engine;
+using LocalSave::HeroOne;
 
 namespace {
 
@@ -83,6 +89,121 @@ TEST_F(HeroFigures, AreShownASecondLater) {
   hero->Show(true);
   play.Frames(70);
   EXPECT_TRUE(hero->child->Active());
+}
+
+// --- who goes ---
+
+struct HeroWindows : GameTest {
+  HeroWindows() { play.Frames(30); }
+  static bool Open(WindowID id) { return WindowUI::IsWindowOpened(id); }
+  static HeroOne& Hero(int id) { return *LocalSave::mHeroData().GetHero(id); }
+  static std::string Text(const std::string& path) { return Scene::Get().Find(path)->Get<engine::Text>()->GetText(); }
+  static int64_t Stones() { return LocalSave::Owned(LocalSave::Thing(30105, 1)); }
+  void Tap(const std::string& name) {
+    ASSERT_TRUE(play.Tap(name)) << name;
+    play.Frames(30);
+  }
+  void Look(int hero) { Tap("Hero" + ToText(hero) + "/ButtonCtrl_Icon"); }
+};
+
+TEST_F(HeroWindows, ANewPlayerIsJoinedOnTheWayAndGoesAsTheFriend) {
+  LocalSave::SetLevel(2);
+  Tap("Play");
+  ASSERT_TRUE(Open(WindowID_NewHero));
+  EXPECT_TRUE(Hero(1002).unlock);
+  play.Tap("NewHeroUIPanel/offset/Button_Close");
+  EXPECT_TRUE(Open(WindowID_NewHero)) << "a touch that was meant for something else";
+  ASSERT_TRUE(play.Until(180, [] { return Scene::Get().Find("NewHeroUIPanel/offset/Text_Continue")->Active(); }));
+  Tap("NewHeroUIPanel/offset/Button_Close");
+  EXPECT_FALSE(Open(WindowID_NewHero));
+  EXPECT_EQ(LocalSave::mHeroData().currentHeroId, 1001);
+  Look(1002);
+  EXPECT_EQ(LocalSave::mHeroData().currentHeroId, 1002);
+  EXPECT_EQ(Text("Ribbon/Text"), "Mira");
+  Tap("Title/Button_Close");
+  Tap("Play");
+  EXPECT_FALSE(Open(WindowID_NewHero)) << "once";
+  int keys = LocalSave::GetKey();
+  Tap("Button_Go");
+  ASSERT_TRUE(play.Until(300, [] { return GameLogic::Self(); }));
+  EXPECT_FALSE(Open(WindowID_Hero));
+  EXPECT_EQ(LocalSave::GetKey(), keys - GameConfig::GetModeLevelKey());
+  EXPECT_EQ(LocalSave::mHeroData().Current().heroID, 1002);
+}
+
+TEST_F(HeroWindows, WhoIsLockedSaysWhyAndNeverGoes) {
+  Tap("Play");
+  for (int id : {1003, 1005}) {
+    Look(id);
+    EXPECT_EQ(LocalSave::mHeroData().currentHeroId, 1001) << "only looked at";
+    EXPECT_FALSE(Scene::Get().Find("HeroChangeUIPanel/offset/Sheet/Button_Intensify")->Active());
+    Tap("Button_Go");
+    EXPECT_FALSE(Hero(id).unlock);
+    EXPECT_TRUE(Open(WindowID_Hero));
+  }
+  auto tips = Scene::Get().FindComponents<TipsUICtrl>();
+  ASSERT_EQ(tips.size(), 2u);
+  EXPECT_EQ(tips[0]->Text1->GetText(), "An event brings this hero");
+  EXPECT_EQ(tips[1]->Text1->GetText(), "Win chapter 1 first");
+  LocalSave::mStage().CurrentStage = 2;
+  Tap("Button_Go");
+  EXPECT_TRUE(Hero(1005).unlock);
+  EXPECT_TRUE(Open(WindowID_NewHero));
+  EXPECT_EQ(LocalSave::mHeroData().currentHeroId, 1005);
+}
+
+TEST_F(HeroWindows, ALevelIsPaidForAndItsSkillAnnounced) {
+  Hero(1001).currentLevel = 3;
+  LocalSave::Give({LocalSave::Thing(30105, 15)});
+  Tap("Play");
+  Tap("Sheet/Button_Intensify");
+  ASSERT_TRUE(Open(WindowID_HeroIntensify));
+  auto raise = [&] { Tap("HeroIntensifyUIPanel/offset/Button_Intensify"); };
+  raise();
+  EXPECT_EQ(Hero(1001).currentLevel, 4);
+  EXPECT_EQ(Stones(), 9);
+  EXPECT_FALSE(Open(WindowID_SKillUnlock));
+  raise();
+  EXPECT_EQ(Hero(1001).currentLevel, 5);
+  EXPECT_EQ(Text("HeroChangeUIPanel/offset/Sheet/Text_HeroLevel"), "Lv. 5") << "behind it, too";
+  ASSERT_TRUE(Open(WindowID_SKillUnlock));
+  EXPECT_EQ(Text("Text_SkillName"), "Double Shot");
+  Tap("SKillUnlockUIPanel/offset/Panel/Button_Close");
+  raise();
+  EXPECT_EQ(Hero(1001).currentLevel, 5) << "10 stones are missing 9";
+  EXPECT_EQ(Stones(), 1);
+  Hero(1001).currentLevel = 40;
+  raise();
+  EXPECT_EQ(Hero(1001).currentLevel, 40);
+  EXPECT_EQ(Stones(), 1);
+  Tap("HeroIntensifyUIPanel/offset/Sheet/Button_Close");
+  EXPECT_FALSE(Open(WindowID_HeroIntensify));
+}
+
+// The wanted board has sent the player here.
+TEST_F(HeroWindows, AWantedBossCostsNoKeys) {
+  LocalSave::UserInfo_SetKey(0);
+  BattleHub::Get().challenge = true;
+  ASSERT_TRUE(WindowUI::ShowWindow(WindowID_Hero));
+  play.Frames(30);
+  EXPECT_FALSE(Scene::Get().Find("Button_Go/mKeyCtrl")->Active());
+  Tap("Button_Go");
+  EXPECT_TRUE(play.Until(300, [] { return Open(WindowID_Battle); }));
+  EXPECT_TRUE(GameLogic::Challenge());
+}
+
+// A save from elsewhere may hold anything.
+TEST_F(HeroWindows, StandUnknownHeroesAndLevels) {
+  auto& heroes = LocalSave::mHeroData();
+  heroes.mList[1099] = {.heroID = 1099, .unlock = true, .currentLevel = 3};
+  Hero(1001).currentLevel = 900;
+  heroes.currentHeroId = 1234;
+  Tap("Play");
+  Look(1001);
+  EXPECT_EQ(heroes.currentHeroId, 1001);
+  Tap("Sheet/Button_Intensify");
+  Tap("HeroIntensifyUIPanel/offset/Button_Intensify");
+  EXPECT_EQ(Hero(1001).currentLevel, 900);
 }
 
 }  // namespace

@@ -72,21 +72,27 @@ TEST_F(MenuTest, ChaptersCanBeLookedAtButOnlyOpenOnesPlayed) {
   EXPECT_EQ(TextOf("Text_BestStage"), "Cleared!");
 }
 
-TEST_F(MenuTest, PlayNeedsKeysAndBeginsOneRunHoweverOftenItIsPressed) {
+TEST_F(MenuTest, GoNeedsKeysAndBeginsOneRunHoweverOftenItIsPressed) {
   Settings::Get().SetInt("challenge", 1);
   LocalSave::UserInfo_SetKey(4);
   ASSERT_TRUE(play.Tap("Play"));
+  EXPECT_EQ(Settings::Get().GetInt("challenge"), 0) << "a chapter, not the wanted board";
+  ASSERT_TRUE(play.Tap("Button_Go"));
   play.Frames(90);
   EXPECT_TRUE(WindowUI::IsWindowOpened(WindowID_Main));
   EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_Mask));
+  EXPECT_EQ(LocalSave::GetKey(), 4);
+  for (WindowID id : {WindowID_KeyBuy, WindowID_Hero}) WindowUI::CloseWindow(id);
   LocalSave::UserInfo_SetKey(12);
+  play.Frames(30);
   ASSERT_TRUE(play.Tap("Play"));
-  for (int i = 0; i < 5; ++i) play.Tap("Play");
+  ASSERT_TRUE(play.Tap("Button_Go"));
+  for (int i = 0; i < 5; ++i) play.Tap("Button_Go");
   play.Frames(90);
   EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_Main));
+  EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_Hero));
   EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_Mask));
   EXPECT_GE(LocalSave::GetKey(), 7);
-  EXPECT_EQ(Settings::Get().GetInt("challenge"), 0) << "a chapter, not the wanted board";
 }
 
 // Whoever pressed while a curtain still lifted began nothing, and could press nothing any more.
@@ -100,7 +106,7 @@ TEST_F(MenuTest, ButtonsBehindACurtainDoNothingAndWorkAfterwards) {
     EXPECT_TRUE(WindowUI::IsWindowOpened(WindowID_Main)) << name;
     EXPECT_EQ(LocalSave::GetKey(), 12) << name;
   }
-  ASSERT_TRUE(play.Tap("Play"));
+  ASSERT_TRUE(play.BeginRun());
   EXPECT_TRUE(play.Until(120, [] { return WindowUI::IsWindowOpened(WindowID_Battle); }));
 }
 

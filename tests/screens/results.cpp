@@ -141,7 +141,7 @@ TEST_F(WholeRun, FromPlayToThePrize) {
   auto open = [](WindowID id) { return WindowUI::IsWindowOpened(id); };
   LocalSave::UserInfo_SetKey(20);
   play.Frames(5);
-  ASSERT_TRUE(play.Tap("Play"));
+  ASSERT_TRUE(play.BeginRun());
   ASSERT_TRUE(play.Until(900, [&] {
     return GameLogic::Self() && !open(WindowID_BattleLoad) &&
            GameLogic::Release()->Game().roomState == RoomState::Runing;

@@ -17,7 +17,7 @@ struct Videos : GameTest {
   Videos() {
     play.Frames(5);
     GuideManager::Get().bBattleNeedGuide = false;
-    EXPECT_TRUE(play.Tap("Play"));
+    EXPECT_TRUE(play.BeginRun());
     EXPECT_TRUE(
         play.Until(900, [] { return GameLogic::Self() && !Open(WindowID_BattleLoad) && !GameLogic::Paused(); }));
     play.Frames(100);

@@ -208,9 +208,9 @@ TEST_F(ButtonTest, ADoubleTapIsOneClick) {
   EXPECT_FALSE(play.Tap("Button_Close")) << "and takes no touches while it shuts";
 }
 
-// A touch beside the window closes it, and PLAY lies there: the second half of a double tap began a run for 5 keys.
+// A touch beside the window closes it, and PLAY lies there: the second half of a double tap pressed it.
 TEST_F(ButtonTest, ADoubleTapReachesNothingBehindTheWindow) {
-  int keys = LocalSave::GetKey();
+  auto pressed = [] { return WindowUI::IsWindowOpened(WindowID_Hero); };
   at = Scene::Get().Find("battleui/Play")->GetRect()->WorldRect().Centre();
   for (int between : {3, 8, 15}) {
     Finger(0, true), Finger(0, false);
@@ -218,7 +218,7 @@ TEST_F(ButtonTest, ADoubleTapReachesNothingBehindTheWindow) {
     Finger(0, true), Finger(0, false);
     play.Frames(30);
     EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_Mail));
-    EXPECT_EQ(LocalSave::GetKey(), keys) << between << " frames between the taps";
+    EXPECT_FALSE(pressed()) << between << " frames between the taps";
     WindowUI::ShowWindow(WindowID_Mail);
     play.Frames(20);
   }
@@ -227,10 +227,9 @@ TEST_F(ButtonTest, ADoubleTapReachesNothingBehindTheWindow) {
   play.Frames(12);
   Finger(1, false);
   play.Frames(30);
-  EXPECT_EQ(LocalSave::GetKey(), keys);
+  EXPECT_FALSE(pressed());
   EXPECT_TRUE(play.Tap("Play"));
-  play.Frames(30);
-  EXPECT_LT(LocalSave::GetKey(), keys) << "who means it is heard";
+  EXPECT_TRUE(pressed()) << "who means it is heard";
 }
 
 TEST_F(ButtonTest, AListThatIsDraggedByItClicksNothing) {

@@ -448,7 +448,7 @@ TEST_F(ClientTest, ALoginTakesNothingBack) {
   Modify_TimeBoxCount(BoxChoose_DiamondNormal, 1, false);
   Modify_DiamondExtraCount(BoxChoose_DiamondLarge, 2);
   mHarvest().Unlock();
-  ASSERT_TRUE(phone.game->Tap("Play")) << "for some keys";
+  ASSERT_TRUE(phone.game->BeginRun()) << "for some keys";
   ASSERT_TRUE(phone.Until(20, [] { return GameLogic::Self() && !WindowUI::IsWindowOpened(WindowID_BattleLoad); }));
   Give({DropData(PropType::eEquip, kSpear, 1)});  // the merchant's
   EquipWear(*GetPropByID(kSpear), 0);

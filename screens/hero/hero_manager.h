@@ -1,0 +1,30 @@
+// What the hero windows tell each other: who is looked at, and what has changed with it.
+#pragma once
+
+#include <optional>
+
+#include "core/ask.h"
+#include "engine/callback.h"
+#include "engine/object.h"
+#include "save/doors.h"
+
+// Stands in the start scene. It also answers the store that has unlocked a hero: the player sees who has come.
+class HeroIntensifyManger : public engine::Component {
+ public:
+  static HeroIntensifyManger* Instance() { return instance_.get(); }
+
+  int currentIntensifyId() const;  // whose numbers windows show
+  void SetCurrent(int hero);
+  int CurrentUnlockSikill = 0;                      // that a level has brought
+  engine::Callback<void()> updateHeroAttr;          // the hero has another level
+  engine::Callback<void(bool)> updateHeroModelPos;  // its figure steps back into the middle, or aside
+
+  void Created() override;
+
+ private:
+  struct NewHero : core::Answers<LocalSave::NewHeroWindow> {
+    void Open() override;
+  };
+  std::optional<NewHero> announces_;
+  static inline engine::Ref<HeroIntensifyManger> instance_;
+};
