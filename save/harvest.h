@@ -41,11 +41,26 @@ struct HarvestData : LocalSaveBase {
 
 HarvestData& mHarvest();
 
-struct ShopLocal {
-  bool bRefresh = true;  // whoever shows the packs clears this
+// An exchange that the game server was asked about: see exchange.h.
+struct GoldExchange {
+  static constexpr int kDiamonds = 50;
+  uint32_t id = 0;  // its number there; 0: nobody was asked yet
+  int64_t gold = 0;
 
   template <class C>
-  void Columns(C&) {}
+  void Columns(C& c) {
+    c("id", id)("gold", gold);
+  }
+};
+
+struct ShopLocal {
+  bool bRefresh = true;   // whoever shows the packs clears this
+  GoldExchange exchange;  // that nobody has answered
+
+  template <class C>
+  void Columns(C& c) {
+    c("exchange", exchange);
+  }
 
   static int gold_time(int index);      // hours of harvest in the packs 0, 1 and 2
   static int64_t buy_golds(int index);  // their gold

@@ -1,0 +1,68 @@
+#include "save/exchange.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "save/extra.h"
+#include "save/local_save.h"
+#include "tables/config.h"
+#include "tables/registry.h"
+#include "tables/shop.h"
+
+namespace LocalSave {
+namespace {
+
+int Price(int64_t diamonds) { return int(std::clamp<int64_t>(diamonds, 1, INT32_MAX)); }  // nothing is ever free
+
+}  // namespace
+
+// --- keys ---
+
+Drops KeysForDiamonds() { return {Keys(GameConfig::GetMaxKeyCount())}; }
+Drops PriceOfKeys() { return {Diamonds(Price(GameConfig::GetKeyBuyDiamond()))}; }
+
+std::optional<Got> BuyKeys() {
+  if (!Pay(PriceOfKeys())) return {};
+  SaveExtra().GetTransID();  // every purchase of keys has a number
+  return Give(KeysForDiamonds());
+}
+
+// --- gold ---
+
+Drops PriceOfGold(int64_t gold) { return {Diamonds(Price(GetNeedDiamond(gold)))}; }
+
+// It only changes its form: no task counts it as gained.
+bool BuyGold(int64_t gold) {
+  if (gold <= 0 || !Pay(PriceOfGold(gold))) return false;
+  int64_t sum = GetGold();
+  AddTo(sum, gold);
+  UserInfo_SetGold(sum);
+  return true;
+}
+
+GoldExchange NextExchange() {
+  GoldExchange next = mShop().exchange;
+  if (!next.id) {
+    next.gold = int64_t(TableTool::LocalModelManager::Get().Shop_Gold().GetDiamond2Gold()) * GoldExchange::kDiamonds;
+  }
+  return next;
+}
+
+GoldExchange AskForExchange() {
+  GoldExchange& asked = mShop().exchange;
+  if (!asked.id) {
+    asked = NextExchange();
+    asked.id = SaveExtra().GetTransID();
+    Player::Get().thread.Soon();
+  }
+  return asked;
+}
+
+std::optional<Got> EndExchange(bool agreed) {
+  GoldExchange asked = std::exchange(mShop().exchange, {});
+  Player::Get().thread.Soon();
+  if (!agreed || !asked.id || !Pay({Diamonds(GoldExchange::kDiamonds)})) return {};
+  return Give({Coins(int(std::min<int64_t>(asked.gold, INT32_MAX)))});
+}
+
+}  // namespace LocalSave
