@@ -8,6 +8,7 @@
 #include "engine/numbers.h"
 #include "save/purse.h"
 #include "save/user_info.h"
+#include "screens/shop/key_buy.h"
 #include "tables/config.h"
 #include "ui/notify_const.h"
 #include "ui/window_ui.h"
@@ -35,7 +36,11 @@ void CurrencyUICtrl::OnInit() {
   if (mUseKey) mUseKey->GetObject().SetActive(false);
   if (Text_UseKey) Text_UseKey->SetText(FormatString("-{0}", GameConfig::GetModeLevelKey()));
   GetObject().GetRect()->SetAnchoredPosition({0, -PlatformHelper::GetFringeHeight()});
-  Button_Key->onClick = [] { WindowUI::ShowWindow(WindowID_KeyBuy); };
+  Button_Key->onClick = [] {
+    if (WindowUI::IsWindowOpened(WindowID_KeyBuy)) return;  // the bar stays bright above it
+    KeyBuyUICtrl::SetSource(KeyBuySource::ECURRENCY);
+    WindowUI::ShowWindow(WindowID_KeyBuy);
+  };
   if (Button_Gold) Button_Gold->onClick = [] { WindowUI::ShowShopSingle(ShopSingleProxy::SingleType::eGold, {}); };
   LeadsTo(Button_Key.get(), WindowID_KeyBuy);
   LeadsTo(Button_Gold.get(), WindowID_ShopGold);
@@ -43,11 +48,13 @@ void CurrencyUICtrl::OnInit() {
 
 void CurrencyUICtrl::UpdateCurrency() {
   const auto& user = LocalSave::GetUserInfo();
+  // What was spent while it still flew here is never shown as a debt.
+  auto shown = [](int64_t amount) { return std::max<int64_t>(amount, 0); };
   mProgressCtrl->SetMax(GameConfig::GetMaxKeyCount());
-  mProgressCtrl->SetCurrent(int(user.Show_Key));
+  mProgressCtrl->SetCurrent(int(shown(user.Show_Key)));
   if (mLevelCtrl) mLevelCtrl->UpdateUI();
-  if (Text_Gold) Text_Gold->SetText(ToText(user.Show_Gold));
-  if (Text_Diamond) Text_Diamond->SetText(ToText(user.Show_Diamond));
+  if (Text_Gold) Text_Gold->SetText(ToText(shown(user.Show_Gold)));
+  if (Text_Diamond) Text_Diamond->SetText(ToText(shown(user.Show_Diamond)));
 }
 
 void CurrencyUICtrl::FrameStep() {

@@ -5,6 +5,7 @@
 #include "core/layout_size.h"
 #include "screens/main/currency_fly.h"
 #include "screens/main/level_up_window.h"
+#include "screens/shop/key_buy.h"
 #include "ui/window_ui.h"
 
 using engine::Vec3;
@@ -36,13 +37,18 @@ void Afford(const Drops& price, CoinExchangeSource asks, engine::Callback<void()
   const Drops missing = LocalSave::Missing(price);
   if (missing.empty()) return then();
   // What can't be had here decides: nobody buys gold for something that stays out of reach.
-  auto worst = std::ranges::find_if(missing, [](auto& one) { return !Is(one, TableTool::Gold); });
-  if (worst != missing.end()) {
-    if (Is(*worst, TableTool::Key) && WindowUI::ShowWindow(WindowID_KeyBuy)) return;
-    return TipsUIManager::Get().Show(TipFor(*worst));
+  auto lacking = [&](auto what) { return std::ranges::find_if(missing, what); };
+  auto isKey = [](auto& one) { return Is(one, TableTool::Key); };
+  auto never = lacking([&](auto& one) { return !Is(one, TableTool::Gold) && !isKey(one); });
+  if (never != missing.end()) return TipsUIManager::Get().Show(TipFor(*never));
+  auto again = [price, asks, then] { Afford(price, asks, then); };
+  if (auto keys = lacking(isKey); keys != missing.end()) {
+    KeyBuyUICtrl::SetSource(KeyBuySource::EMAIN_BATTLE);
+    if (KeyBuyUICtrl::Open(keys->count + LocalSave::GetKey(), again)) return;
+    return TipsUIManager::Get().Show(ETips::Tips_KeyNotEnough);
   }
   if (!WindowUI::CanShow(WindowID_GoldBuy)) return TipsUIManager::Get().Show(ETips::Tips_GoldNotEnough);
-  WindowUI::ShowGoldBuy(asks, missing[0].count, [price, asks, then](int) { Afford(price, asks, then); });
+  WindowUI::ShowGoldBuy(asks, missing[0].count, [again](int) { again(); });
 }
 
 void Buy(const Drops& price, CoinExchangeSource asks, engine::Callback<void()> then) {

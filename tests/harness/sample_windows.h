@@ -16,6 +16,7 @@
 #include "screens/events/equip_buy_info.h"
 #include "screens/hero/hero_manager.h"
 #include "screens/main/level_up_window.h"
+#include "screens/main/purse.h"
 #include "screens/main/stage_windows.h"
 #include "tables/registry.h"
 #include "ui/ui_resource_creator.h"
@@ -58,6 +59,15 @@ inline void OpenSample(WindowID id) {
     WindowUI::ShowWindow(WindowID_Hero);
   }
   if (id == WindowID_SKillUnlock) HeroIntensifyManger::Instance()->CurrentUnlockSikill = 1000006;
+  if (id == WindowID_GoldBuy) {
+    LocalSave::UserInfo_SetGold(12600);
+    LocalSave::UserInfo_SetDiamond(1035);
+    return WindowUI::ShowGoldBuy(CoinExchangeSource::EEQUIP_UPGRADE, 7400, {});
+  }
+  if (id == WindowID_KeyBuy) {
+    LocalSave::UserInfo_SetKey(3);
+    return Afford({LocalSave::Keys(5)}, CoinExchangeSource::EKEY, {});
+  }
   using TableTool::PropType;
   const WindowUI::Drops rewards{{PropType::eCurrency, TableTool::Gold, 12000},
                                 {PropType::eCurrency, TableTool::Key, 5},
