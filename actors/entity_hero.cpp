@@ -254,7 +254,6 @@ HittedData EntityHero::OnHittedData(HittedData data, bool bulletthrough, float b
 
 void EntityHero::OnChangeHP(EntityBase*, int64_t change) {
   if (GetIsDead()) Reborn_Dead();
-  LocalSave::BattleIn_UpdateHP(m_EntityData->CurrentHP);
   Ask<battle::Room>().PlayerHitted(change);
 }
 
@@ -264,7 +263,6 @@ void EntityHero::Reborn_Dead() {
   Ask<battle::Match>().Send(battle::Match::eDead);
   SetAbsorb(false);
   ShowHP(false);
-  LocalSave::BattleIn_SetHaveBattle(false);
   constexpr float kViewer = 180;
   m_AttackCtrl->SetRotate(kViewer);  // from other sides one would see a ball fall
   m_AniCtrl->SendEvent("Dead");
@@ -324,6 +322,7 @@ void EntityHero::Reborn_DeadEnd() {
   OnDeInit();
   DeInitLogic();
   DeInitMesh(true);
+  Ask<battle::Room>().RunOver();
   WindowUI::SendNotification(NotifyConst::BATTLE_GAMEOVER);
 }
 

@@ -9,6 +9,7 @@
 #include "core/run_doors.h"
 #include "engine/clock.h"
 #include "media/language_manager.h"
+#include "modes/run_prize.h"
 #include "save/battle_in.h"
 #include "save/cards.h"
 #include "save/doors.h"
@@ -93,6 +94,7 @@ void ApplicationEvent::CountPlayTime() {
 
 bool ApplicationEvent::check_app_start() {
   LocalSave::BattleIn_CheckInit();
+  if (PayLeftRun()) return true;
   if (LocalSave::BattleIn_GetIn()) {
     if (!GuideManager::Get().GetNeedGuide()) return WindowUI::ShowWindow(WindowID_CheckBattleIn), true;
     LocalSave::BattleIn_DeInit();

@@ -1,7 +1,7 @@
 #include "battle/battle_module_data.h"
 
-#include "battle/doors.h"
 #include "battle/battle_hub.h"
+#include "battle/doors.h"
 #include "battle/game_logic.h"
 #include "core/chance.h"
 #include "core/debugger.h"
@@ -14,6 +14,7 @@
 #include "save/doors.h"
 #include "save/equips.h"
 #include "save/extra.h"
+#include "save/local_save.h"
 #include "save/stage.h"
 #include "tables/activities.h"
 #include "tables/chapters.h"
@@ -71,10 +72,7 @@ void BattleModuleData::Reset() {
   bool goesOn = LocalSave::BattleIn_GetIn();
   now_ = {};
   now_.game_starttime = Updater::AliveTime();
-  if (goesOn) {
-    now_.gold = LocalSave::BattleIn_GetGold();
-    now_.layer = std::max(LocalSave::BattleIn_GetRoomID() - 1, 0);
-  }
+  if (const auto& record = LocalSave::Player::Get().run.record; goesOn && record) TakeFrom(*record);
   if (mMode_ == GameMode::eLevel) {
     now_.mRebornCount = kEndless;
     auto* chapter = Tables().Stage_Level_stagechapter().GetBeanByChapter(Level_CurrentStage());
@@ -85,6 +83,20 @@ void BattleModuleData::Reset() {
     }
   }
   Challenge_Init(activeid_);
+}
+
+void BattleModuleData::TakeFrom(const LocalSave::BattleInBase& run) {
+  now_.gold = run.gold;
+  now_.layer = std::max({run.layer, run.RoomID - 1, 0});
+  now_.mRewardType = TurnTableType(run.rewardtype);
+}
+
+void BattleModuleData::Recall(const LocalSave::BattleInBase& ended) {
+  PutBack();
+  if (ended.stage > 0) SetLevel_CurrentStage(ended.stage);
+  TakeFrom(ended);
+  for (const LocalSave::EquipOne& one : ended.equips) AddEquipInternal(one);
+  now_.bWin = false;
 }
 
 void BattleModuleData::PutBack() {

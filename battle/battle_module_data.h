@@ -21,6 +21,10 @@
 #include "save/equip_one.h"
 #include "sdk/battle_source.h"
 
+struct RunPrize;
+namespace LocalSave {
+struct BattleInBase;
+}
 namespace TableTool {
 struct Stage_Level_activitylevel;
 }
@@ -57,6 +61,7 @@ class BattleModuleData : public engine::Service<BattleModuleData>, core::Answers
   void Prepare();
   void Reset();
   void PutBack();
+  void Recall(const LocalSave::BattleInBase& ended);  // one of an earlier start, whose prize is still to be paid
   engine::CallbackList<void()> OnPutBack;  // for whoever else keeps something of a run
 
   // --- which run ---
@@ -102,6 +107,9 @@ class BattleModuleData : public engine::Service<BattleModuleData>, core::Answers
   void UseReborn() { --now_.mRebornCount; }
   void SetWin(bool win) { now_.bWin = win; }
   bool Win() const { return now_.bWin; }
+  // What the run has paid; none before its end. See modes/run_prize.h.
+  const std::shared_ptr<const RunPrize>& Prize() const { return now_.prize; }
+  void SetPrize(std::shared_ptr<const RunPrize> prize) { now_.prize = std::move(prize); }
 
   // --- bosses: all of a room share one bar ---
   int BossID = 0;  // whose name the bar shows
@@ -152,6 +160,7 @@ class BattleModuleData : public engine::Service<BattleModuleData>, core::Answers
 
  private:
   static constexpr int kNoRoom = -1;
+  void TakeFrom(const LocalSave::BattleInBase& run);
 
   int mMode_ = GameMode::eLevel;
   BattleSource mEnterSource_ = BattleSource::eWorld;
@@ -172,6 +181,7 @@ class BattleModuleData : public engine::Service<BattleModuleData>, core::Answers
     int reward_layer = -1;
     int mRebornCount = 0;
     bool bWin = true;
+    std::shared_ptr<const RunPrize> prize;
     int64_t BossMaxHP = 0, BossCurrentHP = 0;
     std::map<int, int> hittedcounts, killmonsters, killboss;
     int battle_ad_use_count = 0;

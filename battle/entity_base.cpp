@@ -441,6 +441,7 @@ void EntityBase::Install(SkillKind kind, int skillId, const SkillArgs& args) {
     OnLearned(skillId);
   }
   skill.Install(*this, *row, args);
+  if (kind == Learned && IsSelf()) LocalSave::BattleIn_UpdateSkill(skillId);
 }
 bool EntityBase::HasLearned(int skillId) const {
   return std::find(skillidList_.begin(), skillidList_.end(), skillId) != skillidList_.end();
@@ -448,10 +449,7 @@ bool EntityBase::HasLearned(int skillId) const {
 bool EntityBase::HasSkill(int skillId) const {
   return std::any_of(skills_.begin(), skills_.end(), [&](const Skill& one) { return one.id == skillId; });
 }
-void EntityBase::AddSkill(int skillId, const SkillArgs& args) {
-  Install(Learned, skillId, args);
-  if (IsSelf()) LocalSave::BattleIn_UpdateSkill(skillId);
-}
+void EntityBase::AddSkill(int skillId, const SkillArgs& args) { Install(Learned, skillId, args); }
 void EntityBase::Uninstall(SkillKind kind, int skillId) {
   auto found = std::find_if(skills_.begin(), skills_.end(),
                             [&](const Skill& one) { return one.kind == kind && one.id == skillId; });

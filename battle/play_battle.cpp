@@ -48,12 +48,12 @@ void OpenChapter() {
 bool GameLogic::CanPlayBattle() { return !WindowUI::IsWindowOpened(WindowID_BattleLoad); }
 
 void GameLogic::PlayBattle_Main() {
-  if (!CanPlayBattle()) return;
+  const int keys = GameConfig::GetModeLevelKey();
+  if (!CanPlayBattle() || !LocalSave::Pay({LocalSave::Keys(keys)})) return;
   BattleHub::Get().challenge = false;
-  LocalSave::BattleIn_DeInit();  // a new one: nothing is taken up again
+  BattleModuleData::Get().SetMode(GameMode::eLevel, BattleSource::eWorld);
+  LocalSave::BattleIn_Begin();  // with its price: whoever leaves the game while the curtain falls has lost neither
   LoadDrops();
-  int keys = GameConfig::GetModeLevelKey();
-  LocalSave::Modify_Key(-keys, true);
   DailyTasks::UpdateTaskProgress(DailyTasks::KeysSpent, keys);
   SoundManager::Get().PlayUI(kStartSound);
   OpenChapter();

@@ -1,11 +1,12 @@
 #include "modes/food_base.h"
 
 #include "actors/entity_hero.h"
+#include "battle/battle_drop_data.h"
 #include "battle/battle_module_data.h"
 #include "battle/battle_resource_creator.h"
-#include "battle/battle_drop_data.h"
 #include "battle/game_logic.h"
 #include "battle/layer_manager.h"
+#include "battle/release_manager.h"
 #include "battle/self_attribute_data.h"
 #include "core/game_node.h"
 #include "core/game_tools.h"
@@ -19,6 +20,7 @@
 #include "media/sound_manager.h"
 #include "media/sprite_manager.h"
 #include "modes/equip_name.h"
+#include "modes/release_mode_manager.h"
 #include "tables/chapters.h"
 #include "tables/characters.h"
 #include "tables/general.h"
@@ -129,6 +131,7 @@ void FoodBase::AbsorbNow() {
   ShowTrail(0);
   hero->AbsorbFoods(*this);
   OnGetGoodsEnd();
+  GameLogic::Release()->Mode().KeepRun();
   GameLogic::EffectCache(&GetObject());
 }
 

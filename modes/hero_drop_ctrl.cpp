@@ -7,8 +7,10 @@
 #include "battle/release_manager.h"
 #include "core/ask.h"
 #include "media/sound_manager.h"
+#include "modes/release_mode_manager.h"
 #include "save/battle_in.h"
 #include "tables/characters.h"
+#include "tables/general.h"
 #include "tables/registry.h"
 
 using engine::Sequence;
@@ -53,6 +55,18 @@ Sequence& Fall(EntityHero& hero, float seconds) {
       .Call([&hero, place] { Land(hero, place); });
 }
 
+// What had been learned up to a choice that was not made: the hero gains those levels again, and chooses.
+float ExpToGain() {
+  constexpr float kHundredths = 100;
+  int level = LocalSave::BattleIn_GetLevel(), chosen = LocalSave::BattleIn_GetChosen();
+  if (chosen == level) return 0;
+  float exp = LocalSave::BattleIn_GetExp() / kHundredths;
+  for (const TableTool::Exp_exp& row : TableTool::LocalModelManager::Get().Exp_exp().GetAllBeans()) {
+    if (row.LevelID >= chosen && row.LevelID < level) exp += float(row.Exp);
+  }
+  return exp;
+}
+
 // A run that goes on opens the choice that was open; a new one perhaps one of its own.
 void Begin(EntityHero& hero) {
   GameManager& game = GameLogic::Release()->Game();
@@ -62,12 +76,18 @@ void Begin(EntityHero& hero) {
     constexpr int kFirst = 1;
     auto& stage = core::Ask<battle::Stage>();
     if (LocalSave::BattleIn_GetIn()) {
-      if (!LocalSave::BattleIn_GetLevelUpSkills().empty()) stage.ChooseSkill(LocalSave::BattleIn_GetLevelUpType());
+      float exp = ExpToGain();
+      int choice = LocalSave::BattleIn_GetLevelUpType();
+      bool open = !LocalSave::BattleIn_GetLevelUpSkills().empty();
+      LocalSave::BattleIn_UpdateIn();
+      if (exp > 0) hero.m_EntityData->AddExp(exp);
+      if (open && (exp <= 0 || choice == kFirst)) stage.ChooseSkill(choice);
     } else if (hero.m_EntityData->attribute.ExtraSkill.Value() > 0) {
       stage.ChooseSkill(kFirst);
     }
   }
   LocalSave::BattleIn_UpdateIn();
+  GameLogic::Release()->Mode().KeepRun();
 }
 
 }  // namespace

@@ -14,6 +14,7 @@
 #include "engine/resources.h"
 #include "engine/template.h"
 #include "media/sprite_manager.h"
+#include "modes/goods/event_goods.h"
 #include "modes/goods/goods2001.h"
 #include "save/battle_in.h"
 #include "save/file_utils.h"
@@ -280,6 +281,7 @@ Object* MapCreator::Place(int GoodsID, Cell at) {
 Object* MapCreator::CreateGood(int GoodsID, int x, int y) {
   Object* good = Place(GoodsID, {x, y});
   if (!good) return nullptr;
+  if (auto* figure = good->Get<EventWindowCtrl>()) figure->place = {GoodsID, x, y};
   bool stone = GoodsID >= 1010 && GoodsID <= 1019;
   if (stone || GoodsID == MapGoods::Stone || GoodsID == MapGoods::Fence) {
     int variant = engine::Sequences::Get().random.Int(0, 2);

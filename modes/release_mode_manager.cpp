@@ -18,6 +18,7 @@
 #include "modes/hero_drop_ctrl.h"
 #include "modes/match/match_rooms.h"
 #include "modes/room_generate_level.h"
+#include "modes/run_prize.h"
 #include "save/battle_in.h"
 #include "ui/window_ui.h"
 #include "weapons/bullets/bullet_manager.h"
@@ -63,7 +64,7 @@ bool ReleaseModeManager::Init() {
   roomGenerate_ = std::move(rooms);
   roomGenerate_->Init();
   roomGenerate_->StartGame();
-  roomGenerate_->SetGuideEndAction([this] { GuideEndAction(); });
+  roomGenerate_->SetGuideEndAction(&EndRun);
   if (run.GetMode() == GameMode::eBombDodge) hero->mHitCtrl->SetCollidersScale(kSmall);
   HeroDropCtrl::StartDrop(*hero);
   return true;
@@ -81,11 +82,6 @@ EntityHero* ReleaseModeManager::LoadingModel() {
   return hero;
 }
 
-void ReleaseModeManager::GuideEndAction() {
-  LocalSave::BattleIn_DeInit();
-  WindowUI::ShowWindow(WindowID_GameOver);
-}
-
 void ReleaseModeManager::Ended() {
   mDeadGoodMgr_.DeInit();
   roomGenerate_.reset();
@@ -100,6 +96,10 @@ void ReleaseModeManager::OnGotoNextRoom() {
   mDeadGoodMgr_.DeInit();
 }
 
+void ReleaseModeManager::KeepRun() {
+  if (roomGenerate_) roomGenerate_->KeepRun();
+}
+
 void ReleaseModeManager::MonsterDead(EntityBase& entity) {
   if (roomGenerate_) roomGenerate_->MonsterDead(entity);
 }
@@ -112,6 +112,10 @@ void ReleaseModeManager::PlayerMove() {
 void ReleaseModeManager::PlayerHitted(int64_t change) {
   if (roomGenerate_) roomGenerate_->PlayerHitted(change);
 }
+void ReleaseModeManager::PlayerDead() {
+  if (roomGenerate_) roomGenerate_->PlayerDead();
+}
+void ReleaseModeManager::RunOver() { PayRun(); }
 void ReleaseModeManager::EnterDoor() {
   if (roomGenerate_) roomGenerate_->EnterDoor();
 }

@@ -18,6 +18,7 @@ class ReleaseModeManager : public engine::Live, core::Answers<battle::Room> {
   bool Init();  // false, and a report, for a mode that has no rooms
   RoomGenerateBase* RoomGenerate() const { return roomGenerate_.get(); }  // none before the first room
   void OnGotoNextRoom();                                                  // what lay about in the last one goes
+  void KeepRun();  // something has changed that the run's record is to know; see RoomGenerateBase
 
   engine::Ref<engine::Object> goodsParent;  // of what is dropped in the room
 
@@ -26,7 +27,8 @@ class ReleaseModeManager : public engine::Live, core::Answers<battle::Room> {
   void Changedrop() override;
   void PlayerMove() override;
   void PlayerHitted(int64_t change) override;
-  void PlayerDead() override {}
+  void PlayerDead() override;
+  void RunOver() override;
   bool IsBattleLoad() override { return roomGenerate_ && roomGenerate_->IsBattleLoad(); }
   void EnterDoor() override;
   void CheckOpenDoor() override;
@@ -36,7 +38,6 @@ class ReleaseModeManager : public engine::Live, core::Answers<battle::Room> {
 
  private:
   EntityHero* LoadingModel();
-  void GuideEndAction();
   void Ended() override;
 
   engine::Ref<engine::Object> moveJoy_;

@@ -4,10 +4,10 @@
 
 #include "actors/camera_control.h"
 #include "actors/entity_hero.h"
+#include "battle/battle_hub.h"
 #include "battle/battle_module_data.h"
 #include "battle/doors.h"
 #include "battle/entity_manager.h"
-#include "battle/battle_hub.h"
 #include "battle/game_logic.h"
 #include "battle/hold_manager.h"
 #include "battle/release_manager.h"
@@ -25,11 +25,14 @@
 #include "media/sound_manager.h"
 #include "media/sprite_manager.h"
 #include "modes/food_base.h"
+#include "modes/goods/event_goods.h"
 #include "modes/release_mode_manager.h"
+#include "modes/run_prize.h"
 #include "save/add_log.h"
 #include "save/battle_in.h"
 #include "save/doors.h"
 #include "sdk/pay_and_ad_utils.h"
+#include "skills/change_energy_manager.h"
 #include "tables/config.h"
 #include "ui/window_ui.h"
 
@@ -48,6 +51,12 @@ BattleModuleData& Run() { return BattleModuleData::Get(); }
 ReleaseManager& Battle() { return *GameLogic::Release(); }
 MapCreator& Maps() { return Battle().MapCreatorCtrl(); }
 EntityHero* Hero() { return dynamic_cast<EntityHero*>(GameLogic::Self()); }
+
+// In its other form it has those that it will have again.
+int64_t HumanHP() {
+  const battle::Transformation& form = ChangeEnergyManager::Get();
+  return form.IsChangeState() ? form.playerChangeHp() : GameLogic::Self()->m_EntityData->CurrentHP;
+}
 
 // Whoever reaches a room of a chapter for the first time is told about as such.
 void LogRoom() {
@@ -72,7 +81,6 @@ void RoomGenerateBase::StartGame() {
   if (!goesOn || Ask<battle::Guide>().GetNeedGuide()) {
     SetCurrentRoomID(0);
     roomList_.emplace(0, MakeRoom(0, OnGetFirstRoomTMX()));
-    UpdateBattleIn();
   } else {
     int id = LocalSave::BattleIn_GetRoomID();
     SetCurrentRoomID(id);
@@ -83,6 +91,7 @@ void RoomGenerateBase::StartGame() {
   OnStartGame();
   GotoNextDoor();
   OnStartGameEnd();
+  KeepRun();
 }
 
 // --- which map ---
@@ -161,6 +170,9 @@ void RoomGenerateBase::GotoNextDoor() {
   if (roomCtrl_) {
     const Room* next = GetRoom(room.RoomID + 1);
     roomCtrl_->Init({room, next ? std::optional(*next) : std::nullopt});
+  }
+  if (LocalSave::BattleIn_GetIn()) {
+    for (const LocalSave::RoomFigure& one : LocalSave::BattleIn_GetFigures()) Maps().CreateGood(one.id, one.x, one.y);
   }
   openedEmpty_ = gotonextdoor_canopen();
   if (openedEmpty_) {
@@ -252,7 +264,7 @@ void RoomGenerateBase::OpenDoorDelay(float seconds) {
   opendoorIndex_ = GetCurrentRoomID();
   const Room* room = GetRoom(opendoorIndex_);
   if (room && room->IsBossRoom()) GameLogic::SendBuff(GameLogic::Self(), nullptr, kBossBuff);
-  UpdateBattleIn();
+  KeepRun();
   if (seconds <= 0) return OpenDoorDelayCallBack();
   mSequencePool_.Get().Wait(seconds).Call([this] {
     GameLogic::CameraShake(GameLogic::CameraShakeType::Crit);
@@ -265,6 +277,7 @@ void RoomGenerateBase::OpenDoorDelayCallBack() {
   ShowDoor(true);
   ShowBossDeadEvent();
   OnOpenDoor();
+  KeepRun();
 }
 
 void RoomGenerateBase::ShowDoor(bool open) {
@@ -291,6 +304,7 @@ void RoomGenerateBase::PlayerHitted(int64_t change) {
     mDemonRatio_ =
         std::max(mDemonRatio_ - GameConfig::GetDemonPerHit(), std::min(mDemonRatio_, GameConfig::GetDemonMin()));
   }
+  LocalSave::BattleIn_UpdateHP(HumanHP());
   OnPlayerHitted(change);
 }
 
@@ -299,19 +313,47 @@ void RoomGenerateBase::PlayerMove() {
   if (Updater::AliveTime() - mCurrentRoomTime_ < 1) mCurrentRoomTime_ -= 1;
 }
 
-// Only a chapter can be taken up again, and not by a dead hero: it first has to come back to life.
-void RoomGenerateBase::UpdateBattleIn() {
+// --- its record ---
+
+// Only a chapter can be taken up again.
+void RoomGenerateBase::KeepRun() {
   EntityBase* hero = GameLogic::Self();
   const Room* room = GetRoom(GetCurrentRoomID());
-  if (Run().GetMode() != GameMode::eLevel || !hero || !room) return;
+  if (Run().GetMode() != GameMode::eLevel || !hero || hero->GetIsDead() || !room || !HasOpened()) return;
+  if (LocalSave::BattleIn_GetIn()) return;  // the hero does not stand there yet
+  LocalSave::BattleIn_UpdateStage();
   LocalSave::BattleIn_UpdateRoomID(room->RoomID);
   LocalSave::BattleIn_UpdateTmxID(room->TMXID);
   LocalSave::BattleIn_UpdateResourcesID(room->ResourcesID);
-  LocalSave::BattleIn_SetHaveBattle(!hero->GetIsDead());
+  LocalSave::BattleIn_SetHaveBattle(true);
   LocalSave::BattleIn_UpdateGold(Run().GetGold());
-  LocalSave::BattleIn_UpdateHP(hero->m_EntityData->CurrentHP);
+  LocalSave::BattleIn_UpdateHP(HumanHP());
   LocalSave::BattleIn_UpdateExp(hero->m_EntityData->Exp);
   LocalSave::BattleIn_UpdateLevel(hero->m_EntityData->Level);
+  LocalSave::BattleIn_UpdateEnd(Run().GetLayer(), int(Run().GetRewardType()));
+  LocalSave::BattleIn_UpdateFigures(Figures());
+}
+
+std::vector<LocalSave::RoomFigure> RoomGenerateBase::Figures() const {
+  std::vector<LocalSave::RoomFigure> waiting;
+  for (auto* one :
+       roomCtrl_ ? roomCtrl_->GoodsParent().GetAllBelow<EventWindowCtrl>() : std::vector<EventWindowCtrl*>()) {
+    if (one->Waits()) waiting.push_back(one->place);
+  }
+  return waiting;
+}
+
+// If the game ends now, the next start pays for what there is.
+void RoomGenerateBase::PlayerDead() {
+  if (Run().GetMode() != GameMode::eLevel) return;
+  LocalSave::BattleIn_SetHaveBattle(false);
+  LocalSave::BattleIn_UpdateGold(Run().GetGold());
+  LocalSave::BattleIn_UpdateEnd(Run().GetLayer(), int(Run().GetRewardType()));
+}
+
+void RoomGenerateBase::EventClose(const EventCloseTransfer& data) {
+  OnEventClose(data);
+  KeepRun();
 }
 
 // --- through the door ---
@@ -351,10 +393,7 @@ void RoomGenerateBase::OnReceiveEvent(std::string_view name, const std::any&) {
   throw std::runtime_error(FormatString("{0}.OnReceiveEvent Receive [{1}] is not expected!", Name(), name));
 }
 
-void RoomGenerateBase::OnEnd() {
-  LocalSave::BattleIn_DeInit();
-  WindowUI::ShowWindow(WindowID_GameOver);
-}
+void RoomGenerateBase::OnEnd() { EndRun(); }
 
 void RoomGenerateBase::Ended() {
   ParkMap();

@@ -15,6 +15,9 @@
 
 class EntityBase;
 class XRandom;
+namespace LocalSave {
+struct RoomFigure;
+}
 
 class RoomGenerateBase : public engine::Live {
  public:
@@ -39,7 +42,8 @@ class RoomGenerateBase : public engine::Live {
   void MonsterDead(EntityBase& entity) { OnMonsterDead(entity); }
   void PlayerHitted(int64_t change);
   void PlayerMove();
-  void EventClose(const EventCloseTransfer& data) { OnEventClose(data); }  // an event's window has closed
+  void PlayerDead();                                // it may rise yet
+  void EventClose(const EventCloseTransfer& data);  // an event's window has closed
   void SendEvent(std::string_view name, const std::any& data = {}) { OnReceiveEvent(name, data); }
 
   // --- the rooms ---
@@ -47,6 +51,9 @@ class RoomGenerateBase : public engine::Live {
   float GetCurrentRoomTime() const { return mCurrentRoomTime_; }  // when the hero came in
   const Room* GetRoom(int id) const;                              // or none
   int GetMaxRoomID() const { return maxRoomID_; }                 // the last one
+  // What has changed is in the run's record, too: gold that was picked up, a choice that was made. Not in a fight,
+  // which would be over when the run is taken up.
+  void KeepRun();
   RoomControlBase* GetRoomCtrl() const { return roomCtrl_.get(); }
   void AddGuildToMap(engine::Object& object);  // of the tutorial
 
@@ -95,7 +102,7 @@ class RoomGenerateBase : public engine::Live {
   void OpenDoorDelay(float seconds);
   void OpenDoorDelayCallBack();
   void ShowBossDeadEvent();
-  void UpdateBattleIn();
+  std::vector<LocalSave::RoomFigure> Figures() const;
   void Ended() override;
 
   std::set<std::string, std::less<>> mUsedMaps_;

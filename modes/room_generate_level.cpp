@@ -31,7 +31,7 @@ void RoomGenerateLevel::OnStartGame() {
 void RoomGenerateLevel::OnStartGameEnd() {
   room_update();
   if (Run().GetMode() == GameMode::eLevel && GetCurrentRoomID() == 0 && Run().Level_CurrentStage() >= 2 &&
-      !LocalSave::BattleIn_GetGoldTurn()) {
+      !LocalSave::BattleIn_GetIn()) {
     Maps().CreateGoodExtra(kFirstGold, 5, 1);
   }
 }
@@ -69,6 +69,11 @@ void RoomGenerateLevel::OnEnterDoorBefore() {
 void RoomGenerateLevel::OnOpenDoor() {
   int room = GetCurrentRoomID(), chapter = Run().Level_CurrentStage();
   if (std::exchange(bossdeadecentid_, room) == room || room <= 0 || room % 5 == 0) return;
+  if (LocalSave::BattleIn_GetIn()) {  // it has been drawn when the door opened for the first time
+    bShowMysticShop_ =
+        std::ranges::any_of(LocalSave::BattleIn_GetFigures(), [](auto& one) { return one.id == kMysticShop; });
+    return;
+  }
   auto& shop = Tables().Shop_MysticShop();
   if (bShowMysticShop_) {
     shop.AddRatio(chapter);

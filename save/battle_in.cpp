@@ -1,6 +1,7 @@
 #include "save/battle_in.h"
 
 #include "core/game_mode.h"
+#include "core/lists.h"
 #include "core/run_doors.h"
 #include "engine/settings.h"
 #include "save/doors.h"
@@ -12,7 +13,9 @@ namespace {
 using core::Ask;
 
 constexpr const char* kWanted = "challenge";                 // a run from the wanted board is played
-constexpr const char* kRebornNumber = "BattleRebornNumber";
+constexpr const char* kRebornNumber = "BattleRebornNumber";  // where older records left it
+constexpr const char* kEntrance = "firstroom";
+constexpr int kLevelUp = 0;  // a kind of choice
 
 RunInProgress& Run() { return Player::Get().run; }
 
@@ -26,17 +29,46 @@ void Update(F&& change) {
   Save();
 }
 
+// What is told again as it was costs no write, and puts none off.
+template <class T>
+void Set(T BattleInBase::*member, const T& value) {
+  if (Run().record && !((*Run().record).*member == value)) Update([&](auto& run) { run.*member = value; });
+}
+
+// The same for what the hero gets: whoever has given it is not to give it again when the run is taken up.
+template <class F>
+void Gain(F&& change) {
+  Update([&](BattleInBase& run) {
+    change(run);
+    core::EraseFirst(run.figures, std::exchange(Run().met, {}));
+  });
+}
+
+// A hero that is restored, or that changes its form, learns again what it knows.
+void AddOnce(std::vector<int>& list, int id) {
+  if (std::find(list.begin(), list.end(), id) == list.end()) list.push_back(id);
+}
+
 template <class T>
 T Get(T BattleInBase::*member, T otherwise) {
   return Run().record ? (*Run().record).*member : otherwise;
 }
 
-bool HaveBattle(const BattleInBase& run) { return run.bHaveBattle && run.serveruserid == GetServerUserID(); }
+// One that began before the first login has nobody's number.
+bool Mine(const BattleInBase& run) { return run.serveruserid == GetServerUserID() || run.serveruserid == 0; }
+bool HaveBattle(const BattleInBase& run) { return run.bHaveBattle && Mine(run); }
+bool Ended(const BattleInBase& run) { return !run.bHaveBattle && !run.TmxID.empty() && Mine(run); }
+
+// Nothing has happened in it: to begin it is the same as to go on with it.
+bool JustBegun(const BattleInBase& run) {
+  return run.RoomID == 0 && run.skillids.empty() && run.learnskills.empty() && run.goodids.empty() &&
+         run.potions.empty() && !run.levelupskills && !run.bGoldTurn && run.gold == 0;
+}
 
 // What belongs to a run goes; its owner, chapter, gold and kind of choice stay as they were.
 void DeInit(BattleInBase& run) {
-  engine::Settings::Get().SetInt(kRebornNumber, 1);
   BattleInBase idle;
+  idle.battleInrebornNumber = 1;
   idle.serveruserid = run.serveruserid;
   idle.gold = run.gold;
   idle.leveluptype = run.leveluptype;
@@ -46,14 +78,14 @@ void DeInit(BattleInBase& run) {
 }
 
 void Load() {
-  auto& [record, mode, left] = Run();
+  auto& [record, mode, left, met] = Run();
   if (record) return;
   mode = SaveExtra().battleinmode;
   if (mode != GameMode::eLevel) return;
   record.emplace();
   FileUtils::Get().GetXml(BattleInFile(), *record);
   if (record->firstshopbuy.size() < 2) record->firstshopbuy = {false, false};
-  if (!HaveBattle(*record)) DeInit(*record);
+  if (!HaveBattle(*record) && !Ended(*record)) DeInit(*record);
 }
 
 }  // namespace
@@ -64,26 +96,28 @@ std::string BattleInFile() { return std::to_string(GetServerUserID()) + "-battle
 
 void BattleIn_CheckInit() {
   Load();
-  // A run from the wanted board cannot go on: neither it nor its mark outlives the game.
+  // A run from the wanted board cannot go on: its mark does not outlive the game.
   if (engine::Settings::Get().GetInt(kWanted) != 0) {
     engine::Settings::Get().SetInt(kWanted, 0);
-    BattleIn_DeInit();
+    if (!BattleIn_GetEnded()) BattleIn_DeInit();
   }
   if (Run().record) Run().left = HaveBattle(*Run().record);
 }
 
 bool BattleIn_GetIn() {
-  auto& [record, mode, left] = Run();
+  auto& [record, mode, left, met] = Run();
   if (GameLogic::Challenge()) {
     left = false;
-  } else if (record && record->TmxID.empty()) {
+  } else if (left && record && record->TmxID.empty()) {
     BattleIn_DeInit();
   }
   return left;
 }
 
 void BattleIn_Check() {
-  if (Run().record && BattleIn_GetIn()) Ask<Battle>().GoOn(Run().mode);
+  if (!Run().record || !BattleIn_GetIn()) return;
+  if (JustBegun(*Run().record)) Run().left = false;
+  Ask<Battle>().GoOn(Run().mode);
 }
 
 void ChangeAddSkills() {
@@ -103,7 +137,9 @@ void BattleIn_Restore() {
   ChangeAddSkills();
   for (int id : run.goodids) battle.BattleInGetGoods(id);
   for (const EquipOne& one : run.equips) battle.AddEquipInternal(one);
-  battle.SetCurrentExpLevel(run.exp, run.level);
+  // Levels whose skill was not chosen yet are gained again once the hero stands in its room.
+  int chosen = BattleIn_GetChosen();
+  battle.SetCurrentExpLevel(chosen < run.level ? 0 : run.exp, chosen);
   int64_t most = battle.MaxHP();
   if (run.hp > 0 && run.hp < most) battle.ChangeHPMust(run.hp - most);
 }
@@ -115,7 +151,17 @@ void BattleIn_DeInit() {
   Run().left = false;
 }
 
+const BattleInBase* BattleIn_GetEnded() { return Run().record && Ended(*Run().record) ? &*Run().record : nullptr; }
+
 // --- reported by the battle ---
+
+void BattleIn_Begin() {
+  BattleIn_DeInit();
+  BattleIn_Init();
+  BattleIn_UpdateStage();
+  BattleIn_UpdateGold(0);
+  BattleIn_UpdateTmxID(kEntrance);
+}
 
 void BattleIn_Init() {
   Load();
@@ -123,67 +169,56 @@ void BattleIn_Init() {
   BattleInBase& run = *Run().record;
   int mode = Ask<core::RunState>().GetMode();
   if (mode == GameMode::eLevel) {
-    if (run.serveruserid != GetServerUserID()) DeInit(run);
+    if (!Mine(run)) DeInit(run);
     run.serveruserid = GetServerUserID();
     Run().mode = SaveExtra().battleinmode = mode;
     SaveExtra().Refresh();
   }
+  run.chosen = BattleIn_GetChosen();
   BattleIn_SetHaveBattle(mode == GameMode::eLevel);
 }
 
-void BattleIn_SetHaveBattle(bool have) {
-  Update([&](auto& run) { run.bHaveBattle = have; });
-}
-void BattleIn_UpdateGoldTurn() {
-  Update([](auto& run) { run.bGoldTurn = true; });
-}
-void BattleIn_UpdateExp(float exp) {
-  Update([&](auto& run) { run.exp = exp; });
-}
-void BattleIn_UpdateLevel(int level) {
-  Update([&](auto& run) { run.level = level; });
-}
-void BattleIn_UpdateGold(float gold) {
-  Update([&](auto& run) { run.gold = gold; });
-}
+void BattleIn_SetHaveBattle(bool have) { Set(&BattleInBase::bHaveBattle, have); }
+void BattleIn_UpdateGoldTurn() { Set(&BattleInBase::bGoldTurn, true); }
+void BattleIn_UpdateExp(float exp) { Set(&BattleInBase::exp, exp); }
+void BattleIn_UpdateLevel(int level) { Set(&BattleInBase::level, level); }
+void BattleIn_UpdateGold(float gold) { Set(&BattleInBase::gold, gold); }
 void BattleIn_UpdateHP(int64_t hp) {
-  Update([&](auto& run) { run.hp = hp; });
+  if (hp > BattleIn_GetHP()) Gain([&](auto& run) { run.hp = hp; });
+  Set(&BattleInBase::hp, hp);
 }
-void BattleIn_UpdateStage() {
-  Update([](auto& run) { run.stage = Ask<core::RunState>().Level_CurrentStage(); });
-}
-void BattleIn_UpdateRoomID(int id) {
-  Update([&](auto& run) { run.RoomID = id; });
-}
-void BattleIn_UpdateResourcesID(int id) {
-  Update([&](auto& run) { run.ResourcesID = id; });
-}
-void BattleIn_UpdateTmxID(const std::string& id) {
-  Update([&](auto& run) { run.TmxID = id; });
-}
+void BattleIn_UpdateStage() { Set(&BattleInBase::stage, Ask<core::RunState>().Level_CurrentStage()); }
+void BattleIn_UpdateRoomID(int id) { Set(&BattleInBase::RoomID, id); }
+void BattleIn_UpdateResourcesID(int id) { Set(&BattleInBase::ResourcesID, id); }
+void BattleIn_UpdateTmxID(const std::string& id) { Set(&BattleInBase::TmxID, id); }
 void BattleIn_UpdateSkill(int id) {
-  Update([&](auto& run) { run.skillids.push_back(id); });
+  Gain([&](auto& run) { AddOnce(run.skillids, id); });
 }
 void BattleIn_UpdateGood(int id) {
-  Update([&](auto& run) { run.goodids.push_back(id); });
+  Gain([&](auto& run) { run.goodids.push_back(id); });
 }
 void BattleIn_UpdateLearnSkill(int id) {
-  Update([&](auto& run) { run.learnskills.push_back(id); });
+  Gain([&](auto& run) { AddOnce(run.learnskills, id); });
 }
 void BattleIn_UpdateLevelUpSkills(int type, std::optional<std::vector<int>> skills) {
   Update([&](auto& run) {
+    bool made = run.levelupskills && !skills && run.leveluptype == kLevelUp;
+    if (made && run.chosen > 0) ++run.chosen;
     run.leveluptype = type;
     run.levelupskills = std::move(skills);
   });
+}
+void BattleIn_ForgetOffer() {
+  Update([](auto& run) { run.levelupskills.reset(); });
 }
 void BattleIn_UpdateFirstShop(std::vector<bool> bought) {
   Update([&](auto& run) { run.firstshopbuy = std::move(bought); });
 }
 void BattleIn_UpdatePotions(int id) {
-  Update([&](auto& run) { run.potions.push_back(id); });
+  Gain([&](auto& run) { run.potions.push_back(id); });
 }
 void BattleIn_AddEquip(const EquipOne& one) {
-  Update([&](auto& run) { run.equips.push_back(one); });
+  Gain([&](auto& run) { run.equips.push_back(one); });
 }
 void BattleIn_AddRebornSkill() {
   Update([](auto& run) { ++run.reborn_skill_count; });
@@ -191,6 +226,12 @@ void BattleIn_AddRebornSkill() {
 void BattleIn_AddRebornUI() {
   Update([](auto& run) { ++run.reborn_ui_count; });
 }
+void BattleIn_UpdateEnd(int layer, int rewardtype) {
+  Set(&BattleInBase::layer, layer);
+  Set(&BattleInBase::rewardtype, rewardtype);
+}
+void BattleIn_UpdateFigures(const std::vector<RoomFigure>& waiting) { Set(&BattleInBase::figures, waiting); }
+void BattleIn_Meet(const RoomFigure& figure) { Run().met = figure; }
 
 // --- asked by the battle ---
 
@@ -209,8 +250,18 @@ int BattleIn_GetLevelUpType() { return Get(&BattleInBase::leveluptype, 0); }
 std::vector<bool> BattleIn_GetFirstShop() { return Get(&BattleInBase::firstshopbuy, {false, false}); }
 std::vector<int> BattleIn_GetPotions() { return Get(&BattleInBase::potions, {}); }
 std::vector<int> BattleIn_GetGoods() { return Get(&BattleInBase::goodids, {}); }
-int battleInrebornNumber() { return engine::Settings::Get().GetInt(kRebornNumber, 1); }
-void AddbattleInrebornNumber() { engine::Settings::Get().SetInt(kRebornNumber, battleInrebornNumber() + 1); }
+int BattleIn_GetChosen() {
+  int level = BattleIn_GetLevel(), chosen = Get(&BattleInBase::chosen, 0);
+  return chosen > 0 ? std::min(chosen, level) : level;
+}
+std::vector<RoomFigure> BattleIn_GetFigures() { return Get(&BattleInBase::figures, {}); }
+int battleInrebornNumber() {
+  int number = Get(&BattleInBase::battleInrebornNumber, 1);
+  return number > 0 ? number : engine::Settings::Get().GetInt(kRebornNumber, 1);
+}
+void AddbattleInrebornNumber() {
+  Update([](auto& run) { run.battleInrebornNumber = battleInrebornNumber() + 1; });
+}
 int BattleIn_GetRebornSkill() { return Get(&BattleInBase::reborn_skill_count, 0); }
 int BattleIn_GetRebornUI() { return Get(&BattleInBase::reborn_ui_count, 0); }
 

@@ -11,8 +11,8 @@
 #include "engine/numbers.h"
 #include "media/language_manager.h"
 #include "modes/match/match_mode.h"
+#include "modes/run_prize.h"
 #include "tables/activities.h"
-#include "ui/window_ui.h"
 
 using core::Reported;
 using Vyx::Util::Utils::FormatString;
@@ -109,11 +109,11 @@ std::string ChallengeModeBase::Say(const char* goal, const std::vector<int>& num
 
 void ChallengeModeBase::OnSuccess() {
   BattleModuleData::Get().SetWin(true);
-  WindowUI::ShowWindow(WindowID_GameOver);
+  EndRun();
 }
 void ChallengeModeBase::OnFailure() {
   BattleModuleData::Get().SetWin(false);
-  WindowUI::ShowWindow(WindowID_GameOver);
+  EndRun();
 }
 
 int ChallengeModeBase::Number(size_t index) const {

@@ -7,6 +7,7 @@
 #include "engine/physics.h"
 #include "media/language_manager.h"
 #include "modes/in_fight.h"
+#include "modes/release_mode_manager.h"
 #include "save/add_log.h"
 #include "ui/window_ui.h"
 
@@ -81,12 +82,15 @@ void EventWindowCtrl::Activated() {
 
 void EventWindowCtrl::UpdateProcess() {
   constexpr float kArms = 1.5f, kGoes = 1;
+  if (!Waits() && !std::exchange(left_, true)) GameLogic::Release()->Mode().KeepRun();
   if (bEvent_) {
     if (Updater::AliveTime() - touchedtime_ > kGoes) Destroy(&GetObject());
   } else if (mSphere_ && !mSphere_->Enabled() && Updater::AliveTime() - starttime_ > kArms) {
     mSphere_->SetEnabled(true);
   }
 }
+
+bool EventWindowCtrl::Waits() const { return !opened_ || WindowUI::IsWindowOpened(WindowID(windowID)); }
 
 void EventWindowCtrl::Touched(const engine::Contact& contact) {
   if (!IsHero(contact) || std::exchange(bEvent_, true)) return;
@@ -103,6 +107,8 @@ void EventWindowCtrl::OpenUI() {
     engine::Sequence::Make(this).Wait(kAgain).Call({this, &EventWindowCtrl::OpenUI});
     return;
   }
+  opened_ = true;
+  LocalSave::BattleIn_Meet(place);
   if (AddLog* log = AddLog::Instance()) log->adGetSkillNpcID = NPCId;
   constexpr int kOneSkill = 0;
   if (windowID == WindowID_ChooseSkill) {

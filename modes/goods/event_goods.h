@@ -9,6 +9,7 @@
 #include "engine/collider.h"
 #include "engine/graphics/scene_text.h"
 #include "engine/sequence.h"
+#include "save/battle_in.h"
 
 // The bubble over it: calls the hero from afar, and greets it when it comes. Neither it nor the name is seen during a
 // fight, which they would hide.
@@ -36,6 +37,9 @@ class EventWindowCtrl : public PauseObject {
   engine::Ref<GoodsEventEmojiCtrl> eMojiCtrl;
   engine::Ref<engine::ClipPlayer> ani;
   std::string MissAction;  // the clip in which it leaves; backwards it comes
+  LocalSave::RoomFigure place;
+
+  bool Waits() const;  // its offer has been neither taken nor refused
 
   void Created() override;
   void Activated() override;
@@ -54,6 +58,7 @@ class EventWindowCtrl : public PauseObject {
   void OpenUI();
   engine::Ref<engine::Collider> mSphere_;
   bool bEvent_ = false;
+  bool opened_ = false, left_ = false;  // its window
   float starttime_ = 0, touchedtime_ = 0;
 };
 

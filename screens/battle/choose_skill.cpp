@@ -102,7 +102,9 @@ void ChooseSkillUICtrl::OnInit() {
   closeButton->onClick = {this, &ChooseSkillUICtrl::CloseWindow};
   changeSkillsButton->onClick = [this] {
     playAd(kOthersForVideo, "playRandonSkill_Button", [this, me = Self<ChooseSkillUICtrl>(), offer = offers_] {
-      if (me && IsOpen() && offer == offers_) InitUI();
+      if (!me || !IsOpen() || offer != offers_) return;
+      LocalSave::BattleIn_ForgetOffer();
+      InitUI();
     });
   };
 }
@@ -120,7 +122,8 @@ void ChooseSkillUICtrl::OnOpen() {
 }
 
 std::vector<int> ChooseSkillUICtrl::Draw() {
-  if (LocalSave::BattleIn_GetIn()) return LocalSave::BattleIn_GetLevelUpSkills();  // the run was left at this choice
+  std::vector<int> kept = LocalSave::BattleIn_GetLevelUpSkills();  // the run was left at this choice
+  if (!met_ && !kept.empty() && LocalSave::BattleIn_GetLevelUpType() == type_) return kept;
   std::vector<int> skills = type_ == ChooseSkillProxy::eFirst ? Hero()->GetFirstSkill9() : Hero()->GetSkill9();
   // One that costs a video is not kept: it would be free when the run is taken up again.
   if (!met_) LocalSave::BattleIn_UpdateLevelUpSkills(type_, skills);
@@ -134,6 +137,7 @@ void ChooseSkillUICtrl::InitUI() {
   shared.GetFisetSkillIndex.clear();
   std::vector<int> skills = Hero() ? Draw() : std::vector<int>();
   if (skills.empty()) {  // nothing is left to learn
+    if (!met_) LocalSave::BattleIn_UpdateLevelUpSkills(type_, std::nullopt);
     whileOpen.Kill(Sequence::Make(this).Call([this] { CloseWindow(); }).Unscaled());
     return;
   }

@@ -1,10 +1,10 @@
-// A run has ended: how far it went and what it brought. All but the gold is the player's as soon as this opens; the
-// gold flies into its counter when the menu is back.
+// A run has ended: how far it went and what it brought. All of it is the player's already (modes/run_prize.h); the gold
+// flies into its counter when the menu is back.
 #pragma once
 
+#include <memory>
+
 #include "engine/ui/scroll_rect.h"
-#include "save/equip_one.h"
-#include "save/purse.h"
 #include "screens/battle/run_road.h"
 #include "screens/main/level_bar.h"
 #include "ui/button_ctrl.h"
@@ -12,11 +12,7 @@
 #include "ui/prop_one.h"
 #include "ui/window_mediator.h"
 
-enum class BattleEndType;
-enum class TurnTableType;
-
-// Counts a run that has ended, with what it has brought.
-void TellRunEnd(BattleEndType how, bool best = false);
+struct RunPrize;
 
 // Shows the panel of the kind of run that has ended.
 class GameOverModuleMediator : public WindowMediator {
@@ -42,8 +38,6 @@ class GameOverLevelCtrl : public MediatorCtrlBase {
   engine::Ref<engine::ScrollRect> mScrollRect;
   engine::Ref<ButtonCtrl> Button_Close;
 
-  int Gold() const { return getgold_; }  // that the run has brought; it is given when the window is left
-
   void OnInit() override;
   void OnOpen() override;
   void OnLanguageChange() override;
@@ -55,23 +49,12 @@ class GameOverLevelCtrl : public MediatorCtrlBase {
             "mLevelCtrl", mLevelCtrl)("Road", Road)("mScrollRect", mScrollRect)("Button_Close", Button_Close);
   }
 
-  struct Factors {
-    int gold = 1, items = 1;
-  };
-  static Factors Multiplied(TurnTableType reward);  // by what the last turntable of the run has promised
-
  private:
-  bool HaveReward() const { return getgold_ > 0 || !mEquipDatas_.empty(); }
-  void excute_reward();
-  void SendGameOver();  // gives what was won, and tells the server
   void UpdateUI();
   void AddItems(engine::Sequence& sequence);
   void Leave();
 
-  int gochapter_ = 0, gostage_ = 0, alllayer_ = 0, getgold_ = 0, getexp_ = 0;
-  LocalSave::Got got_;
-  bool bNewBest_ = false, wanted_ = false, killed_ = false, left_ = true;
-  std::vector<LocalSave::EquipOne> mEquipDatas_;
-  std::vector<TableTool::DropData> climbed_;  // the reward of a step of the ladder
+  std::shared_ptr<const RunPrize> prize_;
+  bool left_ = true;
   std::vector<engine::Ref<PropOneEquip>> cells_;  // made so far
 };

@@ -12,14 +12,17 @@
 using namespace engine;
 
 void RunRoad::Walk() {
-  constexpr float kWholeWay = 1.6f, kAtLeast = 0.3f;  // seconds
   const BattleModuleData& run = BattleModuleData::Get();
-  bool chapter = run.GetMode() == GameMode::eLevel && !GameLogic::Challenge();
+  Walk(run.Level_CurrentStage(), run.GetLayer());
+}
+
+void RunRoad::Walk(int stage, int layer) {
+  constexpr float kWholeWay = 1.6f, kAtLeast = 0.3f;  // seconds
+  bool chapter = BattleModuleData::Get().GetMode() == GameMode::eLevel && !GameLogic::Challenge();
   GetObject().SetActive(chapter);
   if (!chapter) return;
-  int stage = run.Level_CurrentStage();
   int rooms = TableTool::LocalModelManager::Get().Stage_Level_stagechapter().GetCurrentMaxLevel(stage);
-  float part = std::clamp(float(run.GetLayer()) / float(std::max(rooms, 1)), 0.f, 1.f);
+  float part = std::clamp(float(layer) / float(std::max(rooms, 1)), 0.f, 1.f);
   bool won = part == 1;
   DestroyChildren(*Guard);
   MakeFrom(Vyx::Util::Utils::FormatString("Menu/Guard{0:D2}", stage), Guard.get());

@@ -10,7 +10,8 @@ class RunRoad : public ProgressCtrl {
   engine::Ref<engine::ClipPlayer> Hero;
   std::string ends = "Idle";  // what the hero does there
 
-  void Walk();  // nothing is shown of a run that goes through no chapter
+  void Walk();  // in the run that is played: nothing is shown when it goes through no chapter
+  void Walk(int stage, int layer);
   void FieldsChanged() override;
   void Fields(engine::Fields& f) {
     ProgressCtrl::Fields(f),

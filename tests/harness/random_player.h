@@ -33,10 +33,10 @@
 #include "engine/ui/graphic.h"
 #include "media/language_manager.h"
 #include "modes/map_creator.h"
+#include "modes/run_prize.h"
 #include "save/local_save.h"
 #include "save/stage.h"
 #include "save/user_info.h"
-#include "screens/battle/game_over.h"
 #include "tables/config.h"
 #include "tables/drops.h"
 #include "tables/registry.h"
@@ -328,7 +328,6 @@ class RandomPlayer {
     }
   }
   void Opened(WindowID id) {
-    if (id == WindowID_GameOver) due_ = -1, gained_.clear(), level_ = LocalSave::GetLevel();  // known when its panel is
     if (id == WindowID_Battle) ++runs, paidKeys_ = false, modes.insert(BattleModuleData::Get().GetMode());
     windows.insert(id);
     Did("window " + std::to_string(id));
@@ -344,15 +343,12 @@ class RandomPlayer {
       hero->m_EntityData->ExcuteAttributes("HPMax% + 1500");
       hero->m_EntityData->ExcuteAttributes("ExtraSkill + 1");
     }
-    if (due_ < 0) {
-      auto* over = engine::Scene::Get().FindComponent<GameOverLevelCtrl>();
-      if (over && over->IsOpen()) due_ = over->Gold(), dueSince_ = frames;
-    }
-    if (due_ > 0 && frames > dueSince_ + 20) {
-      auto times = std::count(gained_.begin(), gained_.end(), due_);
-      int levels = LocalSave::GetLevel() - level_;  // each may bring just as much
-      if (times < 1 || times > 1 + levels) Fault("a run's " + std::to_string(due_) + " gold came " + std::to_string(times) + " times");
-      due_ = 0;
+    const auto& prize = BattleModuleData::Get().Prize();
+    auto gained = std::exchange(gained_, {});
+    if (std::exchange(paid_, prize.get()) != prize.get() && prize && prize->gold > 0) {
+      auto times = size_t(std::count(gained.begin(), gained.end(), prize->gold));
+      size_t levels = prize->got.levels.size();  // each may bring just as much
+      if (times < 1 || times > 1 + levels) Fault("a run's " + std::to_string(prize->gold) + " gold came " + std::to_string(times) + " times");
     }
     int now = LocalSave::mStage().BoxLayerID;
     if (now != boxes_) {
@@ -397,9 +393,9 @@ class RandomPlayer {
   std::shared_ptr<int64_t> clockOff_ = std::make_shared<int64_t>(0);  // ticks
   bool down_[2] = {};
   engine::Vec2 at_[2];
-  std::vector<int64_t> gained_;  // gold, since a run ended
-  int64_t due_ = 0;              // what it has to bring; below 0: not known yet
-  int dueSince_ = 0, keys_ = 0, boxes_ = 0, level_ = 0;
+  std::vector<int64_t> gained_;     // gold, in this frame
+  const RunPrize* paid_ = nullptr;  // of the run that has ended
+  int keys_ = 0, boxes_ = 0;
   int fellThrough_ = -100;  // when half of a double tap last met something else
   std::vector<int> open_;   // windows, as the menu counts them
   uint64_t blessed_ = 0;   // the hero that is strong already

@@ -34,7 +34,7 @@ struct BattleInTest : PlayerTest {
     Start();
     SetServerUserID(42);
   }
-  void Fight() {
+  void Fight(int chosen = 7) {
     BattleIn_CheckInit();
     BattleIn_Init();
     BattleIn_UpdateRoomID(5);
@@ -51,6 +51,10 @@ struct BattleInTest : PlayerTest {
     BattleIn_UpdateLevel(7);
     BattleIn_UpdateHP(400);
     BattleIn_UpdateGold(55);
+    for (int level = 2; level <= chosen; ++level) {
+      BattleIn_UpdateLevelUpSkills(0, std::vector{8, 9});
+      BattleIn_UpdateLevelUpSkills(0, std::nullopt);
+    }
     BattleIn_UpdateLevelUpSkills(1, std::vector{8, 9});
   }
 };

@@ -120,7 +120,7 @@ TEST_F(RunWindows, TheFirstLifeIsFreeLaterOnesCostMoreAndMore) {
   play.Frames(80);
   EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_BattleReborn));
   EXPECT_FALSE(GameLogic::Self()) << "the run is over";
-  EXPECT_EQ(engine::Settings::Get().GetInt("BattleRebornNumber"), 1);
+  EXPECT_EQ(LocalSave::battleInrebornNumber(), 1);
 }
 
 // Whoever walked on while the hero fell got over the wall, and never back.

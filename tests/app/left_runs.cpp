@@ -1,0 +1,268 @@
+// Runs that the phone ends at the wrong moment: what was paid and what it was paid for are both there at the next
+// start, or neither.
+#include <gtest/gtest.h>
+
+#include <source_location>
+
+#include "actors/entity_hero.h"
+#include "app/application_event.h"
+#include "battle/battle_module_data.h"
+#include "battle/entity_manager.h"
+#include "battle/game_logic.h"
+#include "battle/release_manager.h"
+#include "engine/scene.h"
+#include "modes/goods/event_goods.h"
+#include "modes/release_mode_manager.h"
+#include "modes/run_prize.h"
+#include "save/battle_in.h"
+#include "save/equips.h"
+#include "save/local_save.h"
+#include "save/stage.h"
+#include "save/user_info.h"
+#include "skills/change_energy_manager.h"
+#include "tables/config.h"
+#include "tests/harness/phone.h"
+#include "ui/window_ui.h"
+
+namespace {
+
+struct LeftRuns : testing::Test {
+  LeftRuns() { LocalSave::UserInfo_SetKey(20); }
+  ~LeftRuns() override {
+    for (const std::string& fault : phone.play->TakeFaults()) ADD_FAILURE() << fault;
+  }
+  static bool Open(WindowID id) { return WindowUI::IsWindowOpened(id); }
+  static EntityHero& Hero() { return dynamic_cast<EntityHero&>(*GameLogic::Self()); }
+  static RoomGenerateBase& Rooms() { return *GameLogic::Release()->Mode().RoomGenerate(); }
+  static BattleModuleData& Run() { return BattleModuleData::Get(); }
+  static int Owned(int item) {
+    auto one = LocalSave::GetPropByID(item);
+    return one ? one->Count : 0;
+  }
+
+  static void Need(bool holds, std::source_location where = std::source_location::current()) {
+    if (!holds) throw std::runtime_error("line " + std::to_string(where.line()));
+  }
+  bool Landed() {
+    return phone.Until(600, [] {
+      return GameLogic::Self() && !Open(WindowID_BattleLoad) &&
+             GameLogic::Release()->Game().roomState == RoomState::Runing;
+    });
+  }
+  void Begin() {
+    LocalSave::UserInfo_SetKey(20);
+    LocalSave::Player::Get().thread.Flush();
+    Need(phone.play->BeginRun());
+    Need(Landed());
+  }
+  // The phone kills the game, and the player wants to go on.
+  void KillAndGoOn() {
+    phone.Kill();
+    Need(ApplicationEvent::Instance()->check_app_start());
+    Need(Open(WindowID_CheckBattleIn));
+    phone.Pass(5);
+    Need(phone.play->Tap("Button_Sure"));
+    Need(Landed());
+  }
+  void KillMonsters() {
+    for (int i = 0; i < 20 && GameLogic::Release()->Entity().GetActiveEntityCount() > 0; ++i) {
+      auto all = GameLogic::Release()->Entity().GetEntities();
+      for (auto& one : all) {
+        if (one) GameLogic::SendHit_Body(one.get(), &Hero(), -1'000'000'000);
+      }
+      phone.Pass(10);
+    }
+  }
+  // Through the door, and fights until the next one opens.
+  void NextRoom() {
+    Rooms().IsBattleLoad();
+    Rooms().EnterDoor();
+    phone.Pass(5);
+    KillMonsters();
+    Need(phone.Until(200, [] { return Rooms().IsDoorOpen(); }));
+  }
+  void Die() {
+    Hero().m_EntityData->mDeadRecover = 0;
+    Hero().ChangeHP(nullptr, -Hero().m_EntityData->MaxHP);
+  }
+
+  Phone phone;
+};
+
+TEST_F(LeftRuns, TheKeysAndTheRunTheyPayFor) {
+  for (int frames : {1, 3, 6, 12, 30, 60, 120}) {
+    LocalSave::UserInfo_SetKey(20);
+    LocalSave::Player::Get().thread.Flush();
+    ASSERT_TRUE(phone.play->BeginRun());
+    ASSERT_TRUE(phone.Until(300, [] { return Open(WindowID_BattleLoad); }));
+    phone.Pass(frames);
+    phone.Kill();
+    bool paid = LocalSave::GetKey() < 20;
+    EXPECT_EQ(ApplicationEvent::Instance()->check_app_start(), paid) << frames;
+    EXPECT_EQ(Open(WindowID_CheckBattleIn), paid) << frames;
+    EXPECT_TRUE(paid || frames < 12);
+    if (!paid) continue;
+    phone.Pass(5);
+    ASSERT_TRUE(phone.play->Tap("Button_Sure"));
+    ASSERT_TRUE(Landed());
+    EXPECT_EQ(LocalSave::GetKey(), 20 - GameConfig::GetModeLevelKey()) << "they are not paid twice";
+    LocalSave::BattleIn_DeInit();
+    WindowUI::ShowWindow(WindowID_Main);
+    phone.Pass(60);
+  }
+}
+
+TEST_F(LeftRuns, WhoIsAskedToGetUpAgainIsPaidAtTheNextStart) {
+  Begin();
+  NextRoom();
+  Rooms().IsBattleLoad();
+  Rooms().EnterDoor();
+  Run().AddGold(120);
+  Run().AddEquip(LocalSave::GetNewEquipByID(30101, 2));
+  Run().SetRewardType(TurnTableType::Reward_All2);
+  Die();
+  ASSERT_TRUE(phone.Until(300, [] { return Open(WindowID_BattleReborn); }));
+  phone.Pass(15);
+  int64_t gold = LocalSave::GetGold(), won = int64_t(Run().GetGold()) * 2;
+  int level = LocalSave::GetLevel(), scrolls = Owned(30101);
+  int64_t exp = LocalSave::GetExp();
+  for (int start = 1; start <= 2; ++start) {
+    phone.Kill();
+    EXPECT_EQ(ApplicationEvent::Instance()->check_app_start(), start == 1);
+    EXPECT_FALSE(Open(WindowID_CheckBattleIn)) << "it cannot be taken up again";
+    EXPECT_GE(LocalSave::GetGold(), gold + won);
+    EXPECT_LT(LocalSave::GetGold(), gold + won + 300) << "what a level brings";
+    EXPECT_EQ(Owned(30101), scrolls + 4);
+    EXPECT_GT(std::pair(LocalSave::GetLevel(), LocalSave::GetExp()), std::pair(level, exp));
+    EXPECT_EQ(LocalSave::mStage().MaxLevel, 1);
+    EXPECT_EQ(phone.Until(200, [] { return Open(WindowID_GameOver); }), start == 1);
+  }
+}
+
+TEST_F(LeftRuns, AResultIsThereWithItsPrizeAndTheMenuComesBack) {
+  Begin();
+  NextRoom();
+  Run().AddGold(50);
+  Die();
+  ASSERT_TRUE(phone.Until(300, [] { return Open(WindowID_BattleReborn); }));
+  phone.Kill();
+  ASSERT_TRUE(ApplicationEvent::Instance()->check_app_start());
+  ASSERT_TRUE(phone.Until(3000, [&] {
+    if (Open(WindowID_LevelUp)) phone.play->Tap("mCloseCtrl/child/Button_Close");
+    return phone.play->Tap("GameOverLevel/Button_Close");
+  }));
+  ASSERT_TRUE(phone.Until(600, [] { return Open(WindowID_Main) && !Open(WindowID_BattleLoad); }));
+  phone.Pass(200);
+  EXPECT_FALSE(GameLogic::Paused());
+  EXPECT_EQ(Run().GetGold(), 0);
+  EXPECT_EQ(LocalSave::GetUserInfo().Show_Gold, LocalSave::GetGold());
+  ASSERT_TRUE(phone.play->BeginRun());
+  EXPECT_TRUE(Landed());
+}
+
+TEST_F(LeftRuns, ALifeAndItsPrice) {
+  for (int frames : {0, 1, 3, 6, 12}) {
+    LocalSave::UserInfo_SetDiamond(100);
+    Begin();
+    NextRoom();
+    LocalSave::AddbattleInrebornNumber();  // the first one is free
+    Die();
+    ASSERT_TRUE(phone.Until(300, [] { return Open(WindowID_BattleReborn); }));
+    phone.Pass(40);
+    ASSERT_TRUE(phone.play->Tap("Button_Buy"));
+    phone.Pass(frames);
+    phone.Kill();
+    bool paid = LocalSave::GetDiamond() < 100;
+    EXPECT_EQ(LocalSave::BattleIn_GetIn(), paid) << frames;
+    EXPECT_EQ(LocalSave::battleInrebornNumber(), paid ? 3 : 2) << frames;
+    EXPECT_TRUE(paid || frames < 12);
+    LocalSave::BattleIn_DeInit();
+  }
+}
+
+TEST_F(LeftRuns, WhatWasPickedUpAndAsManySkillsAsLevels) {
+  Begin();
+  NextRoom();
+  size_t learned = Hero().GetSkillList().size();
+  float gold = Run().GetGold();
+  GameLogic::Release()->Mode().CreateGoods(
+      Hero().position(), {{.type = FoodType::eGold, .childtype = FoodOneType::eGold02, .amount = 40}}, 1);
+  ASSERT_TRUE(phone.Until(300, [&] { return Run().GetGold() >= gold + 40; }));
+  Hero().m_EntityData->AddExp(120);
+  GameLogic::Release()->Mode().KeepRun();
+  int level = Hero().m_EntityData->Level;
+  ASSERT_GT(level, 3);
+  auto choose = [&] {
+    Need(phone.Until(1500, [] { return Open(WindowID_ChooseSkill); }));
+    phone.Pass(140);
+    Need(phone.play->Tap("Column1"));
+  };
+  choose();
+  ASSERT_TRUE(phone.Until(1500, [] { return Open(WindowID_ChooseSkill); }));
+  phone.Pass(60);
+  auto offered = LocalSave::BattleIn_GetLevelUpSkills();
+  KillAndGoOn();
+  EXPECT_GE(Run().GetGold(), gold + 40);
+  phone.Pass(2);
+  EXPECT_EQ(Hero().m_EntityData->Level, level);
+  EXPECT_EQ(Hero().GetSkillList().size(), learned + 1);
+  ASSERT_TRUE(phone.Until(1500, [] { return Open(WindowID_ChooseSkill); }));
+  EXPECT_EQ(LocalSave::BattleIn_GetLevelUpSkills(), offered);
+  for (int left = level - 2; left > 0; --left) choose();
+  phone.Pass(300);
+  EXPECT_FALSE(Open(WindowID_ChooseSkill));
+  EXPECT_EQ(Hero().GetSkillList().size(), learned + size_t(level) - 1);
+  KillAndGoOn();
+  phone.Pass(300);
+  EXPECT_FALSE(Open(WindowID_ChooseSkill));
+  EXPECT_EQ(Hero().m_EntityData->Level, level);
+  EXPECT_EQ(Hero().GetSkillList().size(), learned + size_t(level) - 1);
+}
+
+TEST_F(LeftRuns, WhoWaitsWithAnOfferUntilItIsUsed) {
+  auto figure = [] { return engine::Scene::Get().FindComponent<EventWindowCtrl>(); };
+  Begin();
+  Hero().m_EntityData->MaxLevel = 1;  // no choice comes between
+  NextRoom();
+  GameLogic::Release()->MapCreatorCtrl().CreateOneGoods(9001, 5, 3);
+  ASSERT_TRUE(figure());
+  GameLogic::Release()->Mode().KeepRun();
+  phone.Pass(60);
+  KillAndGoOn();
+  ASSERT_TRUE(figure());
+  engine::Vec3 place = figure()->GetObject().Position();
+  size_t learned = Hero().GetSkillList().size();
+  phone.Pass(120);
+  Hero().SetPosition(place);
+  WindowID window = WindowID(figure()->windowID);
+  ASSERT_TRUE(phone.Until(200, [&] { return Open(window); }));
+  phone.Pass(30);
+  KillAndGoOn();
+  ASSERT_TRUE(figure()) << "nothing was taken";
+  EXPECT_EQ(figure()->GetObject().Position(), place);
+  phone.Pass(120);
+  Hero().SetPosition(place);
+  ASSERT_TRUE(phone.Until(200, [&] { return Open(window); }));
+  phone.Pass(30);
+  ASSERT_TRUE(phone.play->Tap("Panel/Skill/Button"));
+  phone.Pass(60);
+  EXPECT_EQ(Hero().GetSkillList().size(), learned + 1);
+  KillAndGoOn();
+  EXPECT_FALSE(figure());
+  EXPECT_EQ(Hero().GetSkillList().size(), learned + 1);
+}
+
+// The other form's health was taken for the hero's own.
+TEST_F(LeftRuns, TheHerosOwnHealth) {
+  Begin();
+  NextRoom();
+  Hero().ChangeHP(nullptr, 10 - Hero().m_EntityData->CurrentHP);
+  ChangeEnergyManager::Get().AddEnergy(ChangeEnergyManager::FULL);
+  ChangeEnergyManager::Get().ChangeZorvik();
+  phone.Pass(120);
+  EXPECT_GT(Hero().m_EntityData->CurrentHP, 10);
+  KillAndGoOn();
+  EXPECT_EQ(Hero().m_EntityData->CurrentHP, 10);
+}
+
+}  // namespace
