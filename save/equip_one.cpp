@@ -94,8 +94,6 @@ bool EquipOne::CanLevelUp() const { return data() && !Overlying() && !IsMax() &&
 bool EquipOne::CanCombine() const { return Equip_can_combine(*this); }
 
 void EquipOne::CombineReturn(std::vector<DropData>& list) const {
-  EquipRef material = GetPropByID(NeedMatID());
-  if (Level < 2 || !material) return;
   int64_t coins = 0, materials = 0;
   for (const Equip_Upgrade& row : LocalModelManager::Get().Equip_Upgrade().GetAllBeans()) {
     if (row.LevelId < 1 || row.LevelId >= Level) continue;
@@ -103,12 +101,13 @@ void EquipOne::CombineReturn(std::vector<DropData>& list) const {
     materials += row.UpMaterials;
   }
   auto add = [&](TableTool::PropType type, int id, int64_t count) {
+    if (count <= 0) return;
     auto found = std::find_if(list.begin(), list.end(), [&](auto& one) { return one.type == type && one.id == id; });
     if (found == list.end()) found = list.emplace(found, type, id, 0);
     found->count = engine::ToInt(double(found->count + count));
   };
   add(TableTool::PropType::eCurrency, TableTool::Gold, coins);
-  add(TableTool::PropType::eEquip, material->EquipID, materials);
+  add(TableTool::PropType::eEquip, NeedMatID(), materials);
 }
 
 void EquipOne::EquipWear(core::AttributeSet& hero) const {

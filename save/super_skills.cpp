@@ -10,10 +10,16 @@ SuperSkillData& mSuperSkillData() { return Data().mSuperSkillData; }
 
 void SuperSkillData::Init() {
   constexpr size_t kUnlockable = 9;  // the table's first; the rest belongs to bosses
-  if (!mList.empty()) return;
+  bool first = mList.empty();
   auto rows = TableTool::LocalModelManager::Get().Skill_super().GetAllBeans();
-  for (auto& row : rows.first(std::min(rows.size(), kUnlockable)))
-    mList[row.SkillID] = {row.SkillID, row.Name, row.CD, row.Info, row.Unlock, row.UnlockType, row.UnlockPrice};
+  for (auto& row : rows.first(std::min(rows.size(), kUnlockable))) {
+    auto [found, isNew] = mList.try_emplace(row.SkillID);
+    SuperSkillOne& one = found->second;
+    if (isNew) one.id = row.SkillID, one.unlock = row.Unlock;
+    one.name = row.Name, one.info = row.Info, one.cd = row.CD;
+    one.unlockType = row.UnlockType, one.unlockPrice = row.UnlockPrice;
+  }
+  if (!first) return;
   currentSuperSkillID = 0;
   Refresh();
 }

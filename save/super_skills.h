@@ -8,19 +8,19 @@
 
 namespace LocalSave {
 
+// All but whether it is open is as its row says now.
 struct SuperSkillOne {
   int id = 0;
-  std::string name;
-  float cd = 0;  // seconds
-  std::string info;
   bool unlock = false;
-  std::string unlockType;
+
+  std::string name, info;  // text ids
+  float cd = 0;            // seconds
+  std::string unlockType;  // what it costs: "Currency_Gold" or "Currency_Diamond", as their pictures are called
   int unlockPrice = 0;
 
   template <class C>
   void Columns(C& c) {
-    c("id", id)("name", name)("cd", cd)("info", info)("unlock", unlock)("unlockType", unlockType);
-    c("unlockPrice", unlockPrice);
+    c("id", id)("unlock", unlock);
   }
 };
 
@@ -33,7 +33,7 @@ struct SuperSkillData : LocalSaveBase {
     c("mList", mList)("currentSuperSkillID", currentSuperSkillID);
   }
 
-  void Init();  // start-up: copied from the table once
+  void Init();  // start-up: those of the table join, and all are as it says
   SuperSkillOne* GetSuperSkillOne(int id);
   bool SuperSkillOneIsUnlock(int id) { return GetSuperSkillOne(id) && GetSuperSkillOne(id)->unlock; }
   void UnlockuperSkillOne(int id);

@@ -115,6 +115,7 @@ int GetBoxChooseGold(int type) { return Value(type); }
 int64_t GetBoxChooseTime(int type) { return Value<int64_t>(type + 10); }
 int GetTimeBoxTime(int type) { return Value(type + 10); }
 int GetBoxDropGold() { return Value(1011); }
+int GetFusePrice(int quality) { return Value(1050 + quality); }
 float GetCoin1Wave() { return Value<float>(80); }
 float GetEquipUpgradeSellRatio() { return Value<float>(1041); }
 float GetEquipOneRatio() { return Value<float>(1042); }

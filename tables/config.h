@@ -94,6 +94,7 @@ int GetBoxChooseGold(int type);
 int64_t GetBoxChooseTime(int type);
 int GetTimeBoxTime(int type);
 int GetBoxDropGold();
+int GetFusePrice(int quality);  // gold that pieces of that quality take to become the next one
 float GetCoin1Wave();
 float GetEquipUpgradeSellRatio();
 float GetEquipOneRatio();

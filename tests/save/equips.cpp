@@ -177,9 +177,6 @@ TEST_F(EquipsTest, AttributesTextsAndTheRefundOfLevels) {
 
   std::vector<TableTool::DropData> refund{{TableTool::PropType::eCurrency, TableTool::Gold, 1}};
   weapon->CombineReturn(refund);
-  EXPECT_EQ(refund.size(), 1u) << "no material, no refund";
-  Get(kMaterial, 0);
-  weapon->CombineReturn(refund);
   weapon->Level = 1;
   weapon->CombineReturn(refund);
   ASSERT_EQ(refund.size(), 2u);

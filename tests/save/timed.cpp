@@ -22,7 +22,7 @@ struct TimedTest : PlayerTest, core::Answers<GameServer>, core::Answers<Tours> {
                          "30102,1,1,0\n"},
                         {"Config_config", "ID,Value\n1036,600\n1033,86400\n140,1\n"},
                         {"Skill_slotout", "GroupID,LevelLimit\n108,3\n"},
-                        {"Skill_super", "SkillID,Unlock\n{1..12},0\n"},
+                        {"Skill_super", "SkillID,Unlock,UnlockPrice\n{1..12},0,{10 * n}\n"},
                         {"Drop_harvest", "ID,GoldDrop,EquipExp\n1,10,5000\n"},
                         {"Shop_Shop", "ID,Price\n101,10\n102,25\n103,60\n"},
                         {"Shop_Gold", "ID,Level,Price\n1,1,100\n"},
@@ -139,6 +139,7 @@ TEST_F(TimedTest, NineSuperSkillsAreThePlayers) {
   skills.UnlockuperSkillOne(12);
   skills.SetSelectSuperSkill(9);
   Restart();
+  EXPECT_EQ(skills.GetSuperSkillOne(9)->unlockPrice, 90) << "as its row says, also in an old save";
   EXPECT_TRUE(mSuperSkillData().SuperSkillOneIsUnlock(9));
   EXPECT_FALSE(mSuperSkillData().SuperSkillOneIsUnlock(12));
   EXPECT_EQ(mSuperSkillData().currentSuperSkillID, 9);
