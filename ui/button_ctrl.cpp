@@ -111,7 +111,8 @@ void ButtonCtrl::Click() {
   int changes = WindowUI::Changes();
   onClick();
   if (thenCloses && window) window->CloseWindow();
-  if (WindowUI::Changes() != changes && !WindowUI::Gaming()) EventSystem::Get().Rest(kDoubleTap);
+  bool uncovers = WindowUI::Changes() != changes || !GetObject().Active();
+  if (uncovers && !WindowUI::Gaming()) EventSystem::Get().Rest(kDoubleTap);
 }
 MediatorCtrlBase* ButtonCtrl::Window() const {
   for (Object* above = &GetObject(); above; above = above->Parent()) {
