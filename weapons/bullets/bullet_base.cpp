@@ -50,6 +50,7 @@ void BulletBase::Created() {
     if (auto* sphere = engine::Cast<engine::SphereCollider>(collider); sphere && !sphere_) sphere_ = sphere;
     if (auto* capsule = engine::Cast<engine::CapsuleCollider>(collider); capsule && !capsule_) capsule_ = capsule;
   }
+  mHitList.reserve(4);  // in the pool, so that its first hit takes no memory in a fight
   AwakeInit();
 }
 
