@@ -203,9 +203,12 @@ class RandomPlayer {
     down_[id] = kind != engine::TouchEvent::Up;
     at_[id] = at;
   }
-  static uint64_t Under(engine::Vec2 at) {
+  // Whether a touch there would meet what begins a run.
+  static bool PlayAt(engine::Vec2 at) {
     engine::Graphic* hit = engine::EventSystem::Get().Topmost(at / engine::Screen::Get().UnitsPerPixel());
-    return hit ? hit->GetObject().Id() : 0;
+    engine::Object* object = hit ? &hit->GetObject() : nullptr;
+    while (object && !object->Get<ButtonCtrl>()) object = object->Parent();
+    return object && object->name == "Play";
   }
   void LiftAll() {
     for (int id : {0, 1}) {
@@ -218,19 +221,23 @@ class RandomPlayer {
     int what = Chance(100);
     if (GameLogic::Self() && !GameLogic::Paused() && what < 70) return Steer();
     if (what < 60) {
-      engine::Vec2 at = Somewhere();
-      uint64_t first = Under(at);
+      bool overMenu = Open(WindowID_Main) && !Top().empty(), twice = Chance(overMenu ? 2 : 4) == 0;
+      engine::Object* play = twice && overMenu ? engine::Scene::Get().Find("battleui/Play") : nullptr;
+      engine::Vec2 at = play ? play->GetRect()->WorldRect().Centre() : Somewhere();  // there it costs something
+      bool covered = !PlayAt(at);
       Finger(0, TouchEvent::Down, at);
       Frames(Chance(3));
       Finger(0, TouchEvent::Up, at);
       Frames(Chance(3));
-      if (Chance(4) == 0) {  // the second half may fall on what the first has uncovered
-        Frames(Chance(13));
-        if (Under(at) != first) fellThrough_ = frames;
+      if (twice) {  // the second half may fall on what the first has uncovered
+        Frames(Chance(2) * (8 + Chance(7)));
+        bool uncovered = covered && PlayAt(at);
+        int keys = LocalSave::GetKey();
         Finger(0, TouchEvent::Down, at);
         Frames(Chance(3));
         Finger(0, TouchEvent::Up, at);
-        Frames(Chance(3));
+        Frames(uncovered ? 90 : Chance(3));  // the key flies for a second
+        if (uncovered && LocalSave::GetKey() < keys) Fault("the second half of a double tap began a run");
       }
       Frames(Chance(30));
     } else if (what < 75) {  // two buttons at once
@@ -359,7 +366,6 @@ class RandomPlayer {
     int keys = LocalSave::GetKey(), price = GameConfig::GetModeLevelKey();
     if (keys < keys_) {
       if (keys_ - keys != price || paidKeys_) Fault("a run took " + std::to_string(keys_ - keys) + " keys");
-      if (frames < fellThrough_ + 12) Fault("the second half of a double tap paid for a run");
       paidKeys_ = !Open(WindowID_Battle);
     }
     keys_ = keys;
@@ -375,7 +381,8 @@ class RandomPlayer {
     if (Open(WindowID_Mask)) return Fault("the mask stays");
     if (GameLogic::Paused()) Fault("the menu is paused");
     if (!Open(WindowID_Currency)) Fault("the menu has no bar");
-    if (!WindowUI::GetOnlyMain() || (!open_.empty() && open_ != std::vector<int>{WindowID_Main})) {
+    bool alone = WindowUI::GetOnlyMain() && (open_.empty() || open_ == std::vector<int>{WindowID_Main});
+    if (!alone && Top().empty()) {  // a message may have come meanwhile
       std::string listed;
       for (int id : open_) listed += " " + std::to_string(id);
       Fault("the menu does not notice that it is alone:" + listed);
@@ -396,8 +403,7 @@ class RandomPlayer {
   std::vector<int64_t> gained_;     // gold, in this frame
   const RunPrize* paid_ = nullptr;  // of the run that has ended
   int keys_ = 0, boxes_ = 0;
-  int fellThrough_ = -100;  // when half of a double tap last met something else
-  std::vector<int> open_;   // windows, as the menu counts them
+  std::vector<int> open_;  // windows, as the menu counts them
   uint64_t blessed_ = 0;   // the hero that is strong already
   bool paidKeys_ = false;  // for a run that has not begun yet
 };
