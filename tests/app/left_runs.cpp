@@ -160,6 +160,25 @@ TEST_F(LeftRuns, AResultIsThereWithItsPrizeAndTheMenuComesBack) {
   EXPECT_TRUE(Landed());
 }
 
+TEST_F(LeftRuns, APrizeAndTheEndOfItsRun) {
+  for (int frames : {0, 1, 2, 3, 4, 6, 12}) {
+    Begin();
+    NextRoom();
+    phone.Pass(150);
+    Run().AddGold(500);
+    GameLogic::Release()->Mode().KeepRun();
+    LocalSave::Player::Get().thread.Flush();
+    int64_t gold = LocalSave::GetGold();
+    EndRun();
+    phone.Pass(frames);
+    phone.Kill();
+    bool paid = LocalSave::GetGold() >= gold + 500;
+    EXPECT_EQ(LocalSave::BattleIn_GetIn(), !paid) << frames;
+    EXPECT_TRUE(paid || frames < 12);
+    LocalSave::BattleIn_DeInit();
+  }
+}
+
 TEST_F(LeftRuns, ALifeAndItsPrice) {
   for (int frames : {0, 1, 3, 6, 12}) {
     LocalSave::UserInfo_SetDiamond(100);
