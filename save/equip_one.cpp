@@ -156,12 +156,12 @@ std::string EquipOne::GetCurrentAttributeString(int index) const {
   return one.percent ? FormatString("{0}{1}%", sign, float(size) / 100) : FormatString("{0}{1}", sign, size);
 }
 
-std::string EquipOne::NameOnlyString() const { return Text("装备名称{0}", EquipID); }
+std::string EquipOne::NameOnlyString() const { return Text("装备名称{0}", IdBase()); }
 std::string EquipOne::NameString() const {
-  return Overlying() ? NameOnlyString() : QualityString() + "·" + Text("装备名称{0}", IdBase());
+  return Overlying() ? NameOnlyString() : QualityString() + "·" + NameOnlyString();
 }
 std::string EquipOne::QualityString() const { return Quality() < 1 ? "" : Text("equip_quality_{0}", Quality()); }
-std::string EquipOne::InfoString() const { return Text("装备描述{0}", EquipID); }
+std::string EquipOne::InfoString() const { return Text("装备描述{0}", IdBase()); }
 std::string EquipOne::SpecialInfoString() const { return Text("装备特性描述{0}", IdBase()); }
 std::string EquipOne::ToString() const {
   return FormatString("UniqueID:{0} EquipID:{1} Level:{2}", UniqueID, EquipID, Level);

@@ -27,11 +27,7 @@ std::vector<GoodData> AttributesAt(const Equip_equip& row, int level) {
   return attributes;
 }
 
-// With the hero's bonus for the item's position, in 32-bit floats.
-int64_t WithBonus(int64_t value, int position) {
-  float up = core::Ask<core::Attributes>().SelfAttributeShow()->GetUpPercent(position);
-  return engine::ToLong(float(value) * (up + 1));
-}
+int64_t WithBonus(int64_t value, float up) { return engine::ToLong(float(value) * (up + 1)); }
 
 // What a pet item gives goes to the pet, unless it is marked as the pet's own anyway: the name says so.
 void NamePet(const Equip_equip& row, std::string_view type, GoodShowData& show) {
@@ -64,29 +60,32 @@ std::vector<GoodData> Equip_equipModel::GetEquipAttributes(int equipId, int leve
   return row ? AttributesAt(*row, level) : std::vector<GoodData>();
 }
 
-std::vector<GoodShowData> Equip_equipModel::GetEquipShowAttrs(int equipId, int level, bool book) const {
+float Equip_equipModel::GetUpPercent(int equipId) const {
+  const Equip_equip* row = GetBeanById(equipId);
+  return row ? core::Ask<core::Attributes>().SelfAttributeShow()->GetUpPercent(row->Position) : 0;
+}
+
+std::vector<GoodShowData> Equip_equipModel::GetEquipShowAttrs(int equipId, int level, float up) const {
   std::vector<GoodShowData> shown;
   const Equip_equip* row = GetBeanById(equipId);
   if (!row) return shown;
   for (GoodData& data : AttributesAt(*row, Vyx::Util::MathVyx::Clamp(level, 0, row->MaxLevel))) {
-    if (!book) data.value = WithBonus(data.value, row->Position);
+    data.value = WithBonus(data.value, up);
     NamePet(*row, data.goodType, shown.emplace_back(Goods_goods::GetGoodShowData(data)));
   }
   return shown;
 }
 
-std::vector<std::string> Equip_equipModel::GetEquipAttributesNext(int equipId, int level) const {
+std::vector<std::string> Equip_equipModel::GetEquipAttributesNext(int equipId, int level, float up) const {
   std::vector<std::string> texts;
   const Equip_equip* row = GetBeanById(equipId);
   if (!row) return texts;
   std::vector<GoodData> now = AttributesAt(*row, level), next = AttributesAt(*row, level + 1);
   for (size_t i = 0; i < now.size(); ++i) {
-    if (now[i].percent) {
-      texts.push_back(FormatString("+ {0}%", i < row->AttributesUp.size() ? row->AttributesUp[i] : 0));
-    } else {
-      int64_t more = WithBonus(next[i].value, row->Position) - WithBonus(now[i].value, row->Position);
-      texts.push_back(FormatString("+ {0}", more));
-    }
+    bool percent = now[i].percent;
+    int64_t more = percent ? (next[i].value - now[i].value) / 100
+                           : WithBonus(next[i].value, up) - WithBonus(now[i].value, up);
+    texts.push_back(more ? FormatString(percent ? "+ {0}%" : "+ {0}", more) : "");
   }
   return texts;
 }

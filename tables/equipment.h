@@ -63,8 +63,10 @@ class Equip_equipModel : public LocalModel<Equip_equip> {
   std::vector<Goods_goods::GoodData> GetEquipAttributes(int equipId, int level) const;
   // As the screens show them: with the hero's bonus for the position, and not above the highest level. The equipment
   // book shows them without the bonus.
-  std::vector<Goods_goods::GoodShowData> GetEquipShowAttrs(int equipId, int level, bool book) const;
-  std::vector<std::string> GetEquipAttributesNext(int equipId, int level) const;  // "+ 24": what one more level adds
+  std::vector<Goods_goods::GoodShowData> GetEquipShowAttrs(int equipId, int level, float up) const;
+  // "+ 24": what one more level adds; empty for what it leaves as it is.
+  std::vector<std::string> GetEquipAttributesNext(int equipId, int level, float up) const;
+  float GetUpPercent(int equipId) const;  // that bonus, as a fraction. The hero is summed up for it: ask once
 
   // Additional skills are skill ids or modifiers.
   std::vector<int> GetSkills(int equipId) const;

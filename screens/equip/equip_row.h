@@ -17,10 +17,12 @@ struct EquipInfoModuleProxy {
   struct Transfer {
     LocalSave::EquipRef one;
     InfoType type = InfoType::eNormal;
-    // For whoever opened it. The window has closed when the last two are called.
+    // For whoever opened it. The window has closed when the last three are called.
     engine::Callback<void()> updatecallback{};  // after every level gained
     engine::Callback<void()> wearcallback{};    // to be worn, or taken off
     engine::Callback<void()> Opencallback{};    // eOpen: to be opened
+    engine::Callback<void()> buycallback{};     // eBuy: to be sold to the player
+    TableTool::DropData price{};                // eBuy
   };
 };
 

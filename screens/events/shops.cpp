@@ -35,8 +35,6 @@ LocalSave::EquipOne Equip(int id) {
   one.EquipID = id;
   return one;
 }
-// Texts belong to the lowest quality of a piece.
-LocalSave::EquipOne Described(const LocalSave::EquipOne& one) { return Equip(one.IdBase()); }
 TableTool::DropData Piece(int id, int count) { return {PropType::eEquip, id, count}; }
 
 }  // namespace
@@ -71,7 +69,7 @@ bool BlackItemOnectrl::Init(int index, const TableTool::Shop_MysticShop& row) {
 void BlackItemOnectrl::UpdateCurrency() { mGoldCtrl->SetValue(ToText(mData->Price)); }
 void BlackItemOnectrl::UpdateName() {
   auto one = Equip(mData->ProductId);
-  Text_Name->SetText(Described(one).NameOnlyString());
+  Text_Name->SetText(one.NameOnlyString());
   Text_Name->SetColour(one.qualityColor());
 }
 
@@ -223,8 +221,8 @@ void EventInPurchasingUICtrl::OnLanguageChange() {
   if (list_.empty()) return;
   auto one = Equip(list_[0].id);
   Image_Icon->SetSprite(SpriteManager::GetEquip(one.EquipIcon()));
-  Text_Name->SetText(Described(one).NameOnlyString());
+  Text_Name->SetText(one.NameOnlyString());
   Text_Quality->SetText(one.QualityString());
-  Text_Info->SetText(Described(one).InfoString());
+  Text_Info->SetText(one.InfoString());
   for (auto& text : {Text_Name, Text_Quality}) text->SetColour(one.qualityColor());
 }

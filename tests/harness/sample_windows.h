@@ -13,6 +13,7 @@
 #include "save/purse.h"
 #include "save/stage.h"
 #include "save/user_info.h"
+#include "screens/equip/equip_row.h"
 #include "screens/events/equip_buy_info.h"
 #include "screens/hero/hero_manager.h"
 #include "screens/main/level_up_window.h"
@@ -87,6 +88,17 @@ inline void OpenSample(WindowID id) {
     cell->Init(0, TableTool::LocalModelManager::Get().Shop_MysticShop().GetAllBeans()[0]);
     cell->GetObject().SetActive(false);
     WindowUI::Show<EquipBuyInfoProxy>(id, {cell, {}});
+    return;
+  }
+  if (id == WindowID_EquipInfo) {  // an armour, not worn, with all that it takes
+    auto owned = [](int equip, int count) {
+      if (!LocalSave::GetPropByID(equip)) LocalSave::AddEquipInternal(LocalSave::GetNewEquipByID(equip, count));
+      return LocalSave::GetPropByID(equip);
+    };
+    owned(30102, 14);
+    auto piece = owned(1020304, 1);
+    piece->Level = 12;
+    WindowUI::Show<EquipInfoModuleProxy>(id, {piece});
     return;
   }
   if (id == WindowID_EventChect1) Facade::Instance().RegisterProxy<EventChest1Proxy>({"1601", "1611"});

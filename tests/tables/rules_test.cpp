@@ -79,13 +79,14 @@ TEST(Equipment, GrowsByLevelAndShowsTheHeroesBonus) {
 
   auto shown = [&](int id, int level, bool book) {
     Strings texts;
-    for (auto& show : equip.GetEquipShowAttrs(id, level, book)) texts.push_back(show.ToString());
+    for (auto& show : equip.GetEquipShowAttrs(id, level, book ? 0 : equip.GetUpPercent(id))) texts.push_back(show.ToString());
     return texts;
   };
   EXPECT_EQ(shown(1001, 5, false), (Strings{"Attr_Attack + 216", "Attr_Crit% + 10.8%"}));
   EXPECT_EQ(shown(1001, 12, true), (Strings{"Attr_Attack + 280", "Attr_Crit% + 14%"})) << "not above the last level";
   EXPECT_EQ(shown(1002, 1, true), (Strings{"Attr_BabyParentContentAttr_HP + 10", "Attr_EquipBaby:Attack + 5"}));
-  EXPECT_EQ(equip.GetEquipAttributesNext(1001, 5), (Strings{"+ 24", "+ 1%"}));
+  EXPECT_EQ(equip.GetEquipAttributesNext(1001, 5, 0.2f), (Strings{"+ 24", "+ 1%"}));
+  EXPECT_EQ(equip.GetEquipAttributesNext(1002, 1, 0), (Strings{"+ 1", ""})) << "what a level does not raise";
 
   EXPECT_EQ(equip.GetSkills(1001), Ints{1003});
   EXPECT_EQ(equip.GetEquipAddAttributes(1001), Strings{"HPMax + 3"});
@@ -96,7 +97,7 @@ TEST(Equipment, GrowsByLevelAndShowsTheHeroesBonus) {
   engine::Random random;
   for (int i = 0; i < 20; ++i) EXPECT_EQ(equip.RandomEquipExp(), 30101) << "monsters dropped chest tickets";
   EXPECT_EQ(equip.RandomByQuality(2), 0) << "counted items have no quality list";
-  EXPECT_TRUE(equip.GetEquipAttributes(5, 1).empty() && equip.GetEquipShowAttrs(5, 1, false).empty());
+  EXPECT_TRUE(equip.GetEquipAttributes(5, 1).empty() && equip.GetEquipShowAttrs(5, 1, 0).empty());
 }
 
 TEST(Skills, CardsGrowAndPoolsHoldEachSkillOnce) {

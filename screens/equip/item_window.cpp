@@ -1,0 +1,255 @@
+#include "screens/equip/item_window.h"
+
+#include "core/layout_size.h"
+#include "core/report.h"
+#include "engine/numbers.h"
+#include "engine/ui/rect_transform.h"
+#include "media/language_manager.h"
+#include "media/resource_manager.h"
+#include "media/sound_manager.h"
+#include "media/sprite_manager.h"
+#include "save/growth.h"
+#include "screens/guide/guide_manager.h"
+#include "screens/main/purse.h"
+#include "sdk/sdk_manager.h"
+#include "ui/notify_const.h"
+#include "ui/tips_ui_manager.h"
+#include "ui/ui_resource_creator.h"
+
+using namespace engine;
+using InfoType = EquipInfoModuleProxy::InfoType;
+using TableTool::EquipType;
+
+namespace {
+
+// Of the stage, by quality: those of the cells' frames. The floor is a step darker.
+constexpr Colour kStages[] = {Colour::Hex(0xe2dde8), Colour::Hex(0xd5cede), Colour::Hex(0x7ed684),
+                              Colour::Hex(0x7ab6f5), Colour::Hex(0xb794f6), Colour::Hex(0xffd35c),
+                              Colour::Hex(0xff7d69)};
+constexpr Colour Darker(Colour colour) { return {colour.r * 0.78f, colour.g * 0.72f, colour.b * 0.9f, 1}; }
+
+// What the panel holds below the lines: the material, a row of buttons.
+constexpr float kFoot = 24, kButtons = 150, kMaterial = 114;
+constexpr float kHead = 456;  // above them
+
+}  // namespace
+
+// --- both ---
+
+void ItemWindow::OnOpen() { equip_ = nullptr; }
+
+bool ItemWindow::Levelled() const {
+  return equip_->PropType() == EquipType::eEquip || equip_->PropType() == EquipType::eFiche;
+}
+
+void ItemWindow::SetHeight(float height, float below) {
+  constexpr float kMargin = 24, kValance = 18;
+  bg->GetRect()->SetSize({bg->GetRect()->Width(), height});
+  float scale = std::min(1.f, (float(GameLogic::Height()) - kMargin) / (height + kValance));
+  bg->SetLocalScale({scale, scale, 1});
+  equipattparent->GetRect()->SetOffsets({equipattparent->GetRect()->OffsetMin().x, below},
+                                        {equipattparent->GetRect()->OffsetMax().x, -kHead});
+}
+
+void ItemWindow::ShowItem() {
+  const LocalSave::EquipOne& one = *equip_;
+  Colour colour = one.qualityColor();
+  Text_Title->SetText(one.NameOnlyString());
+  Text_Title->SetColour(Lerp(colour, {1, 1, 1, 1}, 0.55f));  // read on the red of the valance
+  std::string quality = one.QualityString();
+  Text_Quality->SetText(quality);
+  Text_Quality->SetColour(colour);
+  Text_Quality->GetObject().Parent()->SetActive(!quality.empty() && !one.Overlying());
+  Text_Info->SetText(one.InfoString());
+  Image_Icon->SetSprite(SpriteManager::GetEquip(one.EquipIcon()));
+  std::string type = one.PropType() == EquipType::eEquip ? one.TypeIcon() : "";
+  Image_Type->SetEnabled(!type.empty());
+  if (!type.empty()) Image_Type->SetSprite(SpriteManager::GetCharUI(type));
+  Colour stage = kStages[std::clamp(one.Quality(), 0, int(std::size(kStages)) - 1)];
+  Image_Stage->SetColour(stage);
+  Image_Floor->SetColour(Darker(stage));
+  equipattparent->SetActive(Levelled());
+  switch (one.PropType()) {
+    case EquipType::eEquip:
+    case EquipType::eFiche:
+    case EquipType::eMaterial:
+    case EquipType::eConsumables:
+      break;
+    default:
+      core::Reported("EquipInfoUICtrl", "UpdateUI. Equip:{0} PropType:{1} is not achieve!", one.EquipID,
+                     int(one.PropType()));
+  }
+}
+
+void ItemWindow::ShowLevel() {
+  const LocalSave::EquipOne& one = *equip_;
+  int most = std::max(one.CurrentMaxLevel(), 1);
+  if (Levelled()) {
+    Text_EquipInfo->Set("equip_level", one.Level, most);
+  } else {
+    Text_EquipInfo->SetText(LanguageManager::Get().Count() + ToText(one.Count));
+  }
+  constexpr float kLeast = 0.06f;  // a round end needs room
+  level->SetValue(Levelled() ? std::max(kLeast, float(one.Level) / float(most)) : 0);
+}
+
+// --- the material ---
+
+void EquipInfoNeedCtrl::Init(const LocalSave::EquipOne& one) {
+  LocalSave::EquipRef material = LocalSave::GetPropShowByID(one.NeedMatID());
+  if (!cell_) cell_ = UIResourceCreator::Get<EquipOneCtrl>(UIResourceCreator::kEquip, itemparent.get());
+  cell_->Init(material);
+  cell_->ShowLevel(false);
+  cell_->SetButtonEnable(false);
+  int need = one.NeedMatCount();
+  bool enough = material->Count >= need;
+  std::string owned = ToText(material->Count);
+  Text_Info->Set("equip_need", material->NameOnlyString(), enough ? owned : "<color=#ff6b7d>" + owned + "</color>",
+                 need);
+  check->SetActive(enough);
+}
+
+void EquipInfoNeedCtrl::Refuse() {
+  if (shakes_) shakes_->Complete();
+  auto& shake = Sequence::Make(this).Append(ShakeTurn(GetObject(), 0.35f, 3)).Unscaled();
+  shakes_ = &shake;
+}
+
+// --- what is owned or offered ---
+
+void EquipInfoUICtrl::OnInit() {
+  Button_Upgrade->onClick = {this, &EquipInfoUICtrl::OnClickUpgrade};
+  Button_Wear->onClick = [this] {
+    GuideManager::Get().mEquip.CurrentOver(2);
+    CloseAnd(&Transfer::wearcallback);
+  };
+  Button_Buy->onClick = [this] { CloseAnd(&Transfer::buycallback); };
+  Button_Open->onClick = [this] { CloseAnd(&Transfer::Opencallback); };
+}
+
+void EquipInfoUICtrl::CloseAnd(Callback<void()> Transfer::*call) {
+  if (!IsOpen()) return;
+  auto then = mTransfer_.*call;
+  CloseWindow();
+  if (then) then();
+}
+
+void EquipInfoUICtrl::OnOpen() {
+  ItemWindow::OnOpen();
+  const auto* given = Arguments<EquipInfoModuleProxy>();
+  mTransfer_ = given ? *given : Transfer();
+  equip_ = mTransfer_.one;
+  ring->GetObject().SetActive(false);
+  equipparent->SetLocalScale({1, 1, 1});
+  comes_ = true;
+}
+
+void EquipInfoUICtrl::OnLanguageChange() {
+  if (!equip_) return;
+  ShowItem();
+  ShowLevel();
+  UpdateButtons();
+  ItemSheet sheet(*equip_);
+  lines->Show(sheet.lines);
+  Text_Power->Set("equip_power", sheet.power);
+  if (std::exchange(comes_, false)) lines->SlideIn();
+}
+
+void EquipInfoUICtrl::OnHandleNotification(const Notification& note) {
+  if (!equip_ || raises_) return;
+  if (note == NotifyConst::PUB_UI_UPDATE_CURRENCY || note == NotifyConst::PUB_NETCONNECT_UPDATE) UpdateButtons();
+}
+
+void EquipInfoUICtrl::UpdateButtons() {
+  const LocalSave::EquipOne& one = *equip_;
+  bool own = mTransfer_.type == InfoType::eNormal && Levelled(), highest = one.IsMax();
+  bool card = one.PropType() == EquipType::eFiche;
+  bool wears = own && (card || one.WearIndex != 0);  // nobody goes without a weapon
+  bool raises = own && !highest;
+  auto row = [](ButtonCtrl& button, bool shown, float x) {
+    Object& object = button.GetObject();
+    object.SetActive(shown);
+    object.GetRect()->SetAnchoredPosition({x, object.GetRect()->AnchoredPosition().y});
+  };
+  constexpr float kWear = -170, kUpgrade = 126;
+  row(*Button_Wear, wears, raises ? kWear : 0);
+  row(*Button_Upgrade, raises, wears ? kUpgrade : 0);
+  row(*Button_Buy, mTransfer_.type == InfoType::eBuy, 0);
+  row(*Button_Open, mTransfer_.type == InfoType::eOpen, 0);
+  Text_IsMax->SetActive(own && highest);
+  mNeedCtrl->GetObject().SetActive(raises);
+
+  if (wears) {
+    Text_Wear->Set(one.IsWear() ? "EquipUI_ButtonUnwear" : "EquipUI_ButtonWear");
+    Button_Wear->Get<Image>()->SetSprite(ResourceManager::GetSprite("ui", one.IsWear() ? "button_violet" : "button_green"));
+    GuideManager::Get().mEquip.GoNext(2, *Button_Wear->GetObject().GetRect());
+  }
+  if (raises) {
+    bool enough = one.CountEnough();
+    mGoldTextCtrl->SetValue(one.NeedGold());
+    mGoldTextCtrl->SetTextRed(enough && !one.GoldEnough());
+    Button_Upgrade->SetGray(enough);
+    mNeedCtrl->Init(one);
+  }
+  if (mTransfer_.type == InfoType::eBuy) {
+    mBuyGold->SetCurrencyType(TableTool::CurrencyType(mTransfer_.price.id));
+    mBuyGold->UseTextRed();
+    mBuyGold->SetValue(int(mTransfer_.price.count));
+  }
+
+  constexpr float kWhole = 1010, kSold = 840, kCounted = 480;
+  bool buttons = own || mTransfer_.type == InfoType::eBuy || mTransfer_.type == InfoType::eOpen;
+  float below = buttons ? kButtons + (own ? kMaterial : 0) : kFoot;
+  if (!Levelled()) {
+    SetHeight(kCounted + (buttons ? kButtons - kFoot : 0), below);
+  } else {
+    SetHeight(own ? kWhole : mTransfer_.type == InfoType::eBuy ? kSold : kWhole - kButtons - kMaterial + kFoot, below);
+  }
+}
+
+// --- a level more ---
+
+void EquipInfoUICtrl::OnClickUpgrade() {
+  if (!equip_->CountEnough()) mNeedCtrl->Refuse();
+  Afford(LocalSave::EquipRaisePrice(*equip_), CoinExchangeSource::EEQUIP_UPGRADE, {this, &EquipInfoUICtrl::Raise});
+}
+
+void EquipInfoUICtrl::Raise() {
+  if (!IsOpen() || !equip_) return;
+  raises_ = true;
+  int cost = equip_->NeedGold();
+  bool raised = LocalSave::RaiseEquip(equip_->UniqueID);
+  raises_ = false;
+  if (raised) {
+    SdkManager::send_event_equipment("UPGRADE", equip_->EquipID, 0, equip_->Level, EquipSource::EEquip_page, cost);
+    if (mTransfer_.updatecallback) mTransfer_.updatecallback();
+  }
+  UpdateButtons();
+  if (raised) PlayLevelUp();
+}
+
+void EquipInfoUICtrl::PlayLevelUp() {
+  constexpr int kSound = 1000010, kCheers = 1000011, kEvery = 10;
+  bool cheers = equip_->Level % kEvery == 0;
+  SoundManager::Get().PlayUI(cheers ? kCheers : kSound);
+  ShowLevel();
+  ItemSheet sheet(*equip_);
+  lines->RunTo(sheet.lines);
+  Text_Power->Set("equip_power", sheet.power);
+
+  // The next press begins it anew, from where it is.
+  if (jump_) jump_->Kill();
+  auto& jump = Sequence::Make(this).Unscaled();
+  jump.Append(ScaleTo(*equipparent, 1.3f, 0.08f)).Append(ScaleTo(*equipparent, 1, 0.2f).Ease(Ease::OutBack));
+  jump_ = &jump;
+
+  if (flash_) flash_->Kill();
+  Object& light = ring->GetObject();
+  light.SetActive(true);
+  light.SetLocalScale({0.4f, 0.4f, 1});
+  ring->SetColour(cheers ? equip_->qualityColor() : Colour{1, 1, 1, 1});
+  auto& flash = Sequence::Make(this).Unscaled();
+  flash.Wait(0.08f).Append(ScaleTo(light, cheers ? 3.2f : 1.9f, 0.35f)).Join(AlphaTo(*ring, 0, 0.35f));
+  flash.Call([this] { ring->GetObject().SetActive(false); });
+  flash_ = &flash;
+}

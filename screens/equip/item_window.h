@@ -1,0 +1,88 @@
+// The windows that show one thing: what the player owns or is offered (27), and what the book tells of it (28).
+//
+//   WindowUI::Show<EquipInfoModuleProxy>(WindowID_EquipInfo, {cell.equipdata, …});
+#pragma once
+
+#include "screens/equip/equip_row.h"
+#include "screens/equip/item_lines.h"
+#include "ui/gold_text_ctrl.h"
+#include "ui/label.h"
+#include "ui/mediator_ctrl_base.h"
+#include "ui/progress_ctrl.h"
+
+// What both have: the thing on its stage, its name, its level and its lines.
+class ItemWindow : public MediatorCtrlBase {
+ public:
+  engine::Ref<engine::Object> bg, equipparent, equipattparent;
+  engine::Ref<engine::Image> Image_Icon, Image_Type, Image_Stage, Image_Floor;
+  engine::Ref<engine::Text> Text_Title, Text_Quality, Text_Info;
+  engine::Ref<Label> Text_EquipInfo, Text_Power;
+  engine::Ref<ProgressCtrl> level;
+  engine::Ref<ItemLines> lines;
+
+  void OnOpen() override;
+  void Fields(engine::Fields& f) {
+    MediatorCtrlBase::Fields(f),
+        f("Panel", bg)("equipparent", equipparent)("equipattparent", equipattparent)("Image_Icon", Image_Icon)(
+            "Image_Type", Image_Type)("Image_Stage", Image_Stage)("Image_Floor", Image_Floor)("Text_Title", Text_Title)(
+            "Text_Quality", Text_Quality)("Text_Info", Text_Info)("Text_EquipInfo", Text_EquipInfo)(
+            "Text_Power", Text_Power)("level", level)("lines", lines);
+  }
+
+ protected:
+  void ShowItem();  // everything that does not change with its level
+  void ShowLevel();
+  bool Levelled() const;  // else it is counted
+  // So high is the panel, and so much of it lies below the lines.
+  void SetHeight(float height, float below);
+  LocalSave::EquipRef equip_;  // none: there is nothing to show
+};
+
+// The material that a level takes.
+class EquipInfoNeedCtrl : public engine::Component {
+ public:
+  engine::Ref<engine::Object> itemparent, check;
+  engine::Ref<Label> Text_Info;
+
+  void Init(const LocalSave::EquipOne& one);
+  void Refuse();  // it is what is missing
+  void Fields(engine::Fields& f) { f("itemparent", itemparent)("check", check)("Text_Info", Text_Info); }
+
+ private:
+  engine::Ref<EquipOneCtrl> cell_;
+  engine::Ref<engine::Sequence> shakes_;
+};
+
+class EquipInfoUICtrl : public ItemWindow {
+ public:
+  using Transfer = EquipInfoModuleProxy::Transfer;
+  engine::Ref<ButtonCtrl> Button_Upgrade, Button_Wear, Button_Buy, Button_Open;
+  engine::Ref<Label> Text_Wear;
+  engine::Ref<engine::Object> Text_IsMax;
+  engine::Ref<GoldTextCtrl> mGoldTextCtrl, mBuyGold;
+  engine::Ref<EquipInfoNeedCtrl> mNeedCtrl;
+  engine::Ref<engine::Image> ring;
+
+  void OnInit() override;
+  void OnOpen() override;
+  void OnLanguageChange() override;
+  void OnHandleNotification(const Notification& note) override;
+  void Fields(engine::Fields& f) {
+    ItemWindow::Fields(f),
+        f("Button_Upgrade", Button_Upgrade)("Button_Wear", Button_Wear)("Button_Buy", Button_Buy)(
+            "Button_Open", Button_Open)("Text_Wear", Text_Wear)("Text_IsMax", Text_IsMax)(
+            "mGoldTextCtrl", mGoldTextCtrl)("mBuyGold", mBuyGold)("mNeedCtrl", mNeedCtrl)("ring", ring);
+  }
+
+ private:
+  void UpdateButtons();
+  void OnClickUpgrade();
+  void Raise();
+  void PlayLevelUp();
+  void CloseAnd(engine::Callback<void()> Transfer::*call);
+
+  Transfer mTransfer_;
+  bool comes_ = false;   // it has just opened
+  bool raises_ = false;  // paying for a level redraws open windows before the piece has it
+  engine::Ref<engine::Sequence> jump_, flash_;
+};
