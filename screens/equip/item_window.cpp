@@ -187,8 +187,9 @@ void EquipInfoUICtrl::UpdateButtons() {
   if (raises) {
     bool enough = one.CountEnough();
     mGoldTextCtrl->SetValue(one.NeedGold());
-    mGoldTextCtrl->SetTextRed(enough && !one.GoldEnough());
-    Button_Upgrade->SetGray(enough);
+    mGoldTextCtrl->SetTextRed(false);
+    Button_Upgrade->SetGray(enough);  // gives every letter its colour
+    if (enough && !one.GoldEnough()) mGoldTextCtrl->SetTextRed(true);
     mNeedCtrl->Init(one);
   }
   if (mTransfer_.type == InfoType::eBuy) {
