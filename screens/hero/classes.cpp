@@ -1,6 +1,7 @@
 #include "screens/classes.h"
 
 #include "engine/class_of.h"
+#include "screens/hero/hero_attributes.h"
 #include "screens/hero/hero_change.h"
 #include "screens/hero/hero_figure.h"
 #include "screens/hero/hero_intensify.h"
@@ -9,6 +10,7 @@
 
 void AddHeroScreens(engine::Classes& classes) {
   classes.Add<CharUIHeroCtrl>();
+  classes.Add<HeroAttributeUICtrl>();
   classes.Add<HeroChangeUICtrl>();
   classes.Add<heroIcon>();
   classes.Add<HeroIntensifyManger>();

@@ -6,6 +6,7 @@
 #include "core/text.h"
 #include "engine/numbers.h"
 #include "engine/resources.h"
+#include "engine/state_machine.h"
 #include "media/sprite_manager.h"
 #include "save/growth.h"
 #include "save/purse.h"
@@ -211,6 +212,7 @@ void HeroChangeUICtrl::Refresh() {
   InitHeroSkill();
   ShowNumbers();
   ShowButtons();
+  mHeroCtrl->Flash();
   mHeroCtrl->Cheer();
 }
 
@@ -290,12 +292,16 @@ void HeroChangeUICtrl::Unlock() {
   mHeroCtrl->Cheer();
 }
 
+void HeroChangeUICtrl::RunOff() { Get<StateMachine>()->Play("Go"); }
+
 // The window stays until the curtain has closed in front of it. Who has too few keys finds the offer in its place.
 void HeroChangeUICtrl::OnClickPlay() {
   if (!GameLogic::CanPlayBattle()) return;
   GuideManager::Get().mChallenge.CurrentOver(2);
-  if (GameLogic::Challenge()) return GameLogic::PlayYarrik_Main();
-  Afford(RunPrice(), CoinExchangeSource::EKEY, [] {
+  if (GameLogic::Challenge()) return RunOff(), GameLogic::PlayYarrik_Main();
+  Ref<HeroChangeUICtrl> there = this;
+  Afford(RunPrice(), CoinExchangeSource::EKEY, [there] {
+    if (there && there->IsOpen()) there->RunOff();
     WindowUI::SendNotification(NotifyConst::UI_Currency::UseCurrencyKey);
     GameLogic::PlayBattle_Main();
   });

@@ -114,6 +114,7 @@ class HeroChangeUICtrl : public MediatorCtrlBase {
   void ShowButtons();
   void Go();
   void Unlock();
+  void RunOff();
 
   int currentSelectid_ = 0;  // the hero that is looked at
   std::vector<engine::Ref<heroIcon>> heroIconsList_;

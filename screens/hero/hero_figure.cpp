@@ -153,6 +153,17 @@ void CharUIHeroCtrl::Cheer() {
   Land(jump.Append(LocalMoveTo(body, Axis::Y, 0, 0.14f).Ease(Ease::InQuad)), body);
 }
 
+void CharUIHeroCtrl::Flash() {
+  auto* renderer = m_Body && m_Body->Body ? m_Body->Body->Get<MeshRenderer>() : nullptr;
+  if (!renderer) return;
+  auto white = [renderer](float alpha) {
+    renderer->OwnMaterial().shader = "Custom/OutLight";
+    renderer->OwnMaterial().SetColour("_TextureColor", Colour{1, 1, 1, 1}.WithAlpha(alpha));
+  };
+  white(0.9f);
+  Sequence::Make(renderer).Unscaled().Wait(0.05f).Append(ValueTo(0.5f, 0, 0.12f, white));
+}
+
 void CharUIHeroCtrl::SetInk(float part, float seconds) {
   float from = std::exchange(ink_, part);
   auto* renderer = m_Body && m_Body->Body ? m_Body->Body->Get<MeshRenderer>() : nullptr;

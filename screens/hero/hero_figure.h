@@ -33,6 +33,7 @@ class CharUIHeroCtrl : public engine::Component {
   void InitCloth(int clothid);                 // a body by its own number; 0: none
   void Show(bool value);                       // a second after it is asked for
   void Cheer();                                // jumps, with its weapon up
+  void Flash();                                // white for a moment: it has grown
   void SetInk(float part, float seconds = 0);  // so dark: who is not known yet
   static std::string GetBodyString(const std::string& id);
 

@@ -8,6 +8,7 @@
 #include "save/equips.h"
 #include "save/purse.h"
 #include "save/stage.h"
+#include "screens/hero/hero_attributes.h"
 #include "screens/hero/hero_figure.h"
 #include "tables/config.h"
 #include "tests/harness/game.h"
@@ -178,6 +179,23 @@ TEST_F(HeroWindows, ALevelIsPaidForAndItsSkillAnnounced) {
   EXPECT_EQ(Stones(), 1);
   Tap("HeroIntensifyUIPanel/offset/Sheet/Button_Close");
   EXPECT_FALSE(Open(WindowID_HeroIntensify));
+}
+
+TEST_F(HeroWindows, AllNumbersStandTogether) {
+  LocalSave::AddEquipInternal(LocalSave::GetNewEquipByID(1050403, 1));  // dodge, and health
+  LocalSave::EquipWear(*LocalSave::GetPropByID(1050403), 2);
+  ASSERT_TRUE(WindowUI::ShowWindow(WindowID_HeroAttribute));
+  play.Frames(30);
+  auto& window = *Scene::Get().FindComponent<HeroAttributeUICtrl>();
+  EXPECT_EQ(window.AttributesList.size(), 38u);
+  struct {
+    const char *name, *info;
+  } const cases[] = {
+      {"攻击速度", "100%"}, {"闪避率", "4%"}, {"暴击伤害", "200%"}, {"移动速度", "460"}, {"nothing", ""}};
+  for (auto& one : cases) EXPECT_EQ(HeroAttributeUICtrl::GetAttributeInfo(one.name), one.info) << one.name;
+  play.Slide({30, 60}, {30, 60}, 3);
+  play.Frames(4);
+  EXPECT_FALSE(Open(WindowID_HeroAttribute)) << "a touch beside it";
 }
 
 // The wanted board has sent the player here.
