@@ -250,6 +250,8 @@ void HeroChangeUICtrl::ShowButtons() {
   bool canUnlock = !hero.unlock && LocalSave::CanUnlockHero(hero.heroID) == Refusal::None;
   Ribbon->SetSprite(ResourceManager::GetSprite("ui", hero.unlock ? "ribbon" : "ribbon_grey"));
   Button_Intensify->GetObject().SetActive(hero.unlock);
+  mRedNode->SetType(RedNodeType::eRedEmpty);
+  mRedNode->SetValue(LocalSave::CanRaiseHero(hero.heroID) == Refusal::None);
   Locked->SetActive(!hero.unlock);
   if (!hero.unlock) Text_Price->Set(WayOf(hero));
   Wear(*Button_Go, hero.unlock ? "button_orange" : canUnlock ? "button_green" : "button_grey");
@@ -287,6 +289,9 @@ void HeroChangeUICtrl::Unlock() {
   if (!LocalSave::UnlockHero(id)) return;
   TipsUIManager::Get().Show(ETips::Tips_HeroUnlockScucced);
   InitHero(id);
+  for (auto& icon : heroIconsList_) {
+    if (icon->heroid == id) icon->Spring(0, 0.3f);
+  }
   mHeroCtrl->SetInk(kUnknown);
   mHeroCtrl->SetInk(0, 0.4f);
   mHeroCtrl->Cheer();

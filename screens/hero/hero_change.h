@@ -11,6 +11,7 @@
 #include "ui/label.h"
 #include "ui/mediator_ctrl_base.h"
 #include "ui/progress_ctrl.h"
+#include "ui/red_node.h"
 
 // Its children are the stars; so many are lit. More than there are: none. 0 leaves those that were lit.
 class HeroStars : public engine::Component {
@@ -82,6 +83,7 @@ class HeroChangeUICtrl : public MediatorCtrlBase {
   engine::Ref<ProgressCtrl> mProgress;
   engine::Ref<engine::Object> Locked;  // in place of the upgrade button
   engine::Ref<ButtonCtrl> Button_Intensify, Button_Go;
+  engine::Ref<RedNodeCtrl> mRedNode;  // a level can be paid
   engine::Ref<Label> Text_Go;
   engine::Ref<GoldTextCtrl> mKeyCtrl;  // what the run costs
   engine::Ref<engine::Image> Boss;     // whom it leads to, from the wanted board
@@ -95,13 +97,13 @@ class HeroChangeUICtrl : public MediatorCtrlBase {
   void OnOpen() override;
   void Fields(engine::Fields& f) {
     MediatorCtrlBase::Fields(f);
-    f("mHeroCtrl", mHeroCtrl)("heroModelPos", heroModelPos)("Icons", Icons)("copyicon", copyicon)("Ways", Ways)(
-        "copyway", copyway)("Skills", Skills)("copyskill", copyskill)("mInfoCtrl", mInfoCtrl)("Stars", Stars)(
-        "Ribbon", Ribbon)("Text_HeroName", Text_HeroName)("Text_HeroLevel", Text_HeroLevel)("Text_Price", Text_Price)(
-        "Text_HeroProgressLevel", Text_HeroProgressLevel)("Text_HeroAttack", Text_HeroAttack)(
-        "Text_HeroHp", Text_HeroHp)("Text_Power", Text_Power)("mProgress", mProgress)("Locked", Locked)(
-        "Button_Intensify", Button_Intensify)("Button_Go", Button_Go)("Text_Go", Text_Go)("mKeyCtrl", mKeyCtrl)("Boss",
-                                                                                                                Boss);
+    f("mHeroCtrl", mHeroCtrl)("heroModelPos", heroModelPos)("Stars", Stars)("Ribbon", Ribbon)("mInfoCtrl", mInfoCtrl);
+    f("Icons", Icons)("copyicon", copyicon)("Ways", Ways)("copyway", copyway)("Skills", Skills)("copyskill", copyskill);
+    f("Text_HeroName", Text_HeroName)("Text_HeroLevel", Text_HeroLevel)("Text_Price", Text_Price);
+    f("Text_HeroProgressLevel", Text_HeroProgressLevel)("mProgress", mProgress)("Locked", Locked);
+    f("Text_HeroAttack", Text_HeroAttack)("Text_HeroHp", Text_HeroHp)("Text_Power", Text_Power);
+    f("Button_Intensify", Button_Intensify)("mRedNode", mRedNode);
+    f("Button_Go", Button_Go)("Text_Go", Text_Go)("mKeyCtrl", mKeyCtrl)("Boss", Boss);
   }
 
  private:

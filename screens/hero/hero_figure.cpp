@@ -60,13 +60,16 @@ Sequence& Land(Sequence& after, Object& body) {
 Object& MakeFigure(const Template& made, Object& holder, const std::string& palette) {
   Object& body = made.Instantiate(&holder);
   GameTools::SetParentNormal(body, holder);
+  SettleFigure(body, palette);
+  auto* mask = body.Get<BodyMask>();
+  if (mask && mask->RotateMask)
+    body.SetLocalPosition({0, 0, -mask->RotateMask->LocalPosition().z});  // some stand beside it
+  return body;
+}
+void SettleFigure(Object& body, const std::string& palette) {
   body.SetLayerBelow(LayerManager::Get().UI);
   if (Object* might = body.FindDeep("Might")) might->SetActive(false);  // shows on a floor, and there is none
-  if (auto* mask = body.Get<BodyMask>()) {
-    mask->SetTextureWithoutInit(palette);
-    if (mask->RotateMask) body.SetLocalPosition({0, 0, -mask->RotateMask->LocalPosition().z});  // some stand beside it
-  }
-  return body;
+  if (auto* mask = body.Get<BodyMask>()) mask->SetTextureWithoutInit(palette);
 }
 
 std::string CharUIHeroCtrl::GetBodyString(const std::string& id) { return FormatString("Game/Models/{0}", id); }

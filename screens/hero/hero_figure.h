@@ -15,6 +15,8 @@ class Template;
 
 // A body under its holder, which says how large it is and which way it looks. `palette`: the colours of its clan.
 engine::Object& MakeFigure(const engine::Template& body, engine::Object& holder, const std::string& palette = {});
+// The same for one that a template has put there.
+void SettleFigure(engine::Object& body, const std::string& palette = {});
 
 // The hero with its two pets, as long as what it is told stays the same. Who shows one writes `use="Kit/HeroFigure"`:
 //

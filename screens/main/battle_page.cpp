@@ -1,7 +1,7 @@
 #include "screens/main/battle_page.h"
 
-#include "battle/battle_module_data.h"
 #include "battle/battle_hub.h"
+#include "battle/battle_module_data.h"
 #include "battle/game_logic.h"
 #include "battle/play_battle.h"
 #include "core/ask.h"
@@ -19,6 +19,7 @@
 #include "save/mail.h"
 #include "save/stage.h"
 #include "save/user_info.h"
+#include "screens/hero/hero_figure.h"
 #include "screens/main/main_window.h"
 #include "screens/main/stage_windows.h"
 #include "sdk/pay_and_ad_utils.h"
@@ -59,12 +60,13 @@ void MainUILevelItem::Init(int stageId) {
   for (auto& child : stageparent->Children()) Destroy(child.get());
   std::string path = FormatString("UIPanel/MainUI/Stage/Stage{0:D2}", stageId);
   auto made = ResourceManager::Load<Template>(path);
-  if (!made) return SdkManager::Bugly_Report("MainUILevelitem", "error1", "path:[" + path + "] ResourceManager.Load is null");
+  if (!made)
+    return SdkManager::Bugly_Report("MainUILevelitem", "error1", "path:[" + path + "] ResourceManager.Load is null");
   // Now and then the boss shows itself.
-  Object* boss = made->Instantiate(stageparent.get()).FindDeep("AnimatorBodyObj");
-  auto* body = boss ? boss->Get<ClipPlayer>() : nullptr;
-  if (!body) return;
-  if (Object* might = boss->Find("Might")) might->SetActive(false);
+  Object* boss = made->Instantiate(stageparent.get()).FindDeep("Boss");
+  if (!boss) return;
+  SettleFigure(*boss);
+  auto* body = boss->FindDeep("AnimatorBodyObj")->Get<ClipPlayer>();
   Sequence& all = Sequence::Make(body);
   for (const char* clip : {"Call", "Jump"}) {
     if (!body->Has(clip)) continue;

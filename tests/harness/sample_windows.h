@@ -10,6 +10,7 @@
 #include "modes/release_mode_manager.h"
 #include "save/add_log.h"
 #include "save/equips.h"
+#include "save/heroes.h"
 #include "save/purse.h"
 #include "save/stage.h"
 #include "save/user_info.h"
@@ -55,8 +56,12 @@ inline void OpenSample(WindowID id) {
     return;
   }
   if (id == WindowID_NewHero) AddLog::Instance()->currentShowHeroId = 1002;
-  if (id == WindowID_HeroIntensify) {
+  if (id == WindowID_Hero || id == WindowID_HeroIntensify) {
     LocalSave::Give({LocalSave::Thing(30105, 14)});
+    auto& heroes = LocalSave::mHeroData();
+    heroes.GetHero(1001)->currentLevel = 12, heroes.GetHero(1002)->currentLevel = 7;
+    heroes.GetHero(1002)->unlock = true;
+    heroes.SetSelectHero(1002);
     WindowUI::ShowWindow(WindowID_Hero);
   }
   if (id == WindowID_SKillUnlock) HeroIntensifyManger::Instance()->CurrentUnlockSikill = 1000006;

@@ -9,6 +9,7 @@
 #include "save/purse.h"
 #include "save/stage.h"
 #include "screens/hero/hero_attributes.h"
+#include "screens/hero/hero_change.h"
 #include "screens/hero/hero_figure.h"
 #include "tables/config.h"
 #include "tests/harness/game.h"
@@ -208,6 +209,18 @@ TEST_F(HeroWindows, AWantedBossCostsNoKeys) {
   Tap("Button_Go");
   EXPECT_TRUE(play.Until(300, [] { return Open(WindowID_Battle); }));
   EXPECT_TRUE(GameLogic::Challenge());
+}
+
+TEST_F(HeroWindows, StarsThatNobodyHasShowNone) {
+  ASSERT_TRUE(WindowUI::ShowWindow(WindowID_Hero));
+  auto& stars = *Scene::Get().FindComponent<HeroStars>();
+  auto lit = [&] {
+    return std::ranges::count_if(stars.GetObject().Children(), [](auto& one) { return one->Active(); });
+  };
+  for (auto [level, shown] : {std::pair(3, 3), {0, 3}, {8, 8}, {9, 0}}) {
+    stars.Show(level);
+    EXPECT_EQ(lit(), shown) << level;
+  }
 }
 
 // A save from elsewhere may hold anything.
