@@ -115,15 +115,19 @@ void Take(const DropData& price) {
 
 // --- being given something ---
 
-bool GiveThing(const DropData& drop, Got& got) {
+// Counts down to what has been given.
+bool GiveThing(DropData& drop, Got& got) {
   constexpr int kMostPieces = 100;  // of one kind at once: more is a mistake in a table
   EquipOne one;
   one.EquipID = drop.id;
   one.Count = drop.count;
   if (!one.data()) return Reported(kTag, "Give : the item {0} is not in the table.", drop.id);
-  int records = one.Overlying() ? 1 : std::min(drop.count, kMostPieces);
-  if (!one.Overlying()) one.Count = 1;
-  for (int i = 0; i < records; ++i) {
+  if (!one.Overlying()) {
+    if (drop.count > kMostPieces) Reported(kTag, "Give : {0} pieces of {1} at once.", drop.count, drop.id);
+    drop.count = std::min(drop.count, kMostPieces);
+    one.Count = 1;
+  }
+  for (int i = 0, records = one.Overlying() ? 1 : drop.count; i < records; ++i) {
     one.UniqueID = Vyx::Util::Utils::GenerateUUID();
     got.things.push_back(one);
     AddEquipInternal(one);
@@ -132,7 +136,7 @@ bool GiveThing(const DropData& drop, Got& got) {
   return true;
 }
 
-bool GiveOne(const DropData& drop, Got& got);
+bool GiveOne(DropData& drop, Got& got);
 
 void Reach(int level, Got& got) {
   constexpr int kGoldLevel = 3, kGold = 2000;
@@ -145,7 +149,7 @@ void Reach(int level, Got& got) {
   }
   if (level == kGoldLevel) Join(reached.rewards, Coins(kGold));
   Got unseen;  // they are shown with their level
-  for (const DropData& reward : reached.rewards) GiveOne(reward, unseen);
+  for (DropData& reward : reached.rewards) GiveOne(reward, unseen);
   got.things.insert(got.things.end(), unseen.things.begin(), unseen.things.end());
   got.levels.push_back(std::move(reached));
   DailyTasks::UpdateTaskProgress(DailyTasks::LevelUps, 1);
@@ -184,7 +188,7 @@ void GiveExp(int64_t amount, Got& got) {
   ReachUpTo(before, got);
 }
 
-bool GiveOne(const DropData& drop, Got& got) {
+bool GiveOne(DropData& drop, Got& got) {
   auto unknown = [&] { return Reported(kTag, "Give : nothing is known of type {0}, id {1}.", int(drop.type), drop.id); };
   if (drop.type == PropType::eEquip) return GiveThing(drop, got);
   if (drop.type == PropType::eHero) {
@@ -193,7 +197,7 @@ bool GiveOne(const DropData& drop, Got& got) {
   }
   if (drop.type == PropType::eCard) {
     if (!Tables().Skill_slotout().GetBeanById(drop.id)) return unknown();
-    for (int i = 0; i < drop.count; ++i) Card_ReceiveCard(drop);
+    for (int i = 0; i < drop.count && !GetCardMaxLevel(drop.id); ++i) Card_ReceiveCard(drop);
     return true;
   }
   if (auto box = BoxOf(drop)) return Modify_DiamondExtraCount(*box, drop.count), true;
@@ -273,7 +277,7 @@ bool Pay(const Drops& price) {
 
 Got Give(const Drops& list) {
   Got got = Before();
-  for (const DropData& drop : Joined(list)) {
+  for (DropData& drop : Joined(list)) {
     if (GiveOne(drop, got)) got.list.push_back(drop);
   }
   Player::Get().thread.Soon();
@@ -432,7 +436,11 @@ bool TrustCount_Use(int count) {
 // --- revives ---
 
 int GetRebornCount() { return GetUserInfo().reborncount; }
-void Modify_RebornCount(int amount) { UserInfo_SetRebornCount(GetRebornCount() + amount); }
+void Modify_RebornCount(int amount) {
+  int count = GetRebornCount();
+  AddTo(count, amount);
+  UserInfo_SetRebornCount(count);
+}
 void UserInfo_SetRebornCount(int value) {
   GetUserInfo().reborncount = value;
   GetUserInfo().Refresh();

@@ -4,6 +4,7 @@
 #include "core/game_time.h"
 #include "core/report.h"
 #include "core/screen_doors.h"
+#include "engine/numbers.h"
 #include "save/doors.h"
 #include "save/local_save.h"
 #include "tables/config.h"
@@ -99,13 +100,14 @@ void Modify_DiamondExtraCount(TimeBoxType type, int count) {
   Kind kind = Of(type);
   bool normal = type == BoxChoose_DiamondNormal || type == BoxChoose_FicheNormal;
   if (normal && count > 0 && kind.extra == 0) Data().mGuideData.check_diamondbox_first_open();
+  AddTo(kind.extra, count);
+  EquipRef stack = GetPropByID(kind.ticket);  // another phone's copy may have come without it
   EquipOne ticket;
   ticket.UniqueID = Vyx::Util::Utils::GenerateUUID();
   ticket.EquipID = kind.ticket;
-  ticket.Count = count;
+  ticket.Count = engine::ToInt(double(kind.extra) - (stack ? stack->Count : 0));
   ticket.Level = 0;
   AddEquipInternal(std::move(ticket));
-  AddTo(kind.extra, count);
   SetDiamondExtraCount(type, kind.extra);
 }
 

@@ -8,6 +8,8 @@
 namespace LocalSave {
 namespace {
 
+using TableTool::DropData;
+
 struct PurseTest : PlayerTest {
   PurseTest()
       : PlayerTest(Csv({{"Equip_equip",
@@ -89,6 +91,33 @@ TEST_F(PurseTest, EverythingIsGivenAtOnceAndSurvivesARestart) {
   EXPECT_EQ(GetRebornCount(), 1);
   EXPECT_EQ(Pieces(1020101), 2u);
   EXPECT_EQ(GetPropByID(30101)->Count, 5);
+}
+
+// A mistake in a table gave fewer pieces than it said, or turned revives into debts.
+TEST_F(PurseTest, HugeAmountsStayWhatTheySay) {
+  constexpr int kMost = INT32_MAX;
+  const DropData revives{TableTool::PropType::eCurrency, TableTool::Reborn, kMost};
+  for (int i = 0; i < 2; ++i) {
+    Got got = Give({Thing(1020101, kMost), Thing(30101, kMost), Thing(10003, kMost), revives, Coins(kMost), Keys(kMost)});
+    EXPECT_EQ(reports.Take().size(), 1u);
+    EXPECT_EQ(size_t(got.list[0].count), got.things.size() - 1) << "pieces, and one stack";
+  }
+  EXPECT_EQ(Pieces(1020101), 200u);
+  EXPECT_EQ(GetPropByID(30101)->Count, kMost);
+  EXPECT_EQ(GetDiamondExtraCount(BoxChoose_DiamondLarge), kMost);
+  EXPECT_EQ(GetRebornCount(), kMost);
+  EXPECT_EQ(GetGold(), 2 * int64_t(kMost));
+  EXPECT_EQ(GetKey(), kMost);
+  EXPECT_TRUE(Pay({revives, Coins(kMost), Thing(30101, kMost), Thing(10003, kMost), Keys(kMost)}));
+  EXPECT_EQ(GetRebornCount() + GetKey() + GetPropByID(30101)->Count + GetPropByID(10003)->Count, 0);
+}
+
+// A login with another phone's copy brings the number of openings and no tickets.
+TEST_F(PurseTest, TicketsAreAsManyAsTheOpeningsThatTheyStandFor) {
+  SetDiamondExtraCount(BoxChoose_DiamondLarge, 3);
+  EXPECT_TRUE(Pay({Thing(10003, 1)}));
+  EXPECT_EQ(GetPropByID(10003)->Count, 2);
+  EXPECT_FALSE(Pay({Thing(10003, 3)}));
 }
 
 TEST_F(PurseTest, ExperienceBringsLevelsAndWhatTheyBring) {
