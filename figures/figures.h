@@ -7,6 +7,7 @@
 
 void EngineFigures();
 void FightFigures();
+void ItemFigures();
 void MapFigures();
 void MemoryFigures();
 void MindFigures();

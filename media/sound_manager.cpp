@@ -96,7 +96,7 @@ Object* SoundManager::PlayAtPoint(std::string_view name, Vec3 pos, float volume)
   sound.obj->SetPosition(pos);
   sound.audio->clip = std::move(clip);
   sound.audio->volume = volume;
-  sound.audio->pitch = random_.Float(1 - kOffPitch, 1 + kOffPitch);
+  sound.audio->pitch = higher_ * random_.Float(1 - kOffPitch, 1 + kOffPitch);
   sound.audio->Play();
   return sound.obj.get();
 }

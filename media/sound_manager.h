@@ -68,7 +68,11 @@ class SoundManager : public engine::Component {
   engine::Object* PlayHitted(int id, engine::Vec3 pos, float volume = -1) {
     return PlayRow(id, pos, Name::Path, volume);
   }
-  void PlayUI(int id) { PlayRow(id, {}, Name::Path); }
+  void PlayUI(int id, float higher = 1) {  // 2: an octave
+    higher_ = higher;
+    PlayRow(id, {}, Name::Path);
+    higher_ = 1;
+  }
   void PlayUI(SoundUIType type) { PlayUI(int(type)); }
   // By the clip's path below "Sound/".
   engine::Object* PlayAtPoint(std::string_view name, engine::Vec3 pos, float volume);
@@ -110,6 +114,7 @@ class SoundManager : public engine::Component {
   engine::Ref<engine::AudioSource> own_;
   engine::Generator random_ = engine::Generator::FromClock();  // not the rules' own: they must not hear of it
   bool bSound_ = true, bMusic_ = true, walks_ = false;
+  float higher_ = 1;
   float stepTime_ = 0;  // game time of the last footstep
 };
 

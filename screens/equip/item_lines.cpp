@@ -15,7 +15,7 @@ using Vyx::Util::Utils::FormatString;
 namespace {
 
 constexpr Colour kWhite{1, 1, 1, 1}, kPale = Colour::Hex(0xd3c6db), kBlue = Colour::Hex(0x8fd8ff),
-                 kGold = Colour::Hex(0xffd35c), kGrown = Colour::Hex(0x7dea7e);
+                                     kGold = Colour::Hex(0xffd35c), kGrown = Colour::Hex(0x7dea7e);
 constexpr Colour kAdditions[] = {kBlue, kGold};  // by the quality that brings them
 
 const TableTool::Equip_equipModel& Table() { return TableTool::LocalModelManager::Get().Equip_equip(); }
@@ -23,12 +23,12 @@ const TableTool::Equip_equipModel& Table() { return TableTool::LocalModelManager
 // As the hero's own power weighs them (save/power.cpp); percents count by whole ones.
 int64_t PowerOf(const EquipOne& one, float up) {
   static const std::map<std::string_view, int> worth = {
-      {"HPMax", 1},         {"Attack", 4},        {"EquipBaby:Attack", 2},  {"DamageResist%", 10},
-      {"MoveSpeed", 2},     {"MoveSpeed%", 10},   {"TrapHittedReduce", 2},  {"TrapHittedReduce%", 10},
-      {"HitVampire", 2},    {"HitVampire%", 10},  {"BodyHittedReduce", 2},  {"BodyHittedReduce%", 10},
-      {"KillVampire", 2},   {"KillVampire%", 10}, {"Att_Poison_Add", 2},    {"Att_Poison_Add%", 10},
-      {"Att_Fire_Add", 2},  {"Att_Fire_Add%", 10}, {"BulletReduce%", 10},   {"CritRate%", 10},
-      {"CritValue%", 10},   {"AttackSpeed%", 10}, {"AttackValue%", 10}};
+      {"HPMax", 1},        {"Attack", 4},         {"EquipBaby:Attack", 2}, {"DamageResist%", 10},
+      {"MoveSpeed", 2},    {"MoveSpeed%", 10},    {"TrapHittedReduce", 2}, {"TrapHittedReduce%", 10},
+      {"HitVampire", 2},   {"HitVampire%", 10},   {"BodyHittedReduce", 2}, {"BodyHittedReduce%", 10},
+      {"KillVampire", 2},  {"KillVampire%", 10},  {"Att_Poison_Add", 2},   {"Att_Poison_Add%", 10},
+      {"Att_Fire_Add", 2}, {"Att_Fire_Add%", 10}, {"BulletReduce%", 10},   {"CritRate%", 10},
+      {"CritValue%", 10},  {"AttackSpeed%", 10},  {"AttackValue%", 10}};
   int64_t power = 0;
   for (auto& data : Table().GetEquipAttributes(one.EquipID, one.Level)) {
     auto known = worth.find(data.goodType);
@@ -128,7 +128,7 @@ void ItemLines::RunTo(const std::vector<ItemLine>& lines) {
 }
 
 void ItemLines::SlideIn() {
-  constexpr float kFrom = -60, kApart = 0.03f, kSeconds = 0.18f;
+  constexpr float kFrom = -24, kApart = 0.03f, kSeconds = 0.18f;
   for (int i = 0; i < shown_; ++i) {
     Object& line = lines_[size_t(i)]->GetObject();
     line.GetRect()->SetAnchoredPosition({kFrom, line.GetRect()->AnchoredPosition().y});

@@ -28,22 +28,23 @@ constexpr Colour kStages[] = {Colour::Hex(0xe2dde8), Colour::Hex(0xd5cede), Colo
                               Colour::Hex(0xff7d69)};
 constexpr Colour Darker(Colour colour) { return {colour.r * 0.78f, colour.g * 0.72f, colour.b * 0.9f, 1}; }
 
-// What the panel holds below the lines: the material, a row of buttons.
-constexpr float kFoot = 24, kButtons = 150, kMaterial = 114;
+// What the panel holds below the lines.
+constexpr float kFoot = 24, kMaterial = 114;
 constexpr float kHead = 456;  // above them
 
 }  // namespace
 
 // --- both ---
 
-void ItemWindow::OnOpen() { equip_ = nullptr; }
+void ItemWindow::OnOpen() { equip_ = nullptr, comes_ = true; }
 
 bool ItemWindow::Levelled() const {
   return equip_->PropType() == EquipType::eEquip || equip_->PropType() == EquipType::eFiche;
 }
 
 void ItemWindow::SetHeight(float height, float below) {
-  constexpr float kMargin = 24, kValance = 18;
+  constexpr float kMargin = 24, kValance = 18, kCounted = 480;
+  if (!Levelled()) height = kCounted + below - kFoot;
   bg->GetRect()->SetSize({bg->GetRect()->Width(), height});
   float scale = std::min(1.f, (float(GameLogic::Height()) - kMargin) / (height + kValance));
   bg->SetLocalScale({scale, scale, 1});
@@ -51,7 +52,22 @@ void ItemWindow::SetHeight(float height, float below) {
                                         {equipattparent->GetRect()->OffsetMax().x, -kHead});
 }
 
-void ItemWindow::ShowItem() {
+void ItemWindow::ComeIn() {
+  constexpr float kDrop = 90, kAfter = 0.1f, kFalls = 0.16f;
+  Object& piece = *equipparent;
+  if (!rest_) rest_ = piece.GetRect()->AnchoredPosition().y;
+  piece.GetRect()->SetAnchoredPosition({0, *rest_ + kDrop});
+  piece.SetLocalScale({0.9f, 1.1f, 1});
+  Sequence::Make(this)
+      .Wait(kAfter)
+      .Append(AnchoredMoveTo(piece, Axis::Y, *rest_, kFalls).Ease(Ease::InQuad))
+      .Append(ScaleTo(piece, {1.15f, 0.85f, 1}, 0.06f))
+      .Append(ScaleTo(piece, 1, 0.14f).Ease(Ease::OutBack))
+      .Unscaled();
+  lines->SlideIn();
+}
+
+void ItemWindow::ShowItem(ItemView view) {
   const LocalSave::EquipOne& one = *equip_;
   Colour colour = one.qualityColor();
   Text_Title->SetText(one.NameOnlyString());
@@ -79,6 +95,11 @@ void ItemWindow::ShowItem() {
       core::Reported("EquipInfoUICtrl", "UpdateUI. Equip:{0} PropType:{1} is not achieve!", one.EquipID,
                      int(one.PropType()));
   }
+  ShowLevel();
+  ItemSheet sheet(one, view);
+  lines->Show(sheet.lines);
+  Text_Power->Set("equip_power", sheet.power);
+  if (std::exchange(comes_, false)) ComeIn();
 }
 
 void ItemWindow::ShowLevel() {
@@ -139,20 +160,13 @@ void EquipInfoUICtrl::OnOpen() {
   const auto* given = Arguments<EquipInfoModuleProxy>();
   mTransfer_ = given ? *given : Transfer();
   equip_ = mTransfer_.one;
-  ring->GetObject().SetActive(false);
-  equipparent->SetLocalScale({1, 1, 1});
-  comes_ = true;
+  mAni->Play("Raise", 1);  // it may have closed in the middle
 }
 
 void EquipInfoUICtrl::OnLanguageChange() {
   if (!equip_) return;
+  UpdateButtons();  // first: it says how much room there is for the lines
   ShowItem();
-  ShowLevel();
-  UpdateButtons();
-  ItemSheet sheet(*equip_);
-  lines->Show(sheet.lines);
-  Text_Power->Set("equip_power", sheet.power);
-  if (std::exchange(comes_, false)) lines->SlideIn();
 }
 
 void EquipInfoUICtrl::OnHandleNotification(const Notification& note) {
@@ -181,7 +195,8 @@ void EquipInfoUICtrl::UpdateButtons() {
 
   if (wears) {
     Text_Wear->Set(one.IsWear() ? "EquipUI_ButtonUnwear" : "EquipUI_ButtonWear");
-    Button_Wear->Get<Image>()->SetSprite(ResourceManager::GetSprite("ui", one.IsWear() ? "button_violet" : "button_green"));
+    Button_Wear->Get<Image>()->SetSprite(
+        ResourceManager::GetSprite("ui", one.IsWear() ? "button_violet" : "button_green"));
     GuideManager::Get().mEquip.GoNext(2, *Button_Wear->GetObject().GetRect());
   }
   if (raises) {
@@ -198,13 +213,12 @@ void EquipInfoUICtrl::UpdateButtons() {
     mBuyGold->SetValue(int(mTransfer_.price.count));
   }
 
-  constexpr float kWhole = 1010, kSold = 840, kCounted = 480;
-  bool buttons = own || mTransfer_.type == InfoType::eBuy || mTransfer_.type == InfoType::eOpen;
-  float below = buttons ? kButtons + (own ? kMaterial : 0) : kFoot;
-  if (!Levelled()) {
-    SetHeight(kCounted + (buttons ? kButtons - kFoot : 0), below);
+  constexpr float kWhole = 1010, kBare = kWhole - kButtons - kMaterial + kFoot;
+  bool sold = mTransfer_.type == InfoType::eBuy, opens = mTransfer_.type == InfoType::eOpen;
+  if (own) {
+    SetHeight(kWhole, kButtons + kMaterial);
   } else {
-    SetHeight(own ? kWhole : mTransfer_.type == InfoType::eBuy ? kSold : kWhole - kButtons - kMaterial + kFoot, below);
+    SetHeight(sold ? kSold : kBare, sold || opens ? kButtons : kFoot);
   }
 }
 
@@ -229,28 +243,20 @@ void EquipInfoUICtrl::Raise() {
   if (raised) PlayLevelUp();
 }
 
+// No press waits for any of it: the next one begins it anew.
 void EquipInfoUICtrl::PlayLevelUp() {
-  constexpr int kSound = 1000010, kCheers = 1000011, kEvery = 10;
-  bool cheers = equip_->Level % kEvery == 0;
-  SoundManager::Get().PlayUI(cheers ? kCheers : kSound);
+  constexpr int kSound = 1000010, kCheers = 1000011, kEvery = 10, kHighest = 10;
+  constexpr float kStep = 0.05f, kRest = 1;
   ShowLevel();
   ItemSheet sheet(*equip_);
   lines->RunTo(sheet.lines);
   Text_Power->Set("equip_power", sheet.power);
-
-  // The next press begins it anew, from where it is.
-  if (jump_) jump_->Kill();
-  auto& jump = Sequence::Make(this).Unscaled();
-  jump.Append(ScaleTo(*equipparent, 1.3f, 0.08f)).Append(ScaleTo(*equipparent, 1, 0.2f).Ease(Ease::OutBack));
-  jump_ = &jump;
-
-  if (flash_) flash_->Kill();
-  Object& light = ring->GetObject();
-  light.SetActive(true);
-  light.SetLocalScale({0.4f, 0.4f, 1});
-  ring->SetColour(cheers ? equip_->qualityColor() : Colour{1, 1, 1, 1});
-  auto& flash = Sequence::Make(this).Unscaled();
-  flash.Wait(0.08f).Append(ScaleTo(light, cheers ? 3.2f : 1.9f, 0.35f)).Join(AlphaTo(*ring, 0, 0.35f));
-  flash.Call([this] { ring->GetObject().SetActive(false); });
-  flash_ = &flash;
+  bool cheers = equip_->Level % kEvery == 0;
+  mAni->Play(cheers ? "Cheer" : "Raise");
+  inRow_ = row_ ? std::min(inRow_ + 1, kHighest) : 0;
+  if (row_) row_->Kill();
+  auto& row = Sequence::Make(this).Wait(kRest).Unscaled();
+  row_ = &row;
+  SoundManager::Get().PlayUI(kSound, 1 + kStep * float(inRow_));
+  if (cheers) SoundManager::Get().PlayUI(kCheers);
 }

@@ -3,6 +3,7 @@
 //   WindowUI::Show<EquipInfoModuleProxy>(WindowID_EquipInfo, {cell.equipdata, …});
 #pragma once
 
+#include "engine/state_machine.h"
 #include "screens/equip/equip_row.h"
 #include "screens/equip/item_lines.h"
 #include "ui/gold_text_ctrl.h"
@@ -30,12 +31,18 @@ class ItemWindow : public MediatorCtrlBase {
   }
 
  protected:
-  void ShowItem();  // everything that does not change with its level
+  void ShowItem(ItemView view = ItemView::Owned);  // all of it
   void ShowLevel();
   bool Levelled() const;  // else it is counted
-  // So high is the panel, and so much of it lies below the lines.
+  // So high is the panel for a piece, and so much of it lies below the lines.
   void SetHeight(float height, float below);
-  LocalSave::EquipRef equip_;  // none: there is nothing to show
+  static constexpr float kSold = 840, kButtons = 150;  // with a row of buttons
+  LocalSave::EquipRef equip_;                          // none: there is nothing to show
+
+ private:
+  void ComeIn();  // it falls onto its stage
+  bool comes_ = false;
+  std::optional<float> rest_;  // where it stands
 };
 
 // The material that a level takes.
@@ -61,7 +68,7 @@ class EquipInfoUICtrl : public ItemWindow {
   engine::Ref<engine::Object> Text_IsMax;
   engine::Ref<GoldTextCtrl> mGoldTextCtrl, mBuyGold;
   engine::Ref<EquipInfoNeedCtrl> mNeedCtrl;
-  engine::Ref<engine::Image> ring;
+  engine::Ref<engine::StateMachine> mAni;
 
   void OnInit() override;
   void OnOpen() override;
@@ -71,7 +78,7 @@ class EquipInfoUICtrl : public ItemWindow {
     ItemWindow::Fields(f),
         f("Button_Upgrade", Button_Upgrade)("Button_Wear", Button_Wear)("Button_Buy", Button_Buy)(
             "Button_Open", Button_Open)("Text_Wear", Text_Wear)("Text_IsMax", Text_IsMax)(
-            "mGoldTextCtrl", mGoldTextCtrl)("mBuyGold", mBuyGold)("mNeedCtrl", mNeedCtrl)("ring", ring);
+            "mGoldTextCtrl", mGoldTextCtrl)("mBuyGold", mBuyGold)("mNeedCtrl", mNeedCtrl)("mAni", mAni);
   }
 
  private:
@@ -82,7 +89,7 @@ class EquipInfoUICtrl : public ItemWindow {
   void CloseAnd(engine::Callback<void()> Transfer::*call);
 
   Transfer mTransfer_;
-  bool comes_ = false;   // it has just opened
   bool raises_ = false;  // paying for a level redraws open windows before the piece has it
-  engine::Ref<engine::Sequence> jump_, flash_;
+  int inRow_ = 0;        // presses without a rest
+  engine::Ref<engine::Sequence> row_;
 };

@@ -3,6 +3,7 @@
 //   WindowUI::Show<EquipBuyInfoProxy>(WindowID_EquipBuyInfo, {&cell, {this, &Shop::Buy}});
 #pragma once
 
+#include "screens/equip/item_window.h"
 #include "screens/events/shops.h"
 
 struct EquipBuyInfoProxy {
@@ -13,10 +14,8 @@ struct EquipBuyInfoProxy {
   };
 };
 
-class EquipBuyInfoUICtrl : public MediatorCtrlBase {
+class EquipBuyInfoUICtrl : public ItemWindow {
  public:
-  engine::Ref<engine::Object> equipparent, attributes;
-  engine::Ref<engine::Text> Text_Name, Text_Info, Text_Attribute;  // the last is the template of a line
   engine::Ref<GoldTextCtrl> mGoldCtrl;
   engine::Ref<ButtonCtrl> Button_Buy;
 
@@ -24,17 +23,8 @@ class EquipBuyInfoUICtrl : public MediatorCtrlBase {
   void OnOpen() override;
   void OnLanguageChange() override;
   void OnHandleNotification(const Notification& note) override;
-  void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f), f("equipparent", equipparent)("attributes", attributes)("Text_Name", Text_Name)(
-                                     "Text_Info", Text_Info)("Text_Attribute", Text_Attribute)("mGoldCtrl", mGoldCtrl)(
-                                     "Button_Buy", Button_Buy);
-  }
+  void Fields(engine::Fields& f) { ItemWindow::Fields(f), f("mGoldCtrl", mGoldCtrl)("Button_Buy", Button_Buy); }
 
  private:
-  void UpdatePrice();
-  void UpdateAttributes();
   EquipBuyInfoProxy::Transfer mTransfer_;
-  const TableTool::Shop_MysticShop* row_ = nullptr;
-  engine::Ref<BlackItemOnectrl> shown_;
-  std::vector<engine::Ref<engine::Object>> lines_;
 };

@@ -14,6 +14,7 @@
 #include "save/battle_in.h"
 #include "save/doors.h"
 #include "save/purse.h"
+#include "screens/equip/equip_row.h"
 #include "screens/main/purse.h"
 #include "sdk/sdk_manager.h"
 #include "tables/registry.h"
@@ -73,6 +74,13 @@ void BlackItemOnectrl::UpdateName() {
   Text_Name->SetColour(one.qualityColor());
 }
 
+LocalSave::EquipOne BlackItemOnectrl::Sold() const {
+  auto one = Equip(mData->ProductId);
+  one.Count = mData->ProductNum;
+  one.bNew = false;
+  return one;
+}
+
 void BlackItemOnectrl::SetBuy(bool bought) {
   bBuy = bought;
   buyparent->SetActive(bought);
@@ -120,12 +128,20 @@ void EventBlackShopUICtrl::OnHandleNotification(const Notification& note) {
 }
 
 void EventBlackShopUICtrl::OnClickBuy(BlackItemOnectrl& cell) {
-  constexpr const char* kPages[] = {"playADGetItem9004_button_1", "playADGetItem9004_button_2",
-                                    "playADGetItem9004_button_3"};
   const auto& offer = *cell.mData;
   SdkManager::send_event_mysteries("CLICK", shoptype_, cell.mIndex, offer.ProductId, 0, 0, 0, 0, 0, 0, 0, 0,
                                    offer.PriceType == 1 ? offer.Price : 0, offer.PriceType == 2 ? offer.Price : 0, "",
                                    "");
+  using Info = EquipInfoModuleProxy;
+  Info::Transfer sale{std::make_shared<LocalSave::EquipOne>(cell.Sold()), Info::InfoType::eBuy};
+  sale.buycallback = {&cell, [this, &cell] { PlayVideo(cell); }};
+  sale.price = LocalSave::Currency(CurrencyType(offer.PriceType), offer.Price);
+  WindowUI::Show<Info>(WindowID_EquipInfo, std::move(sale));
+}
+
+void EventBlackShopUICtrl::PlayVideo(BlackItemOnectrl& cell) {
+  constexpr const char* kPages[] = {"playADGetItem9004_button_1", "playADGetItem9004_button_2",
+                                    "playADGetItem9004_button_3"};
   if (cell.mIndex >= int(std::size(kPages))) return;
   playAd(-18 - cell.mIndex, kPages[cell.mIndex], [sold = cell.Self<BlackItemOnectrl>(), row = cell.mData] {
     if (row->PriceType != 1 && row->PriceType != 2) return;

@@ -24,6 +24,7 @@ class BlackItemOnectrl : public engine::Component {
   void UpdateCurrency();
   void UpdateName();
   void Buy();  // sold now
+  LocalSave::EquipOne Sold() const;
 
   void Created() override;
   void Fields(engine::Fields& f) {
@@ -49,6 +50,7 @@ class EventBlackShopUICtrl : public EventWindow {
 
  private:
   void OnClickBuy(BlackItemOnectrl& cell);
+  void PlayVideo(BlackItemOnectrl& cell);
   int shoptype_ = 0;
   std::vector<engine::Ref<BlackItemOnectrl>> cells_;
 };

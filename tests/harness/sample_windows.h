@@ -101,6 +101,7 @@ inline void OpenSample(WindowID id) {
       return LocalSave::GetPropByID(equip);
     };
     owned(30102, 14);
+    if (!LocalSave::GetGold()) LocalSave::Modify_Gold(48'210);
     auto piece = owned(1020304, 1);
     piece->Level = 12;
     WindowUI::Show<EquipInfoModuleProxy>(id, {piece});

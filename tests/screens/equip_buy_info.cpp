@@ -19,7 +19,7 @@ TEST_F(EquipBuyTest, APieceIsBoughtOnceAndOnlyFromItsWindow) {
     WindowUI::Show<EquipBuyInfoProxy>(WindowID_EquipBuyInfo, {cell, [&](BlackItemOnectrl& one) { bought += &one == cell; }});
     play.Frames(20);
     auto* window = Scene::Get().FindComponent<EquipBuyInfoUICtrl>();
-    EXPECT_FALSE(window->Text_Name->GetText().empty()) << row.ID;
+    EXPECT_FALSE(window->Text_Title->GetText().empty()) << row.ID;
     EXPECT_TRUE(play.Tap(row.ID % 2 ? "Panel/Button_Buy" : "EquipBuyInfoUIPanel/offset/Panel/Button_Close"));
     play.Tap("Panel/Button_Buy");
     EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_EquipBuyInfo));

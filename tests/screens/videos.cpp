@@ -29,19 +29,24 @@ struct Videos : GameTest {
     ASSERT_TRUE(WindowUI::ShowWindow(id));
     play.Frames(200);  // those that give time to think have given it
   }
-  void Watch(const char* button) {
+  // The first button leads to the one that plays it.
+  void Watch(const char* button, const char* first = nullptr) {
     SCOPED_TRACE(button);
     bool paused = GameLogic::Paused();
-    ASSERT_TRUE(play.Tap(button));
+    auto press = [&] {
+      if (first && play.Tap(first)) play.Frames(30);
+      return play.Tap(button);
+    };
+    ASSERT_TRUE(press());
     ASSERT_TRUE(Film());
     EXPECT_TRUE(GameLogic::Paused());
-    EXPECT_FALSE(play.Tap(button)) << "under the film";
+    EXPECT_FALSE(press()) << "under the film";
     EXPECT_TRUE(play.Tap(Film()->Close->GetObject()));
     play.Frames(2);
     EXPECT_EQ(GameLogic::Paused(), paused);
-    EXPECT_TRUE(play.Tap(button)) << "so soon there may be none: then it can be pressed again";
+    EXPECT_TRUE(press()) << "so soon there may be none: then it can be pressed again";
     play.Frames(180);
-    ASSERT_TRUE(Film() || play.Tap(button));
+    ASSERT_TRUE(Film() || press());
     for (bool away : {true, false}) {
       Device::Get().SetPaused(away);
       play.Frames(20);
@@ -49,7 +54,7 @@ struct Videos : GameTest {
     EXPECT_FALSE(Open(WindowID_Pause));
     EXPECT_TRUE(play.Until(600, [] { return !Film(); }));
     play.Frames(5);
-    EXPECT_FALSE(play.Tap(button)) << "it has been given";
+    EXPECT_FALSE(press()) << "it has been given";
     EXPECT_FALSE(Film());
   }
 };
@@ -67,7 +72,7 @@ TEST_F(Videos, PayOnceWhereverTheyAreOffered) {
   Watch("EventAdUIPanel/offset/Panel/Left/Button");
   EXPECT_EQ(Skills(), before + 3);
   Show(WindowID_EventBlackShop);
-  Watch("BlackItemOne/notbuyparent/Button_Buy");
+  Watch("EquipInfoUIPanel/offset/Panel/Button_Buy", "BlackItemOne/notbuyparent/Button_Buy");
   WindowUI::CloseWindow(WindowID_EventBlackShop);
 
   ChooseSkillProxy::Open(ChooseSkillProxy::eLevel);

@@ -1,0 +1,31 @@
+// What it takes to make a piece stronger, for somebody who has come far.
+#include "app/driver.h"
+#include "engine/resources.h"
+#include "engine/scene.h"
+#include "figures/figures.h"
+#include "save/purse.h"
+#include "screens/equip/item_window.h"
+#include "tests/harness/worn.h"
+#include "ui/window_ui.h"
+
+using namespace engine;
+
+// One press, from the finger to the new numbers; the picture comes with the next frame.
+void ItemFigures() {
+  constexpr int kThings = 1000, kPresses = 40, kLevel = 150, kLots = 100'000'000;
+  Driver play({Resources::UsualFolder(), {}, false, 720, 1280});
+  play.Frames(60);
+  for (int id : {1020304, 1050104, 1050304, 1060104, 1060204}) Wear(id, kLevel);
+  for (int i = 0; i < kThings; ++i) LocalSave::AddEquipInternal(LocalSave::GetNewEquipByID(1010201 + i % 4, 1));
+  LocalSave::AddEquipInternal(LocalSave::GetNewEquipByID(30102, kLots));
+  LocalSave::Modify_Gold(kLots);
+  WindowUI::Show<EquipInfoModuleProxy>(WindowID_EquipInfo, {LocalSave::GetPropByID(1020304)});
+  play.Frames(30);
+  auto* window = Scene::Get().FindComponent<EquipInfoUICtrl>();
+  if (!window) return;
+  std::vector<double> taken;
+  for (int i = 0; i < kPresses; ++i) taken.push_back(BestMs(1, [&] { window->Button_Upgrade->onClick(); }));
+  if (LocalSave::GetPropByID(1020304)->Level != kLevel + kPresses) return;  // it was refused
+  std::ranges::nth_element(taken, taken.begin() + kPresses / 2);
+  Print("raise_us", taken[kPresses / 2] * 1000, "us");
+}
