@@ -1,9 +1,12 @@
 #include "screens/classes.h"
 
 #include "engine/class_of.h"
-#include "screens/equip/item_window.h"
+#include "screens/equip/item_book.h"
+#include "screens/equip/ways.h"
 
 void AddEquipScreens(engine::Classes& classes) {
+  classes.Add<BookAcquireButton>();
+  classes.Add<EquipBookInfoUICtrl>();
   classes.Add<EquipInfoAttributeOne>();
   classes.Add<EquipInfoNeedCtrl>();
   classes.Add<EquipInfoUICtrl>();

@@ -145,8 +145,11 @@ void MainModuleCtrl::OnOpen() {
   update_page();
 }
 
+bool MainModuleCtrl::CanGoto(int page) {
+  return instance_ && instance_->IsOpen() && !instance_->mDownCtrl->GetLock(page);
+}
 void MainModuleCtrl::GotoMainPage(int page) {
-  if (instance_ && instance_->IsOpen() && !instance_->mDownCtrl->GetLock(page)) instance_->TouchPage(page);
+  if (CanGoto(page)) instance_->TouchPage(page);
 }
 
 void MainModuleCtrl::ShowPlace(int chapter) {

@@ -43,6 +43,7 @@ class MainModuleCtrl : public MediatorCtrlBase {
   engine::Ref<engine::Object> mButtonFront;      // slides under the button of the page
   engine::Ref<engine::Object> Sky, Clouds, Far, Near;  // the landscape goes along, the nearer the further
 
+  static bool CanGoto(int page);       // it is there, and not locked
   static void GotoMainPage(int page);  // from any window
   static void ShowPlace(int chapter);  // the landscape is that of the chapter
   void TouchPage(int nextpage);

@@ -107,6 +107,11 @@ inline void OpenSample(WindowID id) {
     WindowUI::Show<EquipInfoModuleProxy>(id, {piece});
     return;
   }
+  if (id == WindowID_EquipBookInfo) {
+    auto piece = std::make_shared<LocalSave::EquipOne>(LocalSave::GetNewEquipByID(1020303, 1));
+    WindowUI::Show<EquipInfoModuleProxy>(id, {piece});
+    return;
+  }
   if (id == WindowID_EventChect1) Facade::Instance().RegisterProxy<EventChest1Proxy>({"1601", "1611"});
   WindowUI::ShowWindow(id);
 }
