@@ -1,9 +1,11 @@
 #include "ui/window_ui.h"
 
 #include "core/debugger.h"
+#include "core/game_node.h"
 #include "core/lists.h"
 #include "engine/clock.h"
 #include "engine/template.h"
+#include "engine/ui/canvas.h"
 #include "media/resource_manager.h"
 #include "net/login.h"
 #include "save/battle_in.h"
@@ -98,7 +100,7 @@ void WindowUI::CloseList(const List& list) {
 void WindowUI::GameBegin() {
   if (!Exists()) return;
   Get().gaming_ = true;
-  for (WindowID bar : std::exchange(Get().mCurrencies, {})) CloseWindow(bar);
+  for (const Bar& bar : std::exchange(Get().mCurrencies, {})) CloseWindow(bar.id);
   Get().CloseList(Get().mOutGameList);
 }
 void WindowUI::GameOver() {
@@ -129,20 +131,27 @@ void WindowUI::Sweep() {
 
 // --- the currency bar ---
 
-void WindowUI::ShowCurrency(WindowID id) {
+void WindowUI::ShowBar(const Bar& bar) {
+  if (!ShowWindow(bar.id)) return;
+  Object* panel = Get().panels[RowOf(WindowID_Currency)->ClassName].panel.get();  // the bars are one
+  panel->SetParent(UIResourceDefine::GetLayer(RowOf(bar.above ? bar.above : bar.id)->LayerType));
+  panel->SetLast();
+  panel->GetOrAdd<CanvasGroup>().touches = !bar.above;
+}
+void WindowUI::ShowCurrency(WindowID id, WindowID above) {
   if (!Exists()) return;
   auto& bars = Get().mCurrencies;
-  if (!bars.empty() && bars.back() != id) CloseWindow(bars.back());
-  bars.push_back(id);
-  ShowWindow(id);
+  if (!bars.empty() && bars.back().id != id) CloseWindow(bars.back().id);
+  bars.push_back({id, above});
+  ShowBar(bars.back());
 }
 void WindowUI::CloseCurrency() {
   if (!Exists() || Get().mCurrencies.empty()) return;
   auto& bars = Get().mCurrencies;
-  WindowID shown = bars.back();
+  WindowID shown = bars.back().id;
   bars.pop_back();
   CloseWindow(shown);
-  if (!bars.empty()) ShowWindow(bars.back());
+  if (!bars.empty()) ShowBar(bars.back());
 }
 
 // --- windows that are counted ---

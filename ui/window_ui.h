@@ -47,8 +47,9 @@ class WindowUI : public engine::Service<WindowUI> {
   static void CloseAllWindows();
   static bool GetOnlyMain();  // of the menu's windows
 
-  // The bar of currencies. Each window that shows one closes it: then the bar of the window below is back.
-  static void ShowCurrency(WindowID id);
+  // The bar of currencies. Each window that shows one closes it: then the bar of the window below is back. Above a
+  // window of a higher layer it is only looked at.
+  static void ShowCurrency(WindowID id, WindowID above = WindowID_Invaild);
   static void CloseCurrency();
 
   // These count: every true needs its false.
@@ -101,7 +102,11 @@ class WindowUI : public engine::Service<WindowUI> {
   Told told_;
   WindowMediators own_;
   List mInGameList, mOutGameList, mAllList;
-  std::vector<WindowID> mCurrencies;  // the last one is shown
+  struct Bar {
+    WindowID id, above;
+  };
+  static void ShowBar(const Bar& bar);
+  std::vector<Bar> mCurrencies;  // the last one is shown
   int mMaskCount = 0, mNetDoingCount = 0, changes_ = 0;
   bool gaming_ = false;
 };

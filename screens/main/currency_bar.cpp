@@ -37,7 +37,6 @@ void CurrencyUICtrl::OnInit() {
   if (Text_UseKey) Text_UseKey->SetText(FormatString("-{0}", GameConfig::GetModeLevelKey()));
   GetObject().GetRect()->SetAnchoredPosition({0, -PlatformHelper::GetFringeHeight()});
   Button_Key->onClick = [] {
-    if (WindowUI::IsWindowOpened(WindowID_KeyBuy)) return;  // the bar stays bright above it
     KeyBuyUICtrl::SetSource(KeyBuySource::ECURRENCY);
     WindowUI::ShowWindow(WindowID_KeyBuy);
   };

@@ -100,7 +100,7 @@ void GoldBuyUICtrl::OnOpen() {
   mTransfer = transfer ? *transfer : GoldBuyModuleProxy::Transfer{};
   offered_ = mTransfer.gold > 0;
   needdiamond_ = LocalSave::PriceOfGold(mTransfer.gold)[0].count;
-  WindowUI::ShowCurrency(WindowID_Currency);
+  WindowUI::ShowCurrency(WindowID_Currency, mWindowID);
   TellPrice(*mDiamondCtrl, needdiamond_);
   TellAmount(*mGoldCtrl, mTransfer.gold);
   const int64_t owned = std::max<int64_t>(LocalSave::GetGold(), 0), price = std::max<int64_t>(owned + mTransfer.gold, 1);
@@ -157,7 +157,7 @@ void GoldBuyUICtrl::FillUp() {
 
 void GoldBuyActiveUICtrl::OnOpen() {
   const LocalSave::GoldExchange next = LocalSave::NextExchange();
-  WindowUI::ShowCurrency(WindowID_Currency);
+  WindowUI::ShowCurrency(WindowID_Currency, mWindowID);
   TellPrice(*mDiamondCtrl, next.kDiamonds);
   TellAmount(*mGoldCtrl, next.gold);
   Text_Content->Set("金币购买描述", next.gold);

@@ -55,7 +55,7 @@ void KeyBuyUICtrl::OnOpen() {
   const auto* wish = proxy ? std::any_cast<KeyBuyProxy::Transfer>(&proxy->Data) : nullptr;
   need_ = wish ? wish->need : 0;
   then_ = wish ? wish->then : Callback<void()>();
-  WindowUI::ShowCurrency(WindowID_Currency);  // keys fly there
+  WindowUI::ShowCurrency(WindowID_Currency, mWindowID);  // keys fly there
   SdkManager::send_event_strength("CLICK", mSource, "", "", 0);
   const int keys = LocalSave::KeysForDiamonds()[0].count, price = LocalSave::PriceOfKeys()[0].count;
   Text_Content->Set("key_buy_content", keys);

@@ -52,6 +52,7 @@ TEST_F(Keys, ThatAreTooDearAreNotSold) {
   RunOut();
   EXPECT_TRUE(play.Tap("KeyBuyUIPanel/offset/Panel/Button_Buy"));
   EXPECT_TRUE(Tip("Tips_DiamondNotEnough"));
+  EXPECT_FALSE(play.Tap("Bar/Key")) << "the bar above it is only looked at";
   EXPECT_TRUE(Open(WindowID_KeyBuy));
   EXPECT_EQ(LocalSave::GetKey(), 3);
   EXPECT_EQ(LocalSave::GetDiamond(), 59);
