@@ -7,7 +7,6 @@
 #include "core/error_reports.h"
 #include "core/game_tools.h"
 #include "core/text.h"
-#include "engine/clip_player.h"
 #include "engine/graphics/mesh_renderer.h"
 #include "engine/numbers.h"
 #include "engine/routine.h"
@@ -142,6 +141,7 @@ void CharUIHeroCtrl::DropBody() {
 
 void CharUIHeroCtrl::Cheer() {
   if (!m_Body) return;
+  Sparks->Play("Burst");
   Object& body = m_Body->GetObject();
   if (auto* clips = m_Body->AnimatorBodyObj ? m_Body->AnimatorBodyObj->Get<ClipPlayer>() : nullptr) {
     Sequence::Make(clips)

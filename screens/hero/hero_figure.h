@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/clip_player.h"
 #include "engine/object.h"
 #include "engine/sequence.h"
 
@@ -27,6 +28,7 @@ class CharUIHeroCtrl : public engine::Component {
  public:
   engine::Ref<engine::Object> child;  // all figures: shown and hidden together
   std::vector<engine::Ref<engine::Object>> petsparent;
+  engine::Ref<engine::ClipPlayer> Sparks;
   bool walks = false;  // who is replaced hops off to the left, and the next one in from the right
   engine::Ref<BodyMask> m_Body;
 
@@ -40,7 +42,7 @@ class CharUIHeroCtrl : public engine::Component {
   static std::string GetBodyString(const std::string& id);
 
   void Activated() override;
-  void Fields(engine::Fields& f) { f("child", child)("petsparent", petsparent)("walks", walks); }
+  void Fields(engine::Fields& f) { f("child", child)("petsparent", petsparent)("Sparks", Sparks)("walks", walks); }
 
  private:
   struct Pet {

@@ -33,6 +33,7 @@ void HeroIntensifyUICtrl::OnClose() {
 void HeroIntensifyUICtrl::InitHeroInfo() {
   const HeroOne* hero = LocalSave::mHeroData().GetHero(currentHeroId_);
   if (!hero) return;
+  if (counting_) counting_->Kill();
   bool highest = hero->currentLevel >= hero->maxLevel;
   HeroOne next = *hero;
   if (!highest) ++next.currentLevel;
@@ -46,6 +47,7 @@ void HeroIntensifyUICtrl::InitHeroInfo() {
                  {*Text_Power, *Text_MorePower, hero->GetHeroPower(), next.GetHeroPower()}};
   for (auto& one : numbers) {
     one.text.SetText(ToText(one.now));
+    one.text.GetObject().SetLocalScale({1, 1, 1});
     one.more.SetText(highest ? "" : FormatString("+{0}", one.then - one.now));
   }
   Price->SetActive(!highest);
@@ -77,17 +79,27 @@ void HeroIntensifyUICtrl::ShowNextSkill(const HeroOne& hero) {
   Text_SkillLevel->Set("hero_level", level);
 }
 
+// A further press does not wait until the numbers have run up.
 void HeroIntensifyUICtrl::Raise() {
   Refusal why = LocalSave::CanRaiseHero(currentHeroId_);
   if (why == Refusal::Highest) return TipsUIManager::Get().Show(ETips::Tips_Hero_ReachMaxLevel);
   if (why != Refusal::None) return TipsUIManager::Get().Show(ETips::Tips_EquipMaterialNotEnough);
+  const HeroOne &hero = *LocalSave::mHeroData().GetHero(currentHeroId_), before = hero;
   if (!LocalSave::RaiseHero(currentHeroId_)) return;
   if (auto* shared = HeroIntensifyManger::Instance()) shared->updateHeroAttr();
   InitHeroInfo();
-  for (Text* number : {Text_HeroAttack.get(), Text_HeroHp.get(), Text_Power.get()}) {
-    Sequence::Make(number).Unscaled().Append(Pop(number->GetObject(), 1.3f, 1, 0.25f));
-  }
-  CheckUnlockSkill(*LocalSave::mHeroData().GetHero(currentHeroId_));
+  counting_ = &Sequence::Make(this).Unscaled();
+  Count(*Text_HeroAttack, before.GetHeroShowAttck(), hero.GetHeroShowAttck());
+  Count(*Text_HeroHp, before.GetHeroShowHp(), hero.GetHeroShowHp());
+  Count(*Text_Power, before.GetHeroPower(), hero.GetHeroPower());
+  CheckUnlockSkill(hero);
+}
+
+void HeroIntensifyUICtrl::Count(Text& text, int from, int to) {
+  constexpr float kCounts = 0.35f;
+  text.SetText(ToText(from));
+  counting_->Insert(0, CountTo(from, to, kCounts, [&text](int now) { text.SetText(ToText(now)); }));
+  counting_->Insert(0, Pop(text.GetObject(), 1.3f, 1, kCounts));
 }
 
 void HeroIntensifyUICtrl::CheckUnlockSkill(const HeroOne& hero) {

@@ -1,6 +1,7 @@
 // One hero grows: what the next level costs and gives, and the next skill. It opens over the hero's stage.
 #pragma once
 
+#include "engine/sequence.h"
 #include "engine/ui/image.h"
 #include "save/heroes.h"
 #include "ui/button_ctrl.h"
@@ -35,9 +36,11 @@ class HeroIntensifyUICtrl : public MediatorCtrlBase {
 
  private:
   void Raise();
+  void Count(engine::Text& text, int from, int to);
   void InitHeroInfo();
   void ShowNextSkill(const LocalSave::HeroOne& hero);
   void CheckUnlockSkill(const LocalSave::HeroOne& hero);
 
   int currentHeroId_ = 0;
+  engine::Ref<engine::Sequence> counting_;
 };
