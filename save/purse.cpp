@@ -197,7 +197,7 @@ bool GiveOne(DropData& drop, Got& got) {
   }
   if (drop.type == PropType::eCard) {
     if (!Tables().Skill_slotout().GetBeanById(drop.id)) return unknown();
-    for (int i = 0; i < drop.count && !GetCardMaxLevel(drop.id); ++i) Card_ReceiveCard(drop);
+    for (int i = 0; i < drop.count && !Card_ReceiveCard(drop).IsMaxLevel();) ++i;
     return true;
   }
   if (auto box = BoxOf(drop)) return Modify_DiamondExtraCount(*box, drop.count), true;

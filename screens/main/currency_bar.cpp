@@ -33,7 +33,6 @@ void LeadsTo(ButtonCtrl* button, WindowID window) {
 }  // namespace
 
 void CurrencyUICtrl::OnInit() {
-  if (mUseKey) mUseKey->GetObject().SetActive(false);
   if (Text_UseKey) Text_UseKey->SetText(FormatString("-{0}", GameConfig::GetModeLevelKey()));
   GetObject().GetRect()->SetAnchoredPosition({0, -PlatformHelper::GetFringeHeight()});
   Button_Key->onClick = [] {
@@ -43,6 +42,11 @@ void CurrencyUICtrl::OnInit() {
   if (Button_Gold) Button_Gold->onClick = [] { WindowUI::ShowShopSingle(ShopSingleProxy::SingleType::eGold, {}); };
   LeadsTo(Button_Key.get(), WindowID_KeyBuy);
   LeadsTo(Button_Gold.get(), WindowID_ShopGold);
+}
+
+void CurrencyUICtrl::OnOpen() {
+  if (mUseKey) mUseKey->GetObject().SetActive(false);  // the run that it was paid for had closed the bar
+  UpdateCurrency();
 }
 
 void CurrencyUICtrl::UpdateCurrency() {

@@ -28,7 +28,7 @@ class CurrencyUICtrl : public MediatorCtrlBase {
   engine::Ref<ProgressTextCtrl> mProgressCtrl;  // keys
 
   void OnInit() override;
-  void OnOpen() override { UpdateCurrency(); }
+  void OnOpen() override;
   void OnHandleNotification(const Notification& notification) override;
   std::any OnGetEvent(std::string_view eventName) override;
   void OnClose() override { mFlyCtrl_.DeInit(); }

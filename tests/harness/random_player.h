@@ -204,11 +204,11 @@ class RandomPlayer {
     at_[id] = at;
   }
   // Whether a touch there would meet what begins a run.
-  static bool PlayAt(engine::Vec2 at) {
+  static bool GoAt(engine::Vec2 at) {
     engine::Graphic* hit = engine::EventSystem::Get().Topmost(at / engine::Screen::Get().UnitsPerPixel());
     engine::Object* object = hit ? &hit->GetObject() : nullptr;
     while (object && !object->Get<ButtonCtrl>()) object = object->Parent();
-    return object && object->name == "Play";
+    return object && object->name == "Button_Go" && Open(WindowID_Hero);
   }
   void LiftAll() {
     for (int id : {0, 1}) {
@@ -221,17 +221,18 @@ class RandomPlayer {
     int what = Chance(100);
     if (GameLogic::Self() && !GameLogic::Paused() && what < 70) return Steer();
     if (what < 60) {
-      bool overMenu = Open(WindowID_Main) && !Top().empty(), twice = Chance(overMenu ? 2 : 4) == 0;
-      engine::Object* play = twice && overMenu ? engine::Scene::Get().Find("battleui/Play") : nullptr;
-      engine::Vec2 at = play ? play->GetRect()->WorldRect().Centre() : Somewhere();  // there it costs something
-      bool covered = !PlayAt(at);
+      bool overHero = Open(WindowID_Hero) && Top() != " " + std::to_string(WindowID_Hero);
+      bool twice = Chance(overHero ? 2 : 4) == 0;
+      engine::Object* go = twice && Open(WindowID_Main) ? engine::Scene::Get().Find("Button_Go") : nullptr;
+      engine::Vec2 at = go ? go->GetRect()->WorldRect().Centre() : Somewhere();  // there it costs something
+      bool covered = !GoAt(at);
       Finger(0, TouchEvent::Down, at);
       Frames(Chance(3));
       Finger(0, TouchEvent::Up, at);
       Frames(Chance(3));
       if (twice) {  // the second half may fall on what the first has uncovered
         Frames(Chance(2) * (8 + Chance(7)));
-        bool uncovered = covered && PlayAt(at);
+        bool uncovered = covered && GoAt(at);
         int keys = LocalSave::GetKey();
         Finger(0, TouchEvent::Down, at);
         Frames(Chance(3));

@@ -154,6 +154,18 @@ TEST_F(HeroWindows, WhoIsLockedSaysWhyAndNeverGoes) {
   EXPECT_EQ(LocalSave::mHeroData().currentHeroId, 1005);
 }
 
+// On its own plate a touch did nothing, and everything else lay below it.
+TEST_F(HeroWindows, WhatTellsOfASkillGoesWhereverItIsTouched) {
+  Tap("Play");
+  Tap("Skills/Skill0/ButtonCtrl_Click");
+  Object& bubble = *Scene::Get().Find("HeroChangeUIPanel/offset/mInfoCtrl/child");
+  ASSERT_TRUE(bubble.Active());
+  Vec2 plate = bubble.Find("bgparent/Ground")->GetRect()->WorldRect().Centre();
+  play.Slide(plate, plate, 3);
+  play.Frames(4);
+  EXPECT_FALSE(bubble.Active());
+}
+
 TEST_F(HeroWindows, ALevelIsPaidForAndItsSkillAnnounced) {
   Hero(1001).currentLevel = 3;
   LocalSave::Give({LocalSave::Thing(30105, 15)});

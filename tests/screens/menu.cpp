@@ -131,6 +131,18 @@ TEST_F(MenuTest, KeysComeBackWhileTheBarIsShown) {
   }
 }
 
+// A run closes the bar before its price has faded: it stood there for the rest of the game.
+TEST_F(MenuTest, ThePriceOfARunDoesNotStayOnTheBar) {
+  auto& price = Scene::Get().FindComponent<CurrencyUICtrl>()->mUseKey->GetObject();
+  WindowUI::SendNotification(NotifyConst::UI_Currency::UseCurrencyKey);
+  EXPECT_TRUE(price.Active());
+  play.Frames(30);
+  WindowUI::CloseCurrency();
+  WindowUI::ShowCurrency(WindowID_Currency);
+  play.Frames(60);
+  EXPECT_FALSE(price.Active());
+}
+
 TEST_F(MenuTest, AChapterIsChosenFromTheList) {
   LocalSave::mStage().CurrentStage = 3;
   ASSERT_TRUE(WindowUI::ShowWindow(WindowID_StageList));
