@@ -9,11 +9,13 @@
 #include "modes/activity_rooms.h"
 #include "modes/release_mode_manager.h"
 #include "save/add_log.h"
+#include "save/cards.h"
 #include "save/equips.h"
 #include "save/heroes.h"
 #include "save/purse.h"
 #include "save/stage.h"
 #include "save/user_info.h"
+#include "screens/cards/card_level_up.h"
 #include "screens/equip/equip_row.h"
 #include "screens/events/equip_buy_info.h"
 #include "screens/hero/hero_manager.h"
@@ -53,6 +55,17 @@ inline void OpenSample(WindowID id) {
   if (id == WindowID_LevelUp) {
     LocalSave::SetLevel(3);
     WindowUI::Show<LevelUpProxy>(id, {{3, {LocalSave::Diamonds(10), LocalSave::Coins(3800), LocalSave::Keys(1)}}, {}});
+    return;
+  }
+  if (id == WindowID_Card || id == WindowID_CardLevelUp) {  // some drawn, one at its highest, some still shut
+    LocalSave::SetLevel(14);
+    LocalSave::UserInfo_SetGold(112300);
+    int level = 0;
+    for (auto& [card, one] : LocalSave::GetCards()) one.level = card == 110 || card > 111 ? 0 : level = (level + 9) % 11;
+    LocalSave::GetCardByID(102)->level = 20;
+  }
+  if (id == WindowID_CardLevelUp) {
+    WindowUI::Show<CardLevelUpProxy>(id, {*LocalSave::GetCardByID(105)});
     return;
   }
   if (id == WindowID_NewHero) AddLog::Instance()->currentShowHeroId = 1002;
