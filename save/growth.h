@@ -50,6 +50,7 @@ CardOne* DrawCard();  // already at its new level; none when it cannot be
 // --- heroes: growth_heroes.cpp ---
 Refusal CanUnlockHero(int id);
 bool UnlockHero(int id);
+bool JoinHero();  // a friend who comes by herself, to those of one level
 Drops HeroRaisePrice(int id);
 Refusal CanRaiseHero(int id);
 bool RaiseHero(int id);

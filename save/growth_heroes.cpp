@@ -22,6 +22,13 @@ bool UnlockHero(int id) {
   return true;
 }
 
+bool JoinHero() {
+  constexpr int kFriend = 1002, kAtLevel = 2;
+  if (GetLevel() != kAtLevel || mHeroData().IsUnlock(kFriend)) return false;
+  mHeroData().UnlockHero(kFriend);
+  return true;
+}
+
 Drops HeroRaisePrice(int id) {
   const HeroOne* hero = mHeroData().GetHero(id);
   return {Thing(kEnergyStone, hero ? 2 * std::max(hero->currentLevel, 1) : 0)};

@@ -27,9 +27,8 @@ using Vyx::Util::Utils::FormatString;
 
 namespace {
 
-constexpr int kJoins = 1002, kJoinsAtLevel = 2;  // a friend on the way
-constexpr float kUnknown = 0.84f;                // so dark is who has not come yet
-constexpr float kIcon = 82;                      // from one hero of the row to the next
+constexpr float kUnknown = 0.84f;  // so dark is who has not come yet
+constexpr float kIcon = 82;        // from one hero of the row to the next
 constexpr Colour kLooked{1, 1, 1, 1}, kChosen = Colour::Hex(0xffd35c);
 
 LocalSave::HeroData& Heroes() { return LocalSave::mHeroData(); }
@@ -37,9 +36,9 @@ std::string Say(std::string_view id) { return LanguageManager::Get().GetLanguage
 
 LocalSave::Drops RunPrice() { return {LocalSave::Keys(GameConfig::GetModeLevelKey())}; }
 
+// The id of the words that say how it comes.
 std::string WayOf(const HeroOne& hero) {
-  if (hero.heroGetWay == HeroOne::kByEvent) return "活动产出";
-  return hero.heroGetWay == HeroOne::kByChapters ? ToText(hero.heroID) + "解锁条件" : "";
+  return hero.heroGetWay == HeroOne::kByChapters ? ToText(hero.heroID) + "解锁条件" : "活动产出";
 }
 
 void Tell(Refusal why) {
@@ -135,10 +134,7 @@ void HeroChangeUICtrl::OnInit() {
 void HeroChangeUICtrl::OnOpen() {
   mInfoCtrl->Show(false);
   InitHero(Heroes().Current().heroID);
-  if (LocalSave::GetLevel() == kJoinsAtLevel && !Heroes().IsUnlock(kJoins)) {
-    Heroes().UnlockHero(kJoins);
-    UpdateIcons();
-  }
+  if (LocalSave::JoinHero()) UpdateIcons();
   UpdateHeroModelPos(true);
   for (size_t i = 0; i < heroIconsList_.size(); ++i) heroIconsList_[i]->Spring(0.16f + 0.02f * float(i), 0.5f);
 }

@@ -169,6 +169,7 @@ void CharUIHeroCtrl::Flash() {
 
 void CharUIHeroCtrl::SetInk(float part, float seconds) {
   float from = std::exchange(ink_, part);
+  if (!there_) return;  // meant for the one that is on its way
   auto* renderer = m_Body && m_Body->Body ? m_Body->Body->Get<MeshRenderer>() : nullptr;
   if (!renderer) return;
   auto wear = [renderer](float ink) {

@@ -33,6 +33,14 @@ TEST_F(HeroGrowth, AFirstChapterOpensThoseWhoWaitBehindIt) {
   EXPECT_FALSE(UnlockHero(1002)) << "once";
 }
 
+TEST_F(HeroGrowth, AFriendJoinsThoseOfTheSecondLevel) {
+  for (auto [level, joins] : {std::pair(1, false), {3, false}, {2, true}, {2, false}}) {
+    SetLevel(level);
+    EXPECT_EQ(JoinHero(), joins) << level;
+  }
+  EXPECT_TRUE(mHeroData().IsUnlock(1002));
+}
+
 TEST_F(HeroGrowth, ALevelCostsTwiceAsManyStonesAsTheHeroHas) {
   EXPECT_EQ(CanRaiseHero(1002), Refusal::Gone) << "it has not come yet";
   Give({Thing(kStone, 1)});
