@@ -25,10 +25,10 @@ void CurrencyLevelCtrl::UpdateUI() {
 
 namespace {
 // No plus promises a window that is not there.
-void LeadsTo(ButtonCtrl* button, WindowID window) {
-  if (!button || WindowUI::CanShow(window)) return;
-  button->SetEnabled(false);
-  if (Object* plus = button->GetObject().Find("Plus")) plus->SetActive(false);
+void LeadsTo(ButtonCtrl* button, bool there) {
+  if (!button) return;
+  button->SetEnabled(there);
+  if (Object* plus = button->GetObject().Find("Plus")) plus->SetActive(there);
 }
 }  // namespace
 
@@ -40,8 +40,12 @@ void CurrencyUICtrl::OnInit() {
     WindowUI::ShowWindow(WindowID_KeyBuy);
   };
   if (Button_Gold) Button_Gold->onClick = [] { WindowUI::ShowShopSingle(ShopSingleProxy::SingleType::eGold, {}); };
-  LeadsTo(Button_Key.get(), WindowID_KeyBuy);
-  LeadsTo(Button_Gold.get(), WindowID_ShopGold);
+}
+
+void CurrencyUICtrl::OnOpen() {
+  LeadsTo(Button_Key.get(), !WindowUI::Gaming() && WindowUI::CanShow(WindowID_KeyBuy));  // sold in the menu
+  LeadsTo(Button_Gold.get(), WindowUI::CanShow(WindowID_ShopGold));
+  UpdateCurrency();
 }
 
 void CurrencyUICtrl::OnOpen() {

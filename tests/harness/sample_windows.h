@@ -85,6 +85,7 @@ inline void OpenSample(WindowID id) {
   }
   if (id == WindowID_KeyBuy) {
     LocalSave::UserInfo_SetKey(3);
+    LocalSave::UserInfo_SetDiamond(135);
     return Afford({LocalSave::Keys(5)}, CoinExchangeSource::EKEY, {});
   }
   using TableTool::PropType;
