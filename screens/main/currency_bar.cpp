@@ -45,10 +45,6 @@ void CurrencyUICtrl::OnInit() {
 void CurrencyUICtrl::OnOpen() {
   LeadsTo(Button_Key.get(), !WindowUI::Gaming() && WindowUI::CanShow(WindowID_KeyBuy));  // sold in the menu
   LeadsTo(Button_Gold.get(), WindowUI::CanShow(WindowID_ShopGold));
-  UpdateCurrency();
-}
-
-void CurrencyUICtrl::OnOpen() {
   if (mUseKey) mUseKey->GetObject().SetActive(false);  // the run that it was paid for had closed the bar
   UpdateCurrency();
 }
