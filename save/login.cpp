@@ -52,7 +52,7 @@ void TakeOverAmounts(const CRespUserLoginPacket& reply) {
   user.Exp = user.Show_Exp = reply.m_nExperince;
   if (auto* keys = reply.GetRestore(CRespUserLoginPacket::ELifeItemIndex)) {
     UserInfo_SetKeyTime(keys->m_i64Timestamp);
-    user.Key = keys->m_nMin;
+    user.Key = user.Show_Key = keys->m_nMin;
   }
   user.Level = reply.m_nLevel;
   user.reborncount = reply.m_nBattleRebornCount;

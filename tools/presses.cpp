@@ -47,7 +47,7 @@ void Live(const std::string& content, const std::string& folder, int length, uns
   Driver play({content, folder, false, 720, 1280}, session % 3 ? Game::Opening::Skipped : Game::Opening::Shown);
   PlayerPrefsEncrypt::SetInt("mainui_battle_state", session % 5 == 4);  // activities
   play.Frames(int(chance() % 150));
-  LocalSave::GetUserInfo().Key = 20;
+  LocalSave::UserInfo_SetKey(20);
   LocalSave::mStage().MaxLevel = std::max(LocalSave::mStage().MaxLevel, 5 * session);  // boxes wait on the way
   if (session % 4 == 3) LocalSave::SetLevel(std::max(LocalSave::GetLevel(), 30));
   RandomPlayer player(play, seed * 1000 + unsigned(session));

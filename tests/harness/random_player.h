@@ -375,9 +375,10 @@ class RandomPlayer {
   }
   bool Settled() {
     const auto& user = LocalSave::GetUserInfo();
-    if (user.Show_Gold != user.Gold || user.Show_Diamond != user.Diamond) {
-      Fault("shown " + std::to_string(user.Show_Gold) + " gold and " + std::to_string(user.Show_Diamond) + " diamonds, owned " +
-            std::to_string(user.Gold) + " and " + std::to_string(user.Diamond));
+    for (auto [what, shown, owned] : {std::tuple("gold", user.Show_Gold, user.Gold),
+                                      {"diamonds", user.Show_Diamond, user.Diamond},
+                                      {"keys", user.Show_Key, int64_t(user.Key)}}) {
+      if (shown != owned) Fault("shown " + std::to_string(shown) + " " + what + ", owned " + std::to_string(owned));
     }
     if (Open(WindowID_Mask)) return Fault("the mask stays");
     if (GameLogic::Paused()) Fault("the menu is paused");
@@ -388,7 +389,7 @@ class RandomPlayer {
       for (int id : open_) listed += " " + std::to_string(id);
       Fault("the menu does not notice that it is alone:" + listed);
     }
-    LocalSave::GetUserInfo().Key = keys_ = std::max(keys_, 20);  // time has gone by
+    LocalSave::UserInfo_SetKey(keys_ = std::max(keys_, 20));  // time has gone by
     return true;
   }
 

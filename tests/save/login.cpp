@@ -64,6 +64,7 @@ TEST_F(LoginTest, AReplyRestoresTheAccount) {
   EXPECT_EQ(GetGold(), 4'000'000'000) << "once it became negative";
   EXPECT_EQ(GetLevel(), 9);
   EXPECT_EQ(GetKey(), 12);
+  EXPECT_EQ(GetUserInfo().Show_Key, 12) << "the bar had the old number until the next start";
   EXPECT_EQ(GetKeyTime(), 1'599'999'000);
   EXPECT_EQ(UserInfo_GetAdKeyCount(), 6) << "the reply says nothing about it";
   EXPECT_EQ(Vyx::Util::Utils::GetTimeStamp(), 1'600'000'000);
