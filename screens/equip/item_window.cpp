@@ -22,10 +22,7 @@ using TableTool::EquipType;
 
 namespace {
 
-// Of the stage, by quality: those of the cells' frames. The floor is a step darker.
-constexpr Colour kStages[] = {Colour::Hex(0xe2dde8), Colour::Hex(0xd5cede), Colour::Hex(0x7ed684),
-                              Colour::Hex(0x7ab6f5), Colour::Hex(0xb794f6), Colour::Hex(0xffd35c),
-                              Colour::Hex(0xff7d69)};
+// The floor of the stage is a step darker.
 constexpr Colour Darker(Colour colour) { return {colour.r * 0.78f, colour.g * 0.72f, colour.b * 0.9f, 1}; }
 
 // What the panel holds below the lines.
@@ -33,6 +30,13 @@ constexpr float kFoot = 24, kMaterial = 114;
 constexpr float kHead = 456;  // above them
 
 }  // namespace
+
+Colour StageColour(int quality) {
+  constexpr Colour kStages[] = {Colour::Hex(0xe2dde8), Colour::Hex(0xd5cede), Colour::Hex(0x7ed684),
+                                Colour::Hex(0x7ab6f5), Colour::Hex(0xb794f6), Colour::Hex(0xffd35c),
+                                Colour::Hex(0xff7d69)};
+  return kStages[std::clamp(quality, 0, int(std::size(kStages)) - 1)];
+}
 
 // --- both ---
 
@@ -81,7 +85,7 @@ void ItemWindow::ShowItem(ItemView view) {
   std::string type = one.PropType() == EquipType::eEquip ? one.TypeIcon() : "";
   Image_Type->SetEnabled(!type.empty());
   if (!type.empty()) Image_Type->SetSprite(SpriteManager::GetCharUI(type));
-  Colour stage = kStages[std::clamp(one.Quality(), 0, int(std::size(kStages)) - 1)];
+  Colour stage = StageColour(one.Quality());
   Image_Stage->SetColour(stage);
   Image_Floor->SetColour(Darker(stage));
   equipattparent->SetActive(Levelled());

@@ -11,6 +11,8 @@
 #include "ui/mediator_ctrl_base.h"
 #include "ui/progress_ctrl.h"
 
+engine::Colour StageColour(int quality);  // that of the cells' frames
+
 // What both have: the thing on its stage, its name, its level and its lines.
 class ItemWindow : public MediatorCtrlBase {
  public:

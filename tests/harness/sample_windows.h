@@ -17,6 +17,7 @@
 #include "save/user_info.h"
 #include "screens/cards/card_level_up.h"
 #include "screens/equip/equip_row.h"
+#include "screens/equip/fusion_result.h"
 #include "screens/events/equip_buy_info.h"
 #include "screens/hero/hero_manager.h"
 #include "screens/main/level_up_window.h"
@@ -125,6 +126,21 @@ inline void OpenSample(WindowID id) {
     auto piece = std::make_shared<LocalSave::EquipOne>(LocalSave::GetNewEquipByID(1020303, 1));
     WindowUI::Show<EquipInfoModuleProxy>(id, {piece});
     return;
+  }
+  if (id == WindowID_EquipCombine || id == WindowID_EquipCombineUp) {  // some that fuse, and many that do not
+    std::vector<std::string> row;
+    for (int equip :
+         {1010104, 1020202, 1020202, 1020202, 1020102, 1020102, 1050103, 1050302, 1060202, 1010301, 1050401}) {
+      LocalSave::AddEquipInternal(LocalSave::GetNewEquipByID(equip, 1));
+      auto& piece = *LocalSave::GetHaveEquips(true).back();
+      piece.Level = 1 + equip % 7 * int(row.size() + 1);
+      if (equip == 1020202) row.push_back(piece.UniqueID);
+    }
+    LocalSave::Modify_Gold(30000);
+    if (id == WindowID_EquipCombineUp) {
+      WindowUI::Show<EquipCombineUpProxy>(id, {*LocalSave::Fuse(row, false)});
+      return;
+    }
   }
   if (id == WindowID_EventChect1) Facade::Instance().RegisterProxy<EventChest1Proxy>({"1601", "1611"});
   WindowUI::ShowWindow(id);

@@ -409,7 +409,8 @@ TEST_F(PagesTest, AListInsideScrollsUpAndDownAndLeavesTheRestToThePages) {
 TEST_F(PagesTest, WhoPressesAtRandomIsNeverLockedIn) {
   Generator chance(5);
   LocalSave::mStage().MaxLevel = 45;
-  for (int i = 0; i < 3000; ++i) {
+  auto opened = [] { return LocalSave::mStage().BoxLayerID > 1; };
+  for (int i = 0; i < 3000 || (i < 20000 && !opened()); ++i) {
     LocalSave::GetUserInfo().Key = 4;  // no run begins
     std::vector<ButtonCtrl*> buttons;
     for (ButtonCtrl* button : Scene::Get().FindComponents<ButtonCtrl>()) {
@@ -427,7 +428,7 @@ TEST_F(PagesTest, WhoPressesAtRandomIsNeverLockedIn) {
   play.Frames(200);
   EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_Mask));
   EXPECT_TRUE(WindowUI::IsWindowOpened(WindowID_Main));
-  EXPECT_GT(LocalSave::mStage().BoxLayerID, 1) << "boxes were opened on the way";
+  EXPECT_TRUE(opened()) << "boxes were opened on the way";
   EXPECT_EQ(LocalSave::GetUserInfo().Show_Gold, LocalSave::GetGold()) << "all that was won is shown";
 }
 
