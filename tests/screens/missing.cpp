@@ -88,6 +88,7 @@ TEST_F(Keys, ForAVideoComeWhenItWasSeenAndThenItRests) {
   EXPECT_GT(AddLog::Instance()->AdKeytime, 280);
   EXPECT_FALSE(play.Tap("KeyBuyUIPanel/offset/Panel/mVideo/Button_Ad") && Film());
   EXPECT_TRUE(Tip("Tips_AdColl"));
+  EXPECT_FALSE(Scene::Get().Find("mVideo/Image_Rim")->Active()) << "nothing waits here";
 }
 
 // The keys went with the window.
