@@ -9,6 +9,7 @@
 #include "save/purse.h"
 #include "save/user_info.h"
 #include "tables/equipment.h"
+#include "tables/general.h"
 #include "tables/model.h"
 #include "tables/registry.h"
 
@@ -162,7 +163,11 @@ std::string EquipOne::NameString() const {
 }
 std::string EquipOne::QualityString() const { return Quality() < 1 ? "" : Text("equip_quality_{0}", Quality()); }
 std::string EquipOne::InfoString() const { return Text("装备描述{0}", IdBase()); }
-std::string EquipOne::SpecialInfoString() const { return Text("装备特性描述{0}", IdBase()); }
+std::string EquipOne::SpecialInfoString() const {  // few things have one
+  constexpr std::string_view kSpecial = "装备特性描述{0}";
+  auto& texts = LocalModelManager::Get().Language_lauguage();
+  return texts.GetBeanById(FormatString(kSpecial, IdBase())) ? Text(kSpecial, IdBase()) : "";
+}
 std::string EquipOne::ToString() const {
   return FormatString("UniqueID:{0} EquipID:{1} Level:{2}", UniqueID, EquipID, Level);
 }

@@ -1,6 +1,7 @@
 // The windows that show one thing.
 #include "screens/equip/item_window.h"
 
+#include "core/error_reports.h"
 #include "engine/scene.h"
 #include "media/language_manager.h"
 #include "save/purse.h"
@@ -60,6 +61,7 @@ TEST_F(Items, EveryPressIsALevelAtOnce) {
 
 TEST_F(Items, OffersWhatCanBeDone) {
   Own(30101, 500), Own(30102, 500), Own(30103, 500);
+  core::CaughtReports reports;
   struct Case {
     const char* what;
     int id, slot, level;
@@ -91,6 +93,7 @@ TEST_F(Items, OffersWhatCanBeDone) {
     add("Buy ", window.Button_Buy->GetObject());
     add("Open ", window.Button_Open->GetObject());
     EXPECT_EQ(shown, one.buttons) << one.what;
+    for (auto& report : reports.Take()) ADD_FAILURE() << one.what << ": " << report.message;
   }
 }
 
