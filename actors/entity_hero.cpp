@@ -25,6 +25,7 @@
 #include "save/doors.h"
 #include "save/equips.h"
 #include "save/heroes.h"
+#include "save/super_skills.h"
 #include "sdk/pay_and_ad_utils.h"
 #include "sdk/sdk_manager.h"
 #include "skills/change_energy_manager.h"
@@ -105,7 +106,7 @@ void EntityHero::StartInit() {
   InitWeapon(LocalSave::Equip_GetWeapon());
   InitSkillList();
   int hero = LocalSave::mHeroData().Current().heroID;
-  InitSuperSkill(hero >= 1001 && hero <= 1008 ? 1004 : 0);
+  InitSuperSkill(hero >= 1001 && hero <= 1008 ? LocalSave::mSuperSkillData().InRuns() : 0);
   for (int level = 2; level <= m_EntityData->Level; ++level) OnLevelUpEvent(level);  // it has gained them already
 }
 

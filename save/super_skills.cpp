@@ -29,6 +29,12 @@ SuperSkillOne* SuperSkillData::GetSuperSkillOne(int id) {
   return found == mList.end() ? nullptr : &found->second;
 }
 
+int SuperSkillData::InRuns() {
+  constexpr int kFirst = 1004;
+  int id = currentSuperSkillID;
+  return SuperSkillOneIsUnlock(id) && TableTool::LocalModelManager::Get().Skill_super().GetBeanById(id) ? id : kFirst;
+}
+
 void SuperSkillData::UnlockuperSkillOne(int id) {
   if (SuperSkillOne* one = GetSuperSkillOne(id)) one->unlock = true;
   Refresh();

@@ -36,6 +36,7 @@ struct SuperSkillData : LocalSaveBase {
   void Init();  // start-up: those of the table join, and all are as it says
   SuperSkillOne* GetSuperSkillOne(int id);
   bool SuperSkillOneIsUnlock(int id) { return GetSuperSkillOne(id) && GetSuperSkillOne(id)->unlock; }
+  int InRuns();  // the chosen one; before anybody has chosen, the one that everybody has
   void UnlockuperSkillOne(int id);
   void SetSelectSuperSkill(int id);
 };

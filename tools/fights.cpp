@@ -1,11 +1,13 @@
 // Films of real fights, with their sound: fights PACKED OUT.png HERO...
 // Each hero has a row, played by the test player. It is named by what it owns, and by chapter and room:
 //   fights build/release/content out.png 1000015+1000038@4.12 1003+1010201 1060101
-// Skills have their own ids, 1010201 and 1060101 are a weapon and a pet that it wears, 1003 is another hero, 0 nothing.
+// Skills have their own ids, 1010201 and 1060101 are a weapon and a pet that it wears, 1003 is another hero, 0 nothing;
+// -1005 is the super skill that it has chosen.
 //   FROM=4 EVERY=3 FRAMES=6 fights ...    from the fourth second of the fight on, six pictures, every third frame
 //   CLOSE=240x300                         as large as in the game, so much round the hero
 //   WHEN=kill                             begins two pictures before somebody dies, and shows that one; last: the last of
-//                                         the room; hurt: before the hero is; level, heal, door: what they say
+//                                         the room; hurt: before the hero is; level, heal, door: what they say; super:
+//                                         its super skill
 //   HEALTH=30 HERO=0.4                    monsters have so many times their hit points; the hero has this part of its own
 //   WORN=150                              the level of what it wears, as in chapter 6: a hero of 80 by 4, of 110 by 5
 //   ENERGY=1 HERO=0.4                     it may change its form, and does
@@ -26,6 +28,7 @@
 #include "save/local_save.h"
 #include "tests/harness/player.h"
 #include "tests/harness/worn.h"
+#include "ui/scroll_circle.h"
 
 using namespace engine;
 
@@ -96,6 +99,7 @@ struct Watch {
     if (what == "hurt") return hero.m_EntityData->CurrentHP < full;
     if (what == "heal") return hero.m_EntityData->CurrentHP > full;
     if (what == "level") return hero.m_EntityData->Level > 1;
+    if (what == "super") return ScrollCircle::SuperSkillBase && ScrollCircle::SuperSkillBase->RemainTime() < 0.5f;
     if (what == "door") return GameLogic::Release()->Mode().RoomGenerate()->IsDoorOpen();
     std::map<uint64_t, Vec3> now;
     for (auto& one : GameLogic::Release()->Entity().GetEntities()) {
@@ -143,6 +147,7 @@ void Film(const std::string& content, const Hero& who, Picture& strip, int top, 
   LocalSave::mStage().CurrentStage = std::max(LocalSave::mStage().CurrentStage, who.chapter);
   for (int id : who.owns) {
     if (Hero::IsWorn(id)) Wear(id, int(Setting("WORN", 1)));
+    if (id < 0) LocalSave::mSuperSkillData().UnlockuperSkillOne(-id), LocalSave::mSuperSkillData().SetSelectSuperSkill(-id);
     if (!Hero::IsHero(id)) continue;
     LocalSave::mHeroData().UnlockHero(id);
     LocalSave::mHeroData().SetSelectHero(id), LocalSave::mHeroData().SetSelectHuman(id);

@@ -13,8 +13,10 @@
 #include "maps/goods_kinds.h"
 #include "media/resource_manager.h"
 #include "media/sound_manager.h"
+#include "media/sprite_manager.h"
 #include "save/heroes.h"
 #include "save/purse.h"
+#include "save/super_skills.h"
 #include "screens/battle/choose_skill.h"
 #include "screens/guide/guide_manager.h"
 #include "sdk/pay_and_ad_utils.h"
@@ -35,6 +37,12 @@ EntityHero* Hero() { return dynamic_cast<EntityHero*>(GameLogic::Self()); }
 
 std::shared_ptr<engine::Sprite> PictureOfHero(std::string what) {
   return ResourceManager::GetSprite("humanicon", what + ToText(LocalSave::mHeroData().Current().heroID));
+}
+
+// Who has not chosen a super skill sees the picture of its hero.
+std::shared_ptr<engine::Sprite> PictureOfSuperSkill() {
+  auto& skills = LocalSave::mSuperSkillData();
+  return skills.currentSuperSkillID ? SpriteManager::GetSuperIcon(skills.InRuns()) : PictureOfHero("Super");
 }
 
 // What a video may bring, and whether that does anything for this hero in this run.
@@ -82,12 +90,12 @@ void BattleLevelUICtrl::OnOpen() {
   levelupCount_ = 0;  // what the last run left waiting
   bossWaits_ = false;
   Energy().action = {this, &BattleLevelUICtrl::UpdateSlider};
-  Energy().action1 = {this, [this] { FlyBy(""); }};
+  Energy().action1 = {this, [this] { FlyBy("Change", PictureOfHero("")); }};
   Energy().UseEnergy = 4;
   UpdateSlider();
   DrawBonus();
   ImageChange->SetSprite(PictureOfHero(""));
-  Sprite_Icon->SetSprite(PictureOfHero("Super"));
+  Sprite_Icon->SetSprite(PictureOfSuperSkill());
   bool guided = GuideManager::Get().GetNeedGuide();
   Button_Pause->GetObject().SetActive(!guided);
 
@@ -208,9 +216,9 @@ void BattleLevelUICtrl::ChangeForm() {
   UpdateSlider();
 }
 
-void BattleLevelUICtrl::FlyBy(const char* picture) {
-  ImageButtonChange->SetSprite(PictureOfHero(picture));
-  ChangeAni->SetTrigger(*picture ? picture : "Change");
+void BattleLevelUICtrl::FlyBy(const char* way, std::shared_ptr<engine::Sprite> picture) {
+  ImageButtonChange->SetSprite(std::move(picture));
+  ChangeAni->SetTrigger(way);
 }
 
 void BattleLevelUICtrl::UseSuperSkill() {
@@ -218,7 +226,7 @@ void BattleLevelUICtrl::UseSuperSkill() {
   SDKTool::CountPage(SDKTool::kInRun, can ? "ClickSuperSkill_Succedbutton" : "ClickSuperSkill_Failbutton");
   if (!can) return;
   mTalkCtrl->Act();
-  FlyBy("Super");
+  FlyBy("Super", PictureOfSuperSkill());
   OnDoubleClick();
   Energy().CloseOnClick();
   Energy().SetSuperSkillTime();

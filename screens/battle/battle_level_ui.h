@@ -51,7 +51,7 @@ class BattleLevelUICtrl : public MediatorCtrlBase {
   bool ChoosesSkill() const;
   void ShowButtons();
   void ChangeForm();
-  void FlyBy(const char* picture);
+  void FlyBy(const char* way, std::shared_ptr<engine::Sprite> picture);
   void UseSuperSkill();
   void UpdateSlider();
   void DrawBonus();
