@@ -7,6 +7,7 @@
 #include "screens/hero/hero_intensify.h"
 #include "screens/hero/hero_manager.h"
 #include "screens/hero/hero_popups.h"
+#include "screens/hero/super_skill_window.h"
 
 void AddHeroScreens(engine::Classes& classes) {
   classes.Add<CharUIHeroCtrl>();
@@ -19,4 +20,6 @@ void AddHeroScreens(engine::Classes& classes) {
   classes.Add<HeroStars>();
   classes.Add<NewHeroUICtrl>();
   classes.Add<SkillUnlockUICtrl>();
+  classes.Add<SuperSkill>();
+  classes.Add<SuperSkillUICtrl>();
 }

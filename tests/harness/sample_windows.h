@@ -14,6 +14,7 @@
 #include "save/heroes.h"
 #include "save/purse.h"
 #include "save/stage.h"
+#include "save/super_skills.h"
 #include "save/user_info.h"
 #include "screens/cards/card_level_up.h"
 #include "screens/equip/equip_row.h"
@@ -68,6 +69,11 @@ inline void OpenSample(WindowID id) {
   if (id == WindowID_CardLevelUp) {
     WindowUI::Show<CardLevelUpProxy>(id, {*LocalSave::GetCardByID(105)});
     return;
+  }
+  if (id == WindowID_SuperSkill) {
+    LocalSave::UserInfo_SetDiamond(410);
+    LocalSave::mSuperSkillData().UnlockuperSkillOne(1001);
+    LocalSave::mSuperSkillData().SetSelectSuperSkill(1004);
   }
   if (id == WindowID_NewHero) AddLog::Instance()->currentShowHeroId = 1002;
   if (id == WindowID_Hero || id == WindowID_HeroIntensify) {
