@@ -32,9 +32,10 @@ struct NamedEquips : std::vector<std::pair<std::string, EquipOne>> {
 struct EquipFile {
   NamedEquips list;
   std::vector<std::string> wears, fichewears;
+  std::vector<int> known;
   template <class C>
   void Columns(C& c) {
-    c("list", list)("wears", wears)("fichewears", fichewears);
+    c("list", list)("wears", wears)("fichewears", fichewears)("known", known);
   }
 };
 
@@ -45,6 +46,7 @@ struct Snapshot {
   std::vector<EquipStored> records;
   std::array<std::string, EquipPositions.size()> wears;
   std::array<std::string, FichePositions.size()> fichewears;
+  std::vector<int> known;
 
   std::string Text() const {
     EquipFile file;
@@ -57,6 +59,7 @@ struct Snapshot {
     }
     file.wears.assign(wears.begin(), wears.end());
     file.fichewears.assign(fichewears.begin(), fichewears.end());
+    file.known = known;
     return engine::WriteJson(engine::JsonFrom(file));
   }
 };
@@ -74,6 +77,7 @@ SaveThread::Text Copy() {
   }
   copy->wears = store.wears;
   copy->fichewears = store.fichewears;
+  copy->known.assign(store.known.begin(), store.known.end());
   return [copy] { return copy->Text(); };
 }
 
@@ -134,7 +138,8 @@ void equips::TakeOver(EquipOne& one, uint64_t rowID, int equipID, int level, int
   one.Count = count;
 }
 
-void equips::CanDrop(const EquipOne& one) {
+void equips::Know(const EquipOne& one) {
+  if (!one.Overlying()) Store().known.insert(one.EquipID);
   if (int material = one.NeedMatID(); material > 0) Store().mEquipExpCanDropList.insert(material);
 }
 
@@ -160,6 +165,7 @@ void InitEquips() {
   FileUtils::Get().GetXml(kFile, file, FileUtils::Backup::Yes);
   Player::Get().thread.SetFile(EThreadWriteType::eEquip, {[] { return kFile; }, Copy, FileUtils::Backup::Yes});
 
+  store.known.insert(file.known.begin(), file.known.end());
   int unknown = 0;
   store.list.reserve(file.list.size());
   for (auto& [id, one] : file.list) {
@@ -167,7 +173,7 @@ void InitEquips() {
     EquipRef added = Add(std::move(one));
     if (!added) continue;
     unknown += !added->data();
-    CanDrop(*added);
+    Know(*added);
   }
   if (unknown) {
     core::Reported("LocalSave_Equip", "{0} owned things have no row in the table", unknown);
@@ -254,7 +260,7 @@ void AddEquipInternal(EquipOne one) {
     core::Reported("AddEquipInternal", "m_nRowID:{0} uuid is null", one.RowID);
     one.UniqueID = GenerateUUID();
   }
-  CanDrop(one);
+  Know(one);
   if (one.Overlying()) {
     one.bNew = false;
     if (EquipRef stack = GetPropByID(one.EquipID)) {
@@ -303,6 +309,11 @@ void EquipLevelUp(const EquipOne& one) {
   Worn(false);
 }
 
+void EquipQualityUp(EquipOne& one) {
+  one.QualityUp();
+  Know(one);
+}
+
 void Equip_SetNew(const std::string& uniqueID) {
   EquipRef one = GetEquipByUniqueID(uniqueID);
   if (!one) return;
@@ -326,6 +337,7 @@ int Equip_can_combine_count() {
     return kind.BreakNeed() > 0 && entry.second >= kind.BreakNeed();
   }));
 }
+bool Equip_EverOwned(int equipID) { return Store().known.contains(equipID); }
 bool Get_EquipExp_CanDrop(int materialID) { return Store().mEquipExpCanDropList.contains(materialID); }
 bool Equip_can_drop_equipexp(int materialID) {
   return First([&](auto& one) { return one.data() && one.NeedMatID() == materialID; }) != nullptr;

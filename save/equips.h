@@ -35,6 +35,7 @@ struct EquipData {
 
   bool bRefresh = true;                                   // something has changed; whoever shows it clears this
   std::set<int> mEquipExpCanDropList;                     // materials that may drop; grows only
+  std::set<int> known;                                    // pieces that were ever owned
   std::optional<std::unordered_map<int, int>> mCombines;  // pieces owned, by equip id; none after a change
   engine::CallbackList<void()> mUpdateAction;
   std::unordered_map<std::string, EquipRef> byUniqueID;
@@ -66,6 +67,7 @@ void Equip_Remove(const std::string& uniqueID);    // a stack stays, empty
 void UpdatePropByIDNumber(int equipID, int count);
 void UpdateEquip(const EquipOne& one);  // takes the place of the record with its unique id
 void EquipLevelUp(const EquipOne& one);
+void EquipQualityUp(EquipOne& one);
 void Equip_SetNew(const std::string& uniqueID);  // it has been looked at
 
 // --- wearing ---
@@ -90,6 +92,7 @@ void Equip_Attribute2(core::AttributeSet& hero);  // gives the hero what everyth
 // --- fusing, and materials that may drop ---
 bool Equip_can_combine(const EquipOne& one);
 int Equip_can_combine_count();  // kinds of which there are enough
+bool Equip_EverOwned(int equipID);              // also what has become something else since
 bool Get_EquipExp_CanDrop(int materialID);
 bool Equip_can_drop_equipexp(int materialID);  // something owned needs it
 

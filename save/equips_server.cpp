@@ -49,7 +49,7 @@ void Equip_Set(std::span<const CEquipmentItem> items) {
       told.bNew = false;
       know(one = Add(std::move(told)));
     }
-    CanDrop(*one);
+    Know(*one);
     theirs.insert(one.get());
   }
   std::erase_if(store.list, [&](const EquipRef& one) {

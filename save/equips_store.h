@@ -13,7 +13,7 @@ void Tell();  // the badges of the menu may have, too
 EquipRef Add(EquipOne one);  // none when its unique id is known
 void Remove(const std::string& uniqueID);
 void TakeOver(EquipOne& one, uint64_t rowID, int equipID, int level, int count);
-void CanDrop(const EquipOne& one);  // the material that it needs, from now on
+void Know(const EquipOne& one);  // from now on it stands in the book, and the material that it needs may drop
 
 void CheckWears();  // worn is what stands in a slot
 bool Free(int slot);

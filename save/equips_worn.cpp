@@ -96,6 +96,7 @@ void equips::GiveStartWeapon() {
   weapon.EquipID = kStartWeapon;
   weapon.Count = 1;
   weapon.bNew = false;
+  Know(weapon);
   if (EquipRef added = Add(std::move(weapon))) PutOn(Store().wears, *added, 0);
   Save();
 }

@@ -65,7 +65,7 @@ std::optional<Fused> Fuse(const std::vector<std::string>& uniqueIDs, bool free) 
   Fused fused{first, {}, {}};
   if (!free && !Pay(FusePrice(first))) return {};
   DailyTasks::UpdateTaskProgress(DailyTasks::EquipFused, 1);
-  first.QualityUp();
+  EquipQualityUp(first);
   Drops back;
   int slot = -1;
   for (size_t i = 1; i < pieces.size(); ++i) {

@@ -10,8 +10,8 @@
 
 namespace engine {
 
-enum class Draws { Flat, Glow, Grey, Blur, Spotlight, Body };
-constexpr const char* EnumNames(Draws) { return "Flat|Glow|Grey|Blur|Spotlight|Body"; }
+enum class Draws { Flat, Glow, Grey, Shadow, Blur, Spotlight, Body };
+constexpr const char* EnumNames(Draws) { return "Flat|Glow|Grey|Shadow|Blur|Spotlight|Body"; }
 
 struct ShaderValue {
   std::string name;

@@ -93,7 +93,7 @@ void ViewList::AddCorner(const Vertex& vertex, const FlatLook& look) {
   }
   corner.glow = look.draws == Draws::Glow ? 255 : Byte(vertex.glow);
   corner.textured = look.textured ? 255 : 0;
-  corner.grey = look.draws == Draws::Grey ? 255 : 0;
+  corner.grey = look.draws == Draws::Grey ? 255 : look.draws == Draws::Shadow ? 128 : 0;
   corners_.push_back(corner);
 }
 

@@ -1,6 +1,8 @@
 #include "screens/classes.h"
 
 #include "engine/class_of.h"
+#include "screens/hero/book_hero.h"
+#include "screens/hero/book.h"
 #include "screens/hero/hero_attributes.h"
 #include "screens/hero/hero_change.h"
 #include "screens/hero/hero_figure.h"
@@ -10,6 +12,17 @@
 #include "screens/hero/super_skill_window.h"
 
 void AddHeroScreens(engine::Classes& classes) {
+  classes.Add<BookAbilityIntro>();
+  classes.Add<BookEquipCtrl>();
+  classes.Add<BookFamilies>();
+  classes.Add<BookFamily>();
+  classes.Add<BookHero>();
+  classes.Add<BookHeroCtrl>();
+  classes.Add<BookHeroDetailUICtrl>();
+  classes.Add<BookManager>();
+  classes.Add<BookPiece>();
+  classes.Add<BookUIAttr>();
+  classes.Add<BookUICtrl>();
   classes.Add<CharUIHeroCtrl>();
   classes.Add<HeroAttributeUICtrl>();
   classes.Add<HeroChangeUICtrl>();

@@ -122,6 +122,7 @@ void CharUIHeroCtrl::TakeBody(std::shared_ptr<Template> made) {
   Object& body = MakeFigure(*made, *child);
   m_Body = body.Get<BodyMask>();
   SetInk(ink_);
+  SetShadow(shadow_);
   if (!walks) return;
   Vec3 home = body.Position();
   body.SetPosition(home + Vec3{kAway, 0, 0});
@@ -177,6 +178,17 @@ void CharUIHeroCtrl::SetInk(float part, float seconds) {
   };
   if (seconds <= 0) return wear(part);
   Sequence::Make(renderer).Unscaled().Append(ValueTo(from, part, seconds, wear));
+}
+
+void CharUIHeroCtrl::SetShadow(Colour colour) {
+  bool changes = colour.a > 0 || shadow_.a > 0;
+  shadow_ = colour;
+  auto* renderer = changes && m_Body && m_Body->Body ? m_Body->Body->Get<MeshRenderer>() : nullptr;
+  if (!renderer) return;
+  renderer->OwnMaterial().shader = "Custom/OutLight";
+  constexpr float kFlood = 10;  // so strong is the light that nothing else is left
+  renderer->OwnMaterial().SetColour("_RimColor", colour);
+  renderer->OwnMaterial().SetFloat("_RimPower", colour.a > 0 ? kFlood : 0);
 }
 
 // --- its pets ---

@@ -39,6 +39,7 @@ class CharUIHeroCtrl : public engine::Component {
   void Cheer();                                // jumps, with its weapon up
   void Flash();                                // white for a moment: it has grown
   void SetInk(float part, float seconds = 0);  // so dark: who is not known yet
+  void SetShadow(engine::Colour colour);       // in one colour; without alpha as it is
   static std::string GetBodyString(const std::string& id);
 
   void Activated() override;
@@ -61,5 +62,6 @@ class CharUIHeroCtrl : public engine::Component {
   std::array<Pet, 2> pets_;
   bool bChildShow_ = false;
   float ink_ = 0;
+  engine::Colour shadow_{0, 0, 0, 0};
   engine::Ref<engine::Sequence> showing_;
 };

@@ -20,6 +20,7 @@
 #include "screens/equip/equip_row.h"
 #include "screens/equip/fusion_result.h"
 #include "screens/events/equip_buy_info.h"
+#include "screens/hero/book.h"
 #include "screens/hero/hero_manager.h"
 #include "screens/main/level_up_window.h"
 #include "screens/main/purse.h"
@@ -147,6 +148,13 @@ inline void OpenSample(WindowID id) {
       WindowUI::Show<EquipCombineUpProxy>(id, {*LocalSave::Fuse(row, false)});
       return;
     }
+  }
+  if (id == WindowID_Book || id == WindowID_BookHeroDetail) {
+    for (int hero : {1002, 1007}) LocalSave::mHeroData().mList[hero].unlock = true;
+    for (int piece : {1010102, 1010103, 1010203, 1010404, 1020105}) {
+      LocalSave::AddEquipInternal(LocalSave::GetNewEquipByID(piece, 1));
+    }
+    if (auto* shared = BookManager::Instance()) shared->detailID = 1007;
   }
   if (id == WindowID_EventChect1) Facade::Instance().RegisterProxy<EventChest1Proxy>({"1601", "1611"});
   WindowUI::ShowWindow(id);

@@ -41,7 +41,7 @@ void main() {
 
   facing = turned;
   // A strong light colours the outline too.
-  colour = shell ? vec4(mix(outline.rgb, rimLight.rgb, clamp(more.x - 1.0, 0.0, 1.0) * 2.0), tint.a) : paint * tint;
+  colour = shell ? vec4(mix(outline.rgb, rimLight.rgb, clamp(more.x * 2.0 - 2.0, 0.0, 1.0)), tint.a) : paint * tint;
   covering = shell ? vec4(0.0) : cover;
   edge = shell ? vec4(0.0) : vec4(rimLight.rgb, more.x);
   if (shell) facing = vec3(0.0);

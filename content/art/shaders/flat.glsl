@@ -3,7 +3,7 @@
 layout(location = 0) in vec3 corner;
 layout(location = 1) in vec2 place;
 layout(location = 2) in vec4 tint;
-layout(location = 3) in vec3 mode;  // glow, textured, grey
+layout(location = 3) in vec3 mode;  // glow, textured, grey (0.5: only the outline, filled)
 
 out vec2 uv;
 out vec4 colour;
@@ -23,8 +23,10 @@ flat in vec3 how;
 out vec4 result;
 
 void main() {
-  vec4 c = colour * mix(vec4(1.0), texture(picture, uv), how.y);
-  c.rgb = mix(c.rgb, vec3(dot(c.rgb, vec3(0.3, 0.59, 0.11))), how.z);
+  vec4 seen = texture(picture, uv);
+  if (how.z > 0.25 && how.z < 0.75) seen = vec4(seen.a);
+  vec4 c = colour * mix(vec4(1.0), seen, how.y);
+  c.rgb = mix(c.rgb, vec3(dot(c.rgb, vec3(0.3, 0.59, 0.11))), step(0.75, how.z));
   result = vec4(c.rgb, c.a * (1.0 - how.x));  // what glows adds light and covers nothing
 }
 #endif

@@ -1,0 +1,135 @@
+#include "screens/hero/book.h"
+
+#include "engine/numbers.h"
+#include "media/resource_manager.h"
+#include "media/sprite_manager.h"
+#include "save/equips.h"
+#include "save/heroes.h"
+#include "screens/equip/equip_row.h"
+#include "screens/guide/guide_manager.h"
+#include "tables/registry.h"
+#include "ui/rows.h"
+#include "ui/window_ui.h"
+
+using namespace engine;
+
+namespace {
+
+auto& Tables() { return TableTool::LocalModelManager::Get(); }
+
+constexpr Colour kShadow = Colour::Hex(0x704630), kIcon = Colour::Hex(0xa98d6c);
+// Frames of pieces that are still to come, by quality.
+constexpr Colour kFrames[] = {Colour::Hex(0xc9c2d2), Colour::Hex(0xb5adbf), Colour::Hex(0x58b85f),
+                              Colour::Hex(0x4b95e6), Colour::Hex(0x9a6ff0), Colour::Hex(0xf2a93a),
+                              Colour::Hex(0xe8503a)};
+
+}  // namespace
+
+// --- heroes ---
+
+void BookHero::Created() {
+  ButtonCtrl_Icon->onClick = [this] {
+    if (auto* shared = BookManager::Instance()) shared->detailID = detailID;
+    WindowUI::ShowWindow(WindowID_BookHeroDetail);
+  };
+}
+
+void BookHero::Init(const TableTool::Hero_book& row) {
+  detailID = row.DetailID;
+  bool known = LocalSave::mHeroData().IsUnlock(row.ID);
+  Icon->SetSprite(SpriteManager::GetBookUI(known ? "unlock_" + row.Icon : "lock"));
+  const auto* detail = Tables().Hero_detail().GetBeanById(row.DetailID);
+  const auto* intro = detail ? Tables().Hero_BaseIntro().GetBeanById(detail->BaseIntroID) : nullptr;
+  Text_Name->GetObject().SetActive(known && intro);
+  if (intro) Text_Name->Set(intro->Name);
+  Question->SetActive(!known);
+  Hero->InitWeapon(row.ID);
+  Hero->SetShadow(known ? Colour{0, 0, 0, 0} : kShadow);
+}
+
+void BookHeroCtrl::Init() {
+  GetObject().SetActive(true);
+  auto rows = Tables().Hero_book().GetAllBeans();
+  FillRows<BookHero>(*copyhero, rows.size(), [&](size_t i, BookHero& hero) { hero.Init(rows[i]); });
+  RectTransform &list = *copyhero->Parent()->GetRect(), &page = *GetObject().GetRect();
+  float scale = std::min(1.f, page.Height() / list.Height());
+  list.GetObject().SetLocalScale({scale, scale, scale});
+}
+
+// --- pieces ---
+
+void BookPiece::Created() { Button_Piece->onClick = {this, &BookPiece::Open}; }
+
+void BookPiece::Init(int equip) {
+  equip_ = equip;
+  LocalSave::EquipOne one;
+  one.EquipID = equip;
+  bool known = LocalSave::Equip_EverOwned(equip);
+  int quality = std::clamp(one.Quality(), 0, int(std::size(kFrames)) - 1);
+  Image_BG->SetSprite(known ? SpriteManager::GetCharUI("CharUI_Quality" + ToText(quality))
+                            : SpriteManager::GetBookUI("blank"));
+  Image_BG->SetColour(known ? Colour::White() : kFrames[quality]);
+  Image_Icon->SetSprite(SpriteManager::GetEquip(one.EquipIcon()));
+  Image_Icon->SetMaterial(known ? nullptr : ResourceManager::Load<Material>("UIMaterial/Shadow"));
+  Image_Icon->SetColour(known ? Colour::White() : kIcon);
+}
+
+void BookPiece::Open() {
+  GuideManager::Get().mEquip.CurrentOver(1);
+  auto one = std::make_shared<LocalSave::EquipOne>();
+  one->EquipID = equip_;
+  one->Count = 1;
+  WindowUI::Show<EquipInfoModuleProxy>(WindowID_EquipBookInfo, {one});
+}
+
+void BookFamily::Init(const std::vector<int>& equips) {
+  if (pieces_.empty()) pieces_ = GetObject().GetAllBelow<BookPiece>();
+  Text_Name->Set("装备名称" + ToText(equips[0]));
+  for (size_t i = 0; i < pieces_.size(); ++i) {
+    pieces_[i]->GetObject().SetActive(i < equips.size());
+    if (i < equips.size()) pieces_[i]->Init(equips[i]);
+  }
+}
+
+void BookEquipCtrl::Created() {
+  mKinds->onChoose = {this, &BookEquipCtrl::UpdateBookButtons};
+  mFamilies->updatecallback = [this](int entry, BookFamily& family) { family.Init(families_[size_t(entry)]); };
+}
+
+void BookEquipCtrl::Init() {
+  GetObject().SetActive(true);
+  mKinds->Choose(0);
+}
+
+void BookEquipCtrl::UpdateBookButtons(int kind) {
+  constexpr int kPositions[] = {1, 2, 5, 6};  // weapons, armour, rings, pets
+  families_.clear();
+  for (const auto& row : Tables().Equip_equip().GetAllBeans()) {
+    if (row.PropType != TableTool::eEquip || row.Position != kPositions[kind]) continue;
+    if (families_.empty() || families_.back()[0] / 100 != row.Id / 100) families_.emplace_back();
+    families_.back().push_back(row.Id);
+  }
+  mFamilies->Show(int(families_.size()));
+}
+
+// --- the window ---
+
+void BookUICtrl::OnOpen() {
+  WindowUI::ShowCurrency(WindowID_Currency);
+  whileOpen.Add([] { WindowUI::CloseCurrency(); });
+  mTabs->Choose(0);
+}
+
+void BookUICtrl::UpdateBookButtons(int tab) {
+  constexpr float kFoot = 154, kKinds = 240;
+  RectTransform& book = *Book->GetRect();
+  book.SetOffsets({book.OffsetMin().x, tab == 1 ? kKinds : kFoot}, book.OffsetMax());
+  Leaf->Play("Turn");
+  if (tab == 0) {
+    bookEquipCtrl->Close();
+    bookHeroCtrl->Init();
+  } else {
+    bookHeroCtrl->Close();
+    bookEquipCtrl->Init();
+  }
+}
