@@ -1,6 +1,7 @@
 // A row that tells how something is got, and leads there. The book of pieces and that of heroes have lists of them.
 //
-//   FillRows<BookAcquireButton>(*copyway, ways.size(), [&](size_t i, auto& row) { row.Init(i, text, EquipWay(ways[i])); });
+//   FillRows<BookAcquireButton>(*copyway, ways.size(), [&](size_t i, auto& row) { row.Init(i, text, EquipWay(ways[i]));
+//   });
 #pragma once
 
 #include <string>

@@ -58,9 +58,7 @@ class BookPiece : public engine::Component {
   engine::Ref<ButtonCtrl> Button_Piece;
   void Init(int equip);
   void Created() override;
-  void Fields(engine::Fields& f) {
-    f("Image_BG", Image_BG)("Image_Icon", Image_Icon)("Button_Piece", Button_Piece);
-  }
+  void Fields(engine::Fields& f) { f("Image_BG", Image_BG)("Image_Icon", Image_Icon)("Button_Piece", Button_Piece); }
 
  private:
   void Open();
@@ -104,8 +102,8 @@ class BookUICtrl : public MediatorCtrlBase {
   void OnInit() override { mTabs->onChoose = {this, &BookUICtrl::UpdateBookButtons}; }
   void OnOpen() override;
   void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f), f("mTabs", mTabs)("Book", Book)("bookHeroCtrl", bookHeroCtrl)(
-                                     "bookEquipCtrl", bookEquipCtrl)("Leaf", Leaf);
+    MediatorCtrlBase::Fields(f),
+        f("mTabs", mTabs)("Book", Book)("bookHeroCtrl", bookHeroCtrl)("bookEquipCtrl", bookEquipCtrl)("Leaf", Leaf);
   }
 
  private:

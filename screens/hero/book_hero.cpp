@@ -39,9 +39,8 @@ void BookHeroDetailUICtrl::OnOpen() {
   const std::pair<const char*, int> ratings[] = {
       {"Dps", row_->Dps}, {"Def", row_->Def}, {"Cot", row_->Cot}, {"Dex", row_->Dex}, {"Sup", row_->Sup}};
   constexpr int kMost = 20;
-  FillRows<BookUIAttr>(*copyattr, std::size(ratings), [&](size_t i, BookUIAttr& line) {
-    line.Init(ratings[i].first, kMost, ratings[i].second);
-  });
+  FillRows<BookUIAttr>(*copyattr, std::size(ratings),
+                       [&](size_t i, BookUIAttr& line) { line.Init(ratings[i].first, kMost, ratings[i].second); });
   mTabs->Choose(0);
 }
 
@@ -50,10 +49,10 @@ void BookHeroDetailUICtrl::OnLanguageChange() {
   if (const auto* intro = Tables().Hero_BaseIntro().GetBeanById(row_->BaseIntroID)) {
     Text_Name->SetText(Words(intro->Name));
     const std::pair<const char*, std::string> lines[] = {
-        {"Text_heroRole", Words(intro->Role)},         {"Text_heroIdentity", Words(intro->Identity)},
-        {"Text_heroNative", Words(intro->Native)},     {"Text_heroKelvorn", Words(intro->Kelvorn)},
-        {"Text_heroWeapon", Words(intro->Weapon)},     {"Text_heroHeight", ToText(intro->Height)},
-        {"Text_heroWeight", ToText(intro->Weight)},    {"Text_heroSpeed", ToText(intro->Speed)}};
+        {"Text_heroRole", Words(intro->Role)},      {"Text_heroIdentity", Words(intro->Identity)},
+        {"Text_heroNative", Words(intro->Native)},  {"Text_heroKelvorn", Words(intro->Kelvorn)},
+        {"Text_heroWeapon", Words(intro->Weapon)},  {"Text_heroHeight", ToText(intro->Height)},
+        {"Text_heroWeight", ToText(intro->Weight)}, {"Text_heroSpeed", ToText(intro->Speed)}};
     FillRows<Label>(*copyline, std::size(lines),
                     [&](size_t i, Label& line) { line.Set(lines[i].first, lines[i].second); });
   }

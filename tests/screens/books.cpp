@@ -80,8 +80,9 @@ TEST_F(Books, APieceStaysKnownAfterItsFusion) {
   Tap("mKinds/Tab1");
   Tap("Piece1");
   EXPECT_EQ(Find<EquipBookInfoUICtrl>()->Text_Title->GetText(), "Leather Coat");
-  auto* way = WayOut<EquipBookInfoUICtrl>();
-  ASSERT_TRUE(way);
+  EquipWay(4).Go();  // runs
+  play.Frames(40);
+  EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_Book) || WindowUI::IsWindowOpened(WindowID_EquipBookInfo));
 }
 
 }  // namespace
