@@ -145,8 +145,8 @@ void EquipCombineUpUICtrl::ShowTexts() {
 }
 
 void EquipCombineUpUICtrl::Play() {
-  constexpr float kApart = 200, kStart = -380, kEnd = -120;
-  constexpr int kSound = 1000017;  // its bell falls on the burst
+  constexpr float kApart = 200, kStart = -380, kEnd = -120, kLarge = 1.45f, kShrinks = 0.25f;
+  constexpr int kTick = 1000005, kSound = 1000017;  // its bell falls on the burst
   constexpr float kSoundLeads = 0.4f;
   constexpr int kMelt = 200001;
   const Curve& melt = LocalModelManager::Get().Curve_curve().GetCurve(kMelt);
@@ -168,7 +168,9 @@ void EquipCombineUpUICtrl::Play() {
     object.SetActive(true);
     object.GetRect()->SetAnchoredPosition({x, 0});
     Show(cell, fused_.before);
+    object.SetLocalScale({kLarge, kLarge, 1});
     show.Insert(0, Shakes(object, side));
+    show.Insert(kBursts - kShrinks, ScaleTo(object, 1, kShrinks));
     if (x != 0) show.Insert(kMelts, AnchoredMoveTo(object, Axis::X, 0, kBursts - kMelts).Ease(melt));
   };
   put(*Third, 0, -1);
@@ -181,6 +183,10 @@ void EquipCombineUpUICtrl::Play() {
   Melts->GetObject().SetActive(true);
   show.Insert(kMelts, AlphaTo(*Melts, 1, kBursts - kMelts).Ease(Ease::InQuad));
   show.Insert(kMelts, Pop(Melts->GetObject(), 0.4f, 1, kBursts - kMelts));
+  constexpr float kFlows = 0.5f;
+  Blob->SetColour(Lerp(StageColour(fused_.before.Quality()), {1, 1, 1, 1}, 0.75f));
+  Blob->GetObject().SetActive(false);
+  show.Insert(kBursts - kFlows, Pop(Blob->GetObject(), 0, 1, kFlows).Ease(Ease::InQuad));
   show.Insert(kBursts - kSoundLeads, Callback<void()>([] { SoundManager::Get().PlayUI(kSound); }));
   show.Insert(kBursts, Callback<void()>(this, &EquipCombineUpUICtrl::Burst));
   show.Insert(kRises, AnchoredMoveTo(*iconparent, Axis::Y, kEnd, kNamed - kRises).Ease(Ease::InOutQuad));
@@ -192,6 +198,7 @@ void EquipCombineUpUICtrl::Play() {
     float at = kRows + kEachRow * float(i);
     show.Insert(at, Pop(mAttList_[i]->GetObject(), 0.3f, 1, kPop).Ease(Ease::OutBack));
     show.Insert(at, mAttList_[i]->RunUp());
+    show.Insert(at, Callback<void()>([] { SoundManager::Get().PlayUI(kTick); }));
   }
   show.Wait(kRest).OnDone({this, &EquipCombineUpUICtrl::ShowEnd});
   show_ = &show;
@@ -202,6 +209,7 @@ void EquipCombineUpUICtrl::Burst() {
   for (EquipOneCtrl* cell : {Left.get(), Right.get(), Third.get()}) cell->GetObject().SetActive(false);
   effect_thunder->SetActive(false);
   Melts->GetObject().SetActive(false);
+  Blob->GetObject().SetActive(false);
   Colour colour = StageColour(fused_.now.Quality());
   for (Object* effect : {effect_rotate.get(), effect_bomb.get()}) {
     effect->SetActive(true);

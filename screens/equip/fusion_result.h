@@ -41,7 +41,7 @@ class EquipCombineUpUICtrl : public MediatorCtrlBase {
   engine::Ref<Label> Text_Name, Text_Quality;
   engine::Ref<engine::Object> Shaken, iconparent, successparent, attributeparent, attparent, copyatt;
   engine::Ref<engine::Object> effect_thunder, effect_rotate, effect_bomb;
-  engine::Ref<engine::Image> Melts;
+  engine::Ref<engine::Image> Melts, Blob;
   engine::Ref<EquipOneCtrl> Left, Right, Third, Result, mEquipBefore, mEquipAfter;
   engine::Ref<ButtonCtrl> Button_Skip;
   engine::Ref<TapToCloseCtrl> mCloseCtrl;
@@ -55,9 +55,9 @@ class EquipCombineUpUICtrl : public MediatorCtrlBase {
         f("Text_Name", Text_Name)("Text_Quality", Text_Quality)("Shaken", Shaken)("iconparent", iconparent)(
             "successparent", successparent)("attributeparent", attributeparent)("attparent", attparent)(
             "copyatt", copyatt)("effect_thunder", effect_thunder)("effect_rotate", effect_rotate)(
-            "effect_bomb", effect_bomb)("Melts", Melts)("Left", Left)("Right", Right)("Third", Third)("Result", Result)(
-            "mEquipBefore", mEquipBefore)("mEquipAfter", mEquipAfter)("Button_Skip", Button_Skip)("mCloseCtrl",
-                                                                                                  mCloseCtrl);
+            "effect_bomb", effect_bomb)("Melts", Melts)("Blob", Blob)("Left", Left)("Right", Right)("Third", Third)(
+            "Result", Result)("mEquipBefore", mEquipBefore)("mEquipAfter", mEquipAfter)("Button_Skip", Button_Skip)(
+            "mCloseCtrl", mCloseCtrl);
   }
 
  private:

@@ -72,13 +72,8 @@ void EquipCombineUICtrl::OnInit() {
 void EquipCombineUICtrl::OnOpen() {
   Log("show", 0);
   left_ = -1;
-  Rebuild();
 }
 
-void EquipCombineUICtrl::OnClose() {
-  Clear();
-  CallOnClose(EquipCombineProxy::NAME);
-}
 
 // The machine is as large as the stage allows.
 void EquipCombineUICtrl::RectChanged() {

@@ -50,8 +50,9 @@ class EquipCombineUICtrl : public MediatorCtrlBase {
 
   void OnInit() override;
   void OnOpen() override;
+  void OnLanguageChange() override { Rebuild(); }
   void OnHandleNotification(const Notification& note) override;
-  void OnClose() override;
+  void OnClose() override { CallOnClose(EquipCombineProxy::NAME); }
   void RectChanged() override;
   void FrameStep() override { ShowAllowance(); }
   void Fields(engine::Fields& f) {

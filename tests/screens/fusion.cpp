@@ -1,6 +1,7 @@
 // Equal pieces are chosen, fly into the machine and become a better one.
 #include "ads/local_ads.h"
 #include "engine/device.h"
+#include "engine/input.h"
 #include "engine/scene.h"
 #include "save/growth.h"
 #include "screens/equip/fusion_manager.h"
@@ -58,7 +59,10 @@ TEST_F(Fusion, ThreePiecesBecomeABetterOneByTheButtons) {
   int64_t gold = LocalSave::GetGold(), price = LocalSave::FusePrice(*main)[0].count;
   LocalSave::Drops back;
   second->CombineReturn(back);
-  Show();
+  WindowUI::ShowWindow(WindowID_Strengthen);
+  play.Frames(30);
+  ASSERT_TRUE(play.Tap("Way2/ButtonCtrl_Go"));
+  play.Frames(60);
   for (size_t i = 0; i < 3; ++i) EXPECT_EQ(Cells()[i]->Piece()->EquipID, kArmour) << "what can be fused comes first";
   for (const EquipRef& piece : {main, second, third}) {
     EXPECT_FALSE(Ready());
@@ -176,6 +180,43 @@ TEST_F(Fusion, ALateVideoFindsItsRowOrChangesNothing) {
   EXPECT_EQ(Count(kArmour + 1), 1);
   EXPECT_GE(LocalSave::GetGold(), gold) << "free, and levels come back";
   EXPECT_EQ(Videos(), videos - 1);
+}
+
+// Two fingers at once, strokes, pauses of any length, videos that are left or seen.
+TEST_F(Fusion, NothingIsLostOrPaidTwiceHoweverItIsPressed) {
+  Generator chance(3);
+  auto worth = [] {  // in pieces of the lowest quality
+    int sum = 0;
+    for (auto& one : LocalSave::GetHaveEquips(true)) sum += int(std::pow(3, one->Quality() - 1));
+    return sum;
+  };
+  for (int i = 0; i < 40; ++i) Own(1010101 + 100 * chance.Int(0, 4) + chance.Int(0, 2));
+  const int before = worth();
+  int64_t gold = LocalSave::GetGold();
+  size_t pieces = LocalSave::GetHaveEquips(true).size();
+  Input& input = Input::Get();
+  for (int i = 0; i < 3000; ++i) {
+    if (!Open(WindowID_EquipCombine)) WindowUI::ShowWindow(WindowID_EquipCombine);
+    std::vector<Vec2> places;
+    for (auto* button : Scene::Get().FindComponents<ButtonCtrl>()) {
+      if (button->Active()) places.push_back(button->GetObject().GetRect()->WorldRect().Centre());
+    }
+    auto any = [&] { return places[size_t(chance.Int(0, int(places.size())))]; };
+    Vec2 at = any(), other = any();
+    input.TouchDown(0, at);
+    input.TouchDown(1, other);
+    play.Frames(chance.Int(1, 4));
+    input.TouchUp(0, at);
+    input.TouchUp(1, other);
+    play.Frames(chance.Int(1, 12));
+    if (AdFilm* film = Scene::Get().FindComponent<AdFilm>()) {
+      chance.Int(0, 2) ? film->Film->onEnd() : film->Close->onClick();
+    }
+    ASSERT_EQ(worth(), before);
+    ASSERT_LE(LocalSave::GetGold(), gold);
+    gold = LocalSave::GetGold();
+  }
+  EXPECT_LT(LocalSave::GetHaveEquips(true).size(), pieces) << "some have fused";
 }
 
 }  // namespace
