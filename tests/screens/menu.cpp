@@ -22,6 +22,7 @@
 #include "screens/main/level_up_window.h"
 #include "screens/main/main_window.h"
 #include "screens/main/menu_widgets.h"
+#include "screens/main/purse.h"
 #include "screens/main/stage_windows.h"
 #include "tables/config.h"
 #include "tables/drops.h"
@@ -141,6 +142,37 @@ TEST_F(MenuTest, ThePriceOfARunDoesNotStayOnTheBar) {
   WindowUI::ShowCurrency(WindowID_Currency);
   play.Frames(60);
   EXPECT_FALSE(price.Active());
+}
+
+TEST_F(MenuTest, WhateverHappensToAFlightTheBarShowsWhatIsOwned) {
+  const TableTool::Drops prize{LocalSave::Coins(300), LocalSave::Diamonds(90), LocalSave::Keys(7)};
+  auto& user = LocalSave::GetUserInfo();
+  const std::pair<const char*, std::function<void()>> cases[] = {
+      {"nothing", [] {}},
+      {"a purchase", [&] { EXPECT_TRUE(LocalSave::Pay(prize)); }},
+      {"another prize", [&] { ShowGot(LocalSave::Give(prize)); }},
+      {"the bar closes", [] { WindowUI::CloseCurrency(), WindowUI::ShowCurrency(WindowID_Currency); }},
+      {"the bar is gone while more is won",
+       [&] {
+         WindowUI::CloseCurrency();
+         ShowGot(LocalSave::Give(prize));
+         WindowUI::ShowCurrency(WindowID_Currency);
+       }},
+      {"another account's menu", [] { WindowUI::ReOpenMain(); }},
+      {"a run", [] { WindowUI::ShowWindow(WindowID_Battle), WindowUI::ShowWindow(WindowID_Main); }},
+      {"the clock moves on", [&] { user.Key = 3, user.Show_Key = -4, user.CurrencyKeyTime -= 100'000; }}};
+  for (auto& [what, happens] : cases) {
+    ShowGot(LocalSave::Give(prize));
+    EXPECT_LT(user.Show_Gold, user.Gold) << what;
+    play.Frames(45);
+    happens();
+    play.Frames(300);
+    EXPECT_EQ(user.Show_Gold, user.Gold) << what;
+    EXPECT_EQ(user.Show_Diamond, user.Diamond) << what;
+    EXPECT_EQ(user.Show_Key, user.Key) << what;
+    EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_Mask)) << what;
+    EXPECT_TRUE(WindowUI::GetOnlyMain()) << what;
+  }
 }
 
 TEST_F(MenuTest, AChapterIsChosenFromTheList) {
