@@ -6,8 +6,7 @@
 #include <algorithm>
 #include <string>
 
-#include "save/cards.h"
-#include "save/equips.h"
+#include "save/growth.h"
 #include "save/heroes.h"
 #include "save/local_save.h"
 #include "save/stage.h"
@@ -73,7 +72,7 @@ class Spender {
     while (!large->Price1.empty() && LocalSave::Pay({LocalSave::Diamonds(large->Price1[0])})) open(large->SingleDrop);
   }
 
-  // The piece with the most levels lives on; what the others had cost comes back.
+  // The piece with the most levels lives on.
   static bool Fuse() {
     auto pieces = LocalSave::GetHaveEquips(true);
     for (const EquipRef& one : pieces) {
@@ -85,16 +84,9 @@ class Spender {
       std::stable_sort(same.begin(), same.end(), [](auto& a, auto& b) {
         return std::pair(a->Level, a->IsWear()) > std::pair(b->Level, b->IsWear());
       });
-      TableTool::Drops back;
-      for (int i = 1; i < one->BreakNeed(); ++i) {
-        same[size_t(i)]->CombineReturn(back);
-        LocalSave::Equip_Remove(same[size_t(i)]->UniqueID);
-      }
-      LocalSave::EquipOne better = *same[0];
-      better.QualityUp();
-      LocalSave::UpdateEquip(better);
-      LocalSave::Give(back);
-      return true;
+      std::vector<std::string> names;
+      for (int i = 0; i < one->BreakNeed(); ++i) names.push_back(same[size_t(i)]->UniqueID);
+      if (LocalSave::Fuse(names, false)) return true;
     }
     return false;
   }
@@ -118,27 +110,13 @@ class Spender {
     for (const EquipRef& one : LocalSave::GetHaveEquips(true)) {
       if (one->IsWear() && one->CanLevelUp() && (!piece || one->NeedGold() < piece->NeedGold())) piece = one;
     }
-    int card = LocalSave::Card_GetAllMax() || LocalSave::GetLevel() < LocalSave::Card_GetNeedLevel()
-                   ? 0
-                   : LocalSave::Card_GetRandomGold();
-    if (piece && (card == 0 || piece->NeedGold() <= card)) {
-      if (!LocalSave::Pay({LocalSave::Coins(piece->NeedGold()), LocalSave::Thing(piece->NeedMatID(), piece->NeedMatCount())}))
-        return false;
-      LocalSave::EquipLevelUp(*piece);
-      return ++bought.equips;
+    LocalSave::Refusal card = LocalSave::CanDrawCard();
+    bool waits = card == LocalSave::Refusal::Highest || card == LocalSave::Refusal::Level;
+    if (piece && (waits || piece->NeedGold() <= LocalSave::CardPrice()[0].count)) {
+      return LocalSave::RaiseEquip(piece->UniqueID) && ++bought.equips;
     }
-    if (card == 0 || !LocalSave::Pay({LocalSave::Coins(card)})) return false;
-    LocalSave::Card_GetRandom();
-    LocalSave::GetCardSucceed();
-    return ++bought.cards;
+    return LocalSave::DrawCard() && ++bought.cards;
   }
 
-  static bool RaiseHero() {
-    constexpr int kStone = 30105;
-    LocalSave::HeroOne* hero = LocalSave::mHeroData().GetHero(0);
-    if (!hero || hero->currentLevel >= hero->maxLevel) return false;
-    if (!LocalSave::Pay({LocalSave::Thing(kStone, 2 * hero->currentLevel)})) return false;
-    LocalSave::mHeroData().levelUp(hero->heroID);
-    return true;
-  }
+  static bool RaiseHero() { return LocalSave::RaiseHero(LocalSave::mHeroData().Current().heroID); }
 };
