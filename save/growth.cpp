@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "save/daily_tasks.h"
+#include "save/extra.h"
 #include "save/local_save.h"
 #include "save/super_skills.h"
 #include "tables/config.h"
@@ -92,6 +93,7 @@ Refusal CanDrawCard() {
 CardOne* DrawCard() {
   auto drawn = CanDrawCard() == Refusal::None ? Card_GetRandomOnly() : std::nullopt;
   if (!drawn || !Pay(CardPrice())) return nullptr;
+  SaveExtra().GetTransID();  // every draw has a number
   CardOne& card = Card_ReceiveCard(*drawn);
   GetCardSucceed();
   return &card;

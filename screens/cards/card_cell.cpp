@@ -11,6 +11,11 @@ using namespace engine;
 using LocalSave::CardOne;
 using Vyx::Util::Utils::FormatString;
 
+bool HasNumbers(const CardOne& card) {
+  const auto* row = card.data();
+  return row && !row->BaseAttributes.empty() && !row->BaseAttributes[0].starts_with("Global_HarvestLevel");
+}
+
 void CardOneCtrl::Created() {
   button->onClick = {this, [this] { Event_Click(*this); }};
 }

@@ -10,6 +10,9 @@
 #include "ui/button_ctrl.h"
 #include "ui/label.h"
 
+// The harvest has none: with each level it fills faster.
+bool HasNumbers(const LocalSave::CardOne& card);
+
 class CardOneCtrl : public engine::Component {
  public:
   static constexpr const char* kTemplate = "UIPanel/CardUI/CardOne";

@@ -18,12 +18,7 @@ namespace {
 
 size_t CountOf(const CardOne& card) { return card.data() ? card.data()->BaseAttributes.size() : 0; }
 
-// The harvest fills faster with each level: that is not a number of the hero.
-bool HasNumbers(const CardOne& card) {
-  return CountOf(card) > 0 && card.data()->BaseAttributes[0].find("Global_HarvestLevel") == std::string::npos;
-}
-
-// Hidden, as many as are wanted.
+// As many as are wanted.
 template <class T>
 T& Row(std::vector<Ref<T>>& rows, size_t index, Object& parent) {
   while (rows.size() <= index) rows.push_back(UIResourceCreator::Get<T>(T::kTemplate, &parent));

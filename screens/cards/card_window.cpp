@@ -107,9 +107,10 @@ void CardUICtrl::OnClickCard(CardOneCtrl& cell) {
     cell.Shake();
     return mInfoCtrl->Init(below, "?", texts.GetLanguageByTID("CardUI_Lock"));
   }
-  const auto* row = card.data();
   std::vector<std::string> values;
-  for (size_t i = 0; row && i < row->BaseAttributes.size(); ++i) values.push_back(card.GetNextAttribute(int(i)));
+  for (size_t i = 0; HasNumbers(card) && i < card.data()->BaseAttributes.size(); ++i) {
+    values.push_back(card.GetNextAttribute(int(i)));
+  }
   mInfoCtrl->Init(below, texts.GetLanguageByTID(FormatString("宝物名称{0}", card.CardID)),
                   texts.GetLanguageByTID(FormatString("宝物描述{0}", card.CardID), values));
 }
@@ -201,9 +202,12 @@ void CardUICtrl::Land() {
 
 void CardUICtrl::Blink() { randomobj->SetActive(!randomobj->Active()); }
 
+// A new card turns over alone: the light would shine through it.
 void CardUICtrl::Reveal() {
   CardOneCtrl* cell = CellOf(randomcard_.CardID);
-  if (cell && !cell->carddata().Unlock()) cell->TurnOver(randomcard_);
+  if (!cell || cell->carddata().Unlock()) return;
+  randomobj->SetActive(false);
+  cell->TurnOver(randomcard_);
 }
 
 void CardUICtrl::ShowDrawn() {

@@ -182,6 +182,8 @@ TEST_F(Content, TextsExistForEverythingThatHasOne) {
     const char *from, *column, *text;
   } texts[] = {{"Skill_skill", "SkillIcon", "技能名称"},
                {"Skill_skill", "SkillIcon", "技能描述"},
+               {"Skill_slotout", "GroupID", "宝物名称"},
+               {"Skill_slotout", "GroupID", "宝物描述"},
                {"Equip_AcquireIntro", "Way", "Text_GetEquipWay"},
                {"Talk_Content", "ID", "Talk_"},
                {"Equip_equip", "Quality", "equip_quality_"}};
