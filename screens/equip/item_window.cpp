@@ -73,19 +73,19 @@ void ItemWindow::ComeIn() {
 
 void ItemWindow::ShowItem(ItemView view) {
   const LocalSave::EquipOne& one = *equip_;
-  Colour colour = one.qualityColor();
+  Colour stage = StageColour(one.Quality());
+  Colour words = Lerp(stage, Colour::White(), 0.45f);  // read on the red of the valance, too
   Text_Title->SetText(one.NameOnlyString());
-  Text_Title->SetColour(Lerp(colour, {1, 1, 1, 1}, 0.55f));  // read on the red of the valance
+  Text_Title->SetColour(words);
   std::string quality = one.QualityString();
   Text_Quality->SetText(quality);
-  Text_Quality->SetColour(colour);
+  Text_Quality->SetColour(words);
   Text_Quality->GetObject().Parent()->SetActive(!quality.empty() && !one.Overlying());
   Text_Info->SetText(one.InfoString());
   Image_Icon->SetSprite(SpriteManager::GetEquip(one.EquipIcon()));
   std::string type = one.PropType() == EquipType::eEquip ? one.TypeIcon() : "";
   Image_Type->SetEnabled(!type.empty());
   if (!type.empty()) Image_Type->SetSprite(SpriteManager::GetCharUI(type));
-  Colour stage = StageColour(one.Quality());
   Image_Stage->SetColour(stage);
   Image_Floor->SetColour(Darker(stage));
   equipattparent->SetActive(Levelled());
@@ -195,7 +195,8 @@ void EquipInfoUICtrl::UpdateButtons() {
   row(*Button_Buy, mTransfer_.type == InfoType::eBuy, 0);
   row(*Button_Open, mTransfer_.type == InfoType::eOpen, 0);
   Text_IsMax->SetActive(own && highest);
-  mNeedCtrl->GetObject().SetActive(raises);
+  bool needs = raises && one.NeedMatCount() > 0;
+  mNeedCtrl->GetObject().SetActive(needs);
 
   if (wears) {
     Text_Wear->Set(one.IsWear() ? "EquipUI_ButtonUnwear" : "EquipUI_ButtonWear");
@@ -220,7 +221,7 @@ void EquipInfoUICtrl::UpdateButtons() {
   constexpr float kWhole = 1010, kBare = kWhole - kButtons - kMaterial + kFoot;
   bool sold = mTransfer_.type == InfoType::eBuy, opens = mTransfer_.type == InfoType::eOpen;
   if (own) {
-    SetHeight(kWhole, kButtons + kMaterial);
+    SetHeight(kWhole, kButtons + (needs || highest ? kMaterial : 0));
   } else {
     SetHeight(sold ? kSold : kBare, sold || opens ? kButtons : kFoot);
   }

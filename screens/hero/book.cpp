@@ -1,6 +1,7 @@
 #include "screens/hero/book.h"
 
 #include "engine/numbers.h"
+#include "engine/sequence.h"
 #include "media/resource_manager.h"
 #include "media/sprite_manager.h"
 #include "save/equips.h"
@@ -50,7 +51,18 @@ void BookHero::Init(const TableTool::Hero_book& row) {
 void BookHeroCtrl::Init() {
   GetObject().SetActive(true);
   auto rows = Tables().Hero_book().GetAllBeans();
-  FillRows<BookHero>(*copyhero, rows.size(), [&](size_t i, BookHero& hero) { hero.Init(rows[i]); });
+  constexpr float kFirst = 0.12f, kApart = 0.03f, kSeconds = 0.24f;
+  FillRows<BookHero>(*copyhero, rows.size(), [&](size_t i, BookHero& hero) {
+    hero.Init(rows[i]);
+    if (hero.Question->ActiveSelf()) return;  // shadows are simply there
+    Object& sticker = hero.GetObject();
+    Sequence::KillTweens(sticker);
+    sticker.SetLocalScale({0.5f, 0.5f, 0.5f});
+    Sequence::Make(&hero)
+        .Wait(kFirst + kApart * float(i))
+        .Append(ScaleTo(sticker, 1, kSeconds).Ease(Ease::OutBack))
+        .Unscaled();
+  });
   RectTransform &list = *copyhero->Parent()->GetRect(), &page = *GetObject().GetRect();
   float scale = std::min(1.f, page.Height() / list.Height());
   list.GetObject().SetLocalScale({scale, scale, scale});
