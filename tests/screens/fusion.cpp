@@ -96,15 +96,18 @@ TEST_F(Fusion, ThreePiecesBecomeABetterOneByTheButtons) {
 }
 
 TEST_F(Fusion, AWornMaterialHandsItsSlotOn) {
-  EquipRef main = Own(kArmour, kLevel), worn = Own(kArmour);
-  Own(kArmour);
-  LocalSave::EquipWear(*worn, 1);
+  constexpr int kRing = 1050202, kLeft = 2, kRight = 3;
+  EquipRef main = Own(kRing, kLevel), worn = Own(kRing);
+  Own(kRing);
+  LocalSave::EquipWear(*main, kLeft);
+  LocalSave::EquipWear(*worn, kRight);
   Show();
   ASSERT_TRUE(play.Tap("Button_QuickCombine"));
   play.Frames(90);
   ASSERT_TRUE(play.Tap("Button_Combine"));
-  EXPECT_EQ(main->EquipID, kArmour + 1);
-  EXPECT_EQ(main->WearIndex, 1);
+  EXPECT_EQ(main->EquipID, kRing + 1);
+  EXPECT_EQ(main->WearIndex, kRight);
+  EXPECT_TRUE(LocalSave::Equip_GetIsEmpty(LocalSave::GetNewEquipByID(1050101, 1))) << "its own slot is free";
   play.Frames(60);
   EXPECT_TRUE(play.Tap("EquipCombineUpUIPanel/offset/Button_Skip"));
   play.Frames(30);
@@ -145,6 +148,24 @@ TEST_F(Fusion, WhateverComesBetweenLeavesNothingHalfDone) {
   }
   EXPECT_EQ(Count(kArmour), 3);
   EXPECT_EQ(LocalSave::GetGold(), gold);
+}
+
+TEST_F(Fusion, GoesOnWithTheGoldThatWasMissing) {
+  for (int i = 0; i < 3; ++i) Own(kArmour);
+  LocalSave::UserInfo_SetGold(100);
+  LocalSave::UserInfo_SetDiamond(100'000);
+  Show();
+  ASSERT_TRUE(play.Tap("Button_QuickCombine"));
+  play.Frames(90);
+  ASSERT_TRUE(play.Tap("Button_Combine"));
+  play.Frames(60);
+  EXPECT_EQ(Count(kArmour), 3);
+  ASSERT_TRUE(play.Tap("GoldBuyUIPanel/offset/Panel/Button_Buy"));
+  EXPECT_TRUE(play.Until(120, [] { return Count(kArmour + 1) == 1; }));
+  EXPECT_TRUE(play.Until(600, [] { return Scene::Get().Find("mCloseCtrl/child")->Active(); }));
+  EXPECT_FALSE(Open(WindowID_GoldBuy));
+  EXPECT_EQ(LocalSave::GetGold(), 0);
+  EXPECT_TRUE(play.Tap("mCloseCtrl/child/Button_Close"));
 }
 
 // It once fused whatever lay in the row by then, and the next fusion was free.
