@@ -7,7 +7,7 @@ using LocalSave::EquipRef;
 
 namespace {
 
-constexpr Colour kInk = Colour::Hex(0x3a2b3f), kWhite{1, 1, 1, 1};
+constexpr Colour kInk = Colour::Hex(0x3a2b3f), kDim = Colour::Hex(0xc9bfe0), kWhite{1, 1, 1, 1};
 constexpr int kUsual = 3;        // pieces that a fusion takes
 constexpr float kFills = 0.35f;  // a pipe
 
@@ -82,7 +82,7 @@ void EquipCombineParent::Expect(const EquipRef& first) {
   next->ShowLevel(false);
   next->Image_Type->SetEnabled(false);
   next->Image_Icon->SetColour(kInk);
-  next->Image_BG->SetColour(kWhite.WithAlpha(0.7f));
+  next->Image_BG->SetColour(kDim);
 }
 
 void EquipCombineParent::Take(size_t slot, const EquipRef& piece) { mCombineBG[slot]->Take(piece); }
