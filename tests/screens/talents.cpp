@@ -83,18 +83,23 @@ TEST_F(Talents, ClosedWhileTheLightRunsTheCardIsThereAndNobodyLockedIn) {
   EXPECT_TRUE(play.Tap("Play"));
 }
 
-TEST_F(Talents, TheCounterSaysWhatADrawTakes) {
+TEST_F(Talents, WhoFillsUpWithDiamondsHasDrawn) {
   LocalSave::UserInfo_SetGold(0);
   Show();
   ASSERT_TRUE(play.Tap("Button_Upgrade"));
-  EXPECT_TRUE(Open(WindowID_GoldBuy));
+  ASSERT_TRUE(Open(WindowID_GoldBuy));
   EXPECT_EQ(Levels(), 0);
-  WindowUI::CloseWindow(WindowID_GoldBuy);
-  LocalSave::UserInfo_SetGold(50'000);
-  LocalSave::DropCard_Init(0);
+  LocalSave::UserInfo_SetDiamond(1000);
+  play.Frames(30);
+  ASSERT_TRUE(play.Tap("GoldBuyUIPanel/offset/Panel/Button_Buy"));
+  ASSERT_TRUE(play.Until(600, [] { return Open(WindowID_CardLevelUp); }));
+  EXPECT_EQ(Levels(), 1);
+  EXPECT_LT(LocalSave::GetDiamond(), 1000);
+}
+
+TEST_F(Talents, TheCounterSaysWhatADrawTakes) {
   while (LocalSave::Card_GetNeedLevel() == LocalSave::GetLevel()) LocalSave::Card_GetRandom();
   Show();
-  WindowUI::SendNotification("PUB_UI_UPDATE_CURRENCY");
   EXPECT_FALSE(Part("Sheet/Button_Upgrade").Active());
   EXPECT_EQ(Text("Sheet/Text_Notice"), "From level 2");
   LocalSave::SetLevel(2);
