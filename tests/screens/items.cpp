@@ -69,10 +69,11 @@ TEST_F(Items, OffersWhatCanBeDone) {
     std::string buttons;
   };
   const Case cases[] = {
-      {"a piece in the bag", 1020301, -1, 1, InfoType::eNormal, "Wear Upgrade Need "},
-      {"the weapon in use", 1010101, 0, 1, InfoType::eNormal, "Upgrade Need "},
-      {"a worn armour", 1020301, 1, 1, InfoType::eNormal, "Wear Upgrade Need "},
-      {"a card in the first place", 2010101, 0, 1, InfoType::eNormal, "Wear Upgrade "},
+      {"a piece in the bag", 1020301, -1, 30, InfoType::eNormal, "Wear Upgrade Need "},
+      {"the weapon in use", 1010101, 0, 30, InfoType::eNormal, "Upgrade Need "},
+      {"a worn armour", 1020301, 1, 30, InfoType::eNormal, "Wear Upgrade Need "},
+      {"a card in the first place, whose first levels need no scroll", 2010101, 0, 1, InfoType::eNormal,
+       "Wear Upgrade "},
       {"at its highest level", 1020301, 1, 10000, InfoType::eNormal, "Wear Max "},
       {"a scroll", 30101, -1, 1, InfoType::eNormal, ""},
       {"a prize", 1020301, -1, 1, InfoType::ePrize, ""},
