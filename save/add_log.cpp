@@ -1,6 +1,9 @@
 #include "save/add_log.h"
 
+#include <utility>
+
 #include "core/ask.h"
+#include "core/screen_doors.h"
 #include "engine/clock.h"
 #include "engine/settings.h"
 #include "save/doors.h"
@@ -47,5 +50,9 @@ void AddLog::FrameStep() {
       waited_[i] -= 1;
       --left;
     }
+  }
+  // Also after a video that was seen anywhere.
+  if (const int red = FreeShopRed(); std::exchange(shownRed_, red) != red) {
+    core::Ask<core::Screens>().SendNotification("MainUI_ShopRedCountUpdate");
   }
 }

@@ -45,4 +45,5 @@ class AddLog : public engine::Component {
   static inline engine::Ref<AddLog> instance_;
   std::map<std::string, int> bestLevelDic_;
   float waited_[3] = {};
+  int shownRed_ = 3;
 };

@@ -40,6 +40,19 @@ bool BuyGold(int64_t gold) {
   return true;
 }
 
+GoldPack PackOfGold(int pack) {
+  const auto& prices = TableTool::LocalModelManager::Get().Shop_Shop();
+  return {ShopLocal::gold_time(pack), ShopLocal::buy_golds(pack), prices.get_buy_gold_diamond(pack)};
+}
+
+std::optional<Got> BuyGoldPack(int pack) {
+  constexpr int kPaid[kGoldPacks] = {30, 80, 200};
+  const GoldPack bought = PackOfGold(pack);
+  if (bought.gold <= 0 || GetDiamond() < bought.price || !Pay({Diamonds(kPaid[pack])})) return {};
+  SaveExtra().GetTransID();  // every purchase has a number
+  return Give({Coins(int(std::min<int64_t>(bought.gold, INT32_MAX)))});
+}
+
 GoldExchange NextExchange() {
   GoldExchange next = mShop().exchange;
   if (!next.id) {

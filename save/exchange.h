@@ -18,6 +18,16 @@ std::optional<Got> BuyKeys();  // none: too few diamonds, and nothing was paid
 Drops PriceOfGold(int64_t gold);
 bool BuyGold(int64_t gold);
 
+// The shop's three packs: so many hours of the harvest, whatever it brings by now.
+struct GoldPack {
+  int hours = 0;
+  int64_t gold = 0;
+  int price = 0;
+};
+constexpr int kGoldPacks = 3;
+GoldPack PackOfGold(int pack);
+std::optional<Got> BuyGoldPack(int pack);  // none: too few diamonds, and nothing was paid
+
 // A pack of gold that the game server is asked about first. An exchange that nobody has answered stays the same one,
 // number and all, so that the server never counts it twice.
 GoldExchange NextExchange();                 // what is on offer

@@ -27,7 +27,7 @@ using namespace engine;
 namespace {
 
 constexpr MainUIPage::Row kPages[] = {
-    {"0_shop", "UIPanel/MainUI/0Shop", nullptr},
+    {"0_shop", "UIPanel/MainUI/0Shop", "playShop_button"},
     {"1_char", "UIPanel/MainUI/1Char", nullptr},
     {"2_battle", "UIPanel/MainUI/2Battle", nullptr},
     {"3_card", "UIPanel/ExploreUIPanel", "playerGoHuodong_button"},

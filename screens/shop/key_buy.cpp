@@ -121,13 +121,6 @@ void KeyBuyUICtrl::ShowRack() {
           Sequence::Make(this).Append(ScaleTo(hook.GetObject(), 1.12f, 0.5f)).Loop(-1, Rounds::BackAndForth).Unscaled());
     }
   }
-  whileOpen.Kill(Sequence::Make(this)
-                     .Wait(2.5f)
-                     .Call([this] {
-                       if (mVideo->Button_Ad->Enabled()) Play(ShakeTurn(*Ring, 0.5f, 5, 6, 0)).Unscaled();
-                     })
-                     .Loop()
-                     .Unscaled());
 }
 
 void KeyBuyUICtrl::Buy() {

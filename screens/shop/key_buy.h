@@ -19,7 +19,7 @@ class KeyBuyUICtrl : public MediatorCtrlBase {
   engine::Ref<GoldTextCtrl> mDiamondCtrl;
   engine::Ref<ButtonCtrl> Button_Buy, Button_Close;
   engine::Ref<VideoOfferCtrl> mVideo;
-  engine::Ref<engine::Object> Rack, copyhook, Ring;
+  engine::Ref<engine::Object> Rack, copyhook;
 
   static void SetSource(KeyBuySource source) { mSource = source; }  // of the next opening, for the statistics
   static KeyBuySource GetSource() { return mSource; }
@@ -36,7 +36,7 @@ class KeyBuyUICtrl : public MediatorCtrlBase {
                                      "Text_CloseButtonShowTime", Text_CloseButtonShowTime)(
                                      "mDiamondCtrl", mDiamondCtrl)("Button_Buy", Button_Buy)(
                                      "Button_Close", Button_Close)("mVideo", mVideo)("Rack", Rack)(
-                                     "copyhook", copyhook)("Ring", Ring);
+                                     "copyhook", copyhook);
   }
 
  private:

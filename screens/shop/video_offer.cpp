@@ -4,6 +4,7 @@
 
 #include "ads/play_ad.h"
 #include "core/text.h"
+#include "screens/shop/shop_one.h"
 #include "ui/tips_ui_manager.h"
 
 int VideoOffer::Seconds() const {
@@ -25,6 +26,9 @@ void VideoOffer::Watch(Seen seen, std::function<void()> otherwise) const {
   playAd(placement, page, std::move(give), std::move(otherwise));
 }
 
+void VideoOfferCtrl::Created() {
+  if (Image_Prize) Beckon(*this, *Image_Prize, [this] { return Active() && Button_Ad->Enabled(); });
+}
 void VideoOfferCtrl::Offer(VideoOffer offer, VideoOffer::Seen seen) {
   offer_ = std::move(offer);
   seen_ = std::move(seen);

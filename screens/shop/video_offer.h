@@ -36,21 +36,23 @@ struct VideoOffer {
   void Watch(Seen seen, std::function<void()> otherwise = {}) const;
 };
 
-// The button of such an offer. It has a badge while the video can be seen; else it is grey, and a clock runs.
+// The button of such an offer. It has a badge while the video can be seen, and what it brings shakes now and then; else
+// it is grey, and a clock runs.
 class VideoOfferCtrl : public engine::Component {
  public:
   engine::Ref<ButtonCtrl> Button_Ad;
-  engine::Ref<engine::Object> Image_Ad, Image_Clock, Image_Rim;
+  engine::Ref<engine::Object> Image_Ad, Image_Clock, Image_Rim, Image_Prize;
   engine::Ref<engine::Text> Text_Ad, Text_AdLast;
   engine::Ref<RedNodeCtrl> rednode;
 
   void Offer(VideoOffer offer, VideoOffer::Seen seen);
 
+  void Created() override;
   void FrameStep() override { Show(); }
   void Fields(engine::Fields& f) {
     constexpr auto kMaybe = engine::Need::Optional;
     f("Button_Ad", Button_Ad)("Image_Ad", Image_Ad)("Image_Clock", Image_Clock)("Image_Rim", Image_Rim, kMaybe)(
-        "Text_Ad", Text_Ad)("Text_AdLast", Text_AdLast)("rednode", rednode);
+        "Image_Prize", Image_Prize, kMaybe)("Text_Ad", Text_Ad)("Text_AdLast", Text_AdLast)("rednode", rednode);
   }
 
  private:

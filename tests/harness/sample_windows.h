@@ -25,6 +25,7 @@
 #include "screens/main/level_up_window.h"
 #include "screens/main/purse.h"
 #include "screens/main/stage_windows.h"
+#include "screens/shop/gold_packs.h"
 #include "tables/registry.h"
 #include "ui/ui_resource_creator.h"
 #include "ui/window_ui.h"
@@ -90,6 +91,15 @@ inline void OpenSample(WindowID id) {
     LocalSave::UserInfo_SetGold(12600);
     LocalSave::UserInfo_SetDiamond(1035);
     return WindowUI::ShowGoldBuy(CoinExchangeSource::EEQUIP_UPGRADE, 7400, {});
+  }
+  if (id == WindowID_ShopGold || id == WindowID_BuyGoldSure) {
+    LocalSave::UserInfo_SetGold(12600);
+    LocalSave::UserInfo_SetDiamond(135);
+  }
+  if (id == WindowID_ShopGold) return WindowUI::ShowShopSingle(ShopSingleProxy::SingleType::eGold, {});
+  if (id == WindowID_BuyGoldSure) {
+    WindowUI::Show<BuyGoldSureProxy>(id, {1, {}});
+    return;
   }
   if (id == WindowID_KeyBuy) {
     LocalSave::UserInfo_SetKey(3);
