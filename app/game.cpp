@@ -27,6 +27,7 @@
 #include "modes/drops.h"
 #include "modes/match/match_client.h"
 #include "save/add_log.h"
+#include "save/gifts.h"
 #include "save/local_save.h"
 #include "save/login.h"
 #include "screens/battle/battle_stage.h"
@@ -85,6 +86,7 @@ void AddGameClasses(Classes& classes) {
   classes.Add<DailyTaskManager>();
   classes.Add<ErrorLog>();
   classes.Add<GameLauncher>();
+  classes.Add<StoreManager>();
   classes.Add<TimeManager>();
 }
 

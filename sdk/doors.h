@@ -1,22 +1,12 @@
-// What outside services ask of the windows; and what the phone's own services would answer: on the machines that we
-// build for there are none, and these are the answers. How asking works: core/ask.h.
+// What the phone's own services would answer: on the machines that we build for there are none, and these are the
+// answers. How asking works: core/ask.h.
 #pragma once
 
 #include <functional>
 #include <string>
 #include <string_view>
-#include <vector>
-
-#include "save/equip_one.h"
 
 namespace sdk {
-
-// The window that shows what has just been won (91).
-class GiftRewards {
- public:
-  virtual void SetGetEquipOnes(std::vector<LocalSave::EquipOne>) {
-  }  // what a gift code has brought, in place of the last
-};
 
 // Sign-in with the account that the phone knows.
 class GameServices {

@@ -5,11 +5,10 @@
 #include "core/text.h"
 #include "engine/log.h"
 #include "save/local_save.h"
-#include "sdk/doors.h"
 #include "sdk/qtessmar.h"
 #include "sdk/zyqsdk.h"
 #include "tables/registry.h"
-#include "ui/tips_ui_manager.h"
+#include "ui/window_ui.h"
 
 using engine::LogKind;
 using Vyx::Util::Utils::GetString;
@@ -39,7 +38,7 @@ void GetCDKAward(const std::vector<QRewardItem>& rewards) {
     one.EquipID = id;
     one.Count = item.count;
   }
-  core::Ask<sdk::GiftRewards>().SetGetEquipOnes(std::move(shown));
+  WindowUI::Show<GiftRewardProxy>(WindowID_GiftReward, {std::move(shown)});
 }
 
 // What the log says of a show: how it ended, what was shown, and why there was no prize.

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/callback.h"
+#include "save/equip_one.h"
 #include "tables/reward.h"
 
 enum class CoinExchangeSource { EKEY, EEQUIP_UPGRADE, ETALENT, EBLACK_SHOP, EFIRST_SHOP };
@@ -16,6 +17,12 @@ struct RewardSimpleProxy {
 struct RewardShowProxy {
   static constexpr const char* NAME = "RewardShowProxy";
   using Transfer = RewardSimpleProxy::Transfer;
+};
+struct GiftRewardProxy {
+  static constexpr const char* NAME = "GiftRewardProxy";
+  struct Transfer {
+    std::vector<LocalSave::EquipOne> list;
+  };
 };
 struct GoldBuyModuleProxy {
   static constexpr const char* NAME = "GoldBuy";

@@ -16,6 +16,7 @@
 #include "save/purse.h"
 #include "save/user_info.h"
 #include "screens/events/wheel_windows.h"
+#include "screens/mail/gift_reward.h"
 #include "sdk/doors.h"
 #include "sdk/local_publisher.h"
 #include "sdk/pay_and_ad_utils.h"
@@ -72,12 +73,6 @@ TEST_F(Outside, AGiftCodePaysOnce) {
   ASSERT_FALSE(WriteFile(Files::Get().Path(LocalPublisher::kGiftCodes),
                          R"({"HELLO": ["1_50001_500", "1_50002_20", "1_50003_1", "1_30101_4", "1_77_1", "1_50001_-9"],
                             "GROW": ["2_50004_2"], "NONE": 5})"));
-  struct : core::Answers<sdk::GiftRewards> {
-    std::vector<std::pair<int, int>> shown;
-    void SetGetEquipOnes(std::vector<LocalSave::EquipOne> list) override {
-      for (auto& one : list) shown.emplace_back(one.EquipID, one.Count);
-    }
-  } gifts;
   int paid = 0;
   auto redeem = [&](const char* code) {
     PayAndAdUtils::Instance()->doSendCdk(code, [&] { ++paid; });
@@ -87,7 +82,11 @@ TEST_F(Outside, AGiftCodePaysOnce) {
   int level = LocalSave::GetLevel();
   redeem("HELLO");
   EXPECT_EQ(paid, 1);
-  EXPECT_THAT(gifts.shown, ElementsAre(std::pair(10001, 500), std::pair(10000, 20), std::pair(30101, 4)));
+  std::vector<std::pair<int, int>> shown;
+  for (auto& cell : Scene::Get().FindComponent<GiftRewardUICtrl>()->items->Cells()) {
+    shown.emplace_back(cell->equipdata->EquipID, cell->equipdata->Count);
+  }
+  EXPECT_THAT(shown, ElementsAre(std::pair(10001, 500), std::pair(10000, 20), std::pair(30101, 4)));
   EXPECT_EQ(LocalSave::GetGold(), gold + 500);
   EXPECT_EQ(LocalSave::GetDiamond(), diamonds + 20);
   EXPECT_FALSE(Tip());

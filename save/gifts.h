@@ -1,0 +1,35 @@
+// Things that are opened: the sealed weapon, packs of cards, the seals of heroes. What lies in the first is a list of the
+// designers, beside the other lists of gifts.
+#pragma once
+
+#include <vector>
+
+#include "core/run_doors.h"
+#include "engine/object.h"
+#include "save/equip_one.h"
+
+namespace LocalSave {
+
+bool CanOpen(int equipID);
+// One of them goes, and what was in it is the player's. Answers what window 91 shows; nothing when there was none left.
+std::vector<EquipOne> OpenThing(int equipID);
+
+}  // namespace LocalSave
+
+// One component of the start scene.
+class StoreManager : public engine::Component, core::Answers<core::GiftLists> {
+ public:
+  struct One : Gift {
+    void Fields(engine::Fields& f) { f("EquipID", EquipID)("Count", Count); }
+  };
+  std::vector<One> gift6, giftX_;  // in a sealed weapon; beside what a wanted boss drops
+
+  static StoreManager* Instance() { return instance_.get(); }
+  std::vector<Gift> giftX() const override { return {giftX_.begin(), giftX_.end()}; }
+
+  void Created() override { instance_ = this; }
+  void Fields(engine::Fields& f) { f("gift6", gift6)("giftX", giftX_); }
+
+ private:
+  static inline engine::Ref<StoreManager> instance_;
+};

@@ -1,0 +1,17 @@
+// What has just been given lies here until the player takes it: it is the player's already.
+#pragma once
+
+#include "screens/equip/equip_row.h"
+#include "ui/button_ctrl.h"
+#include "ui/mediator_ctrl_base.h"
+#include "ui/window_proxies.h"
+
+class GiftRewardUICtrl : public MediatorCtrlBase {
+ public:
+  engine::Ref<EquipMentManager> items;
+  engine::Ref<ButtonCtrl> Button_Sure;
+
+  void OnInit() override;
+  void OnOpen() override;
+  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f("items", items)("Button_Sure", Button_Sure); }
+};
