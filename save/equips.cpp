@@ -240,7 +240,7 @@ std::vector<EquipRef> GetHaveEquipsByType(TableTool::EquipType type) {
 }
 
 int Equip_GetNewCount() {
-  return int(All([](auto& one) { return one.bNew; }).size());
+  return int(All([](auto& one) { return one.bNew && one.PropType() == TableTool::eEquip; }).size());
 }
 
 // --- getting and losing ---

@@ -127,6 +127,7 @@ int main(int count, char** arguments) {
     }
     if (int level = Setting("WORN")) {
       for (int id : {1010303, 1020103, 1050303, 1050403, 1060103, 1060303}) Wear(id, level);
+      FillBag();
       LocalSave::UserInfo_SetGold(1'284'650);
       LocalSave::UserInfo_SetDiamond(38'400);
       LocalSave::SetLevel(21);

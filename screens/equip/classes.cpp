@@ -5,10 +5,14 @@
 #include "screens/equip/fusion_result.h"
 #include "screens/equip/fusion_window.h"
 #include "screens/equip/item_book.h"
+#include "screens/equip/wear_page.h"
 #include "screens/equip/ways.h"
 
 void AddEquipScreens(engine::Classes& classes) {
   classes.Add<BookAcquireButton>();
+  classes.Add<CharSortCtrl>();
+  classes.Add<CharUIScrollInfinity>();
+  classes.Add<EquipBGCtrl>();
   classes.Add<EquipBookInfoUICtrl>();
   classes.Add<EquipCombineAttCtrl>();
   classes.Add<EquipCombineChooseOne>();

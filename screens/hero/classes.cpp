@@ -1,8 +1,10 @@
 #include "screens/classes.h"
 
 #include "engine/class_of.h"
-#include "screens/hero/book_hero.h"
 #include "screens/hero/book.h"
+#include "screens/hero/book_hero.h"
+#include "screens/hero/char_cards.h"
+#include "screens/hero/char_page.h"
 #include "screens/hero/hero_attributes.h"
 #include "screens/hero/hero_change.h"
 #include "screens/hero/hero_figure.h"
@@ -23,7 +25,9 @@ void AddHeroScreens(engine::Classes& classes) {
   classes.Add<BookPiece>();
   classes.Add<BookUIAttr>();
   classes.Add<BookUICtrl>();
+  classes.Add<CharUICtrl>();
   classes.Add<CharUIHeroCtrl>();
+  classes.Add<FicheUICtrl>();
   classes.Add<HeroAttributeUICtrl>();
   classes.Add<HeroChangeUICtrl>();
   classes.Add<heroIcon>();

@@ -42,14 +42,15 @@ struct MenuTest : GameTest {
   static std::string TextOf(const char* name) { return Scene::Get().Find(name)->GetBelow<Text>()->GetText(); }
 };
 
-TEST_F(MenuTest, PagesThatAreNotThereStayLocked) {
+// Two are not there, one has nothing to show to who owns a single bow.
+TEST_F(MenuTest, PagesThatCannotBeUsedStayLocked) {
   EXPECT_EQ(Menu().CurrentPage(), 2);
-  for (int page : {0, 1, 3, 4}) {
+  for (int page : {0, 1, 3}) {
     EXPECT_TRUE(Menu().mDownCtrl->GetLock(page)) << page;
     play.Tap("Button_" + std::to_string(page));
     MainModuleCtrl::GotoMainPage(page);
   }
-  play.Slide({600, 700}, {80, 700}, 4);
+  play.Slide({80, 700}, {600, 700}, 4);
   play.Frames(60);
   EXPECT_EQ(Menu().CurrentPage(), 2);
   EXPECT_NEAR(Menu().mScrollRect->HorizontalPosition(), 0.5f, 0.001f) << "it glides back";
@@ -278,14 +279,12 @@ TEST_F(BoxTest, AVideoThatOutlivesTheMenuPaysAllTheSame) {
 }
 
 TEST_F(MenuTest, ALevelPromisesOnlyWhatTheMenuHas) {
-  LocalSave::SetLevel(3);
-  for (bool built : {false, true}) {
-    if (built) Resources::Get().AddFile({"UIPanel/FicheUIPanel", "object", "<object base=\"Kit/Window\"/>", "test", 1});
-    WindowUI::Show<LevelUpProxy>(WindowID_LevelUp, {{3, {}}, {}});
+  for (auto [level, promises] : {std::pair(3, 1u), {4, 0u}}) {
+    WindowUI::Show<LevelUpProxy>(WindowID_LevelUp, {{level, {}}, {}});
     play.Frames(3);
     auto* window = Scene::Get().FindComponent<LevelUpUICtrl>();
-    EXPECT_EQ(window->Text_UnlockModudle->Active(), built);
-    EXPECT_EQ(window->unlockModuleOne->Parent()->Children().size(), built ? 2u : 1u);
+    EXPECT_EQ(window->Text_UnlockModudle->Active(), promises > 0);
+    EXPECT_EQ(window->unlockModuleOne->Parent()->Children().size(), 1 + promises);
     WindowUI::CloseWindow(WindowID_LevelUp);
     play.Frames(20);
   }

@@ -1,0 +1,132 @@
+#include "screens/hero/char_page.h"
+
+#include "engine/numbers.h"
+#include "engine/tween.h"
+#include "save/cards.h"
+#include "save/heroes.h"
+#include "save/local_save.h"
+#include "save/purse.h"
+#include "screens/guide/guide_manager.h"
+#include "sdk/pay_and_ad_utils.h"
+#include "ui/window_ui.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr WearUICtrl::Kind kGear{TableTool::eEquip,       LocalSave::Equip_GetCanWearIndex,
+                                 LocalSave::Equip_GetCanWears, LocalSave::EquipWear,
+                                 LocalSave::EquipUnwear,  0,  // nobody fights with bare hands
+                                 TableTool::eMaterial};
+constexpr struct {
+  TableTool::EquipType shows;
+  const char* empty;  // says how to get some
+} kTabs[] = {{TableTool::eEquip, "EquipUI_NoGear"},
+             {TableTool::eMaterial, "EquipUI_NoScrolls"},
+             {TableTool::eConsumables, "EquipUI_NoChests"}};
+
+constexpr struct Way {
+  const char* button;
+  WindowID to;
+  const char* log;  // what analytics are told, or none
+} kWays[] = {{"Button_ChangeHero", WindowID_Hero, nullptr},
+             {"Button_LookHeroAttributes", WindowID_HeroAttribute, "playlookhero_button"},
+             {"Button_SuperSkill", WindowID_SuperSkill, "playSuperSkill_button"},
+             {"Button_Combine", WindowID_EquipCombine, "playmerger_button"},
+             {"Button_Set", WindowID_Setting, nullptr},
+             {"Button_Card", WindowID_Card, "playtianfu_button"},
+             {"Button_Fiche", WindowID_Book, nullptr}};
+
+void Take(const Way& way) {
+  if (way.log) SDKTool::CountPage(SDKTool::kOutsideRun, way.log);
+  if (way.to == WindowID_Card) GuideManager::Get().mCard.CurrentOver(1);
+  WindowUI::ShowWindow(way.to);
+}
+
+}  // namespace
+
+CharUICtrl::CharUICtrl() : WearUICtrl(kGear) {}
+
+void CharUICtrl::OnInit() {
+  WearUICtrl::OnInit();
+  for (const Way& way : kWays) {
+    Object& button = *GetObject().FindDeep(way.button);
+    button.SetActive(WindowUI::CanShow(way.to));
+    button.Get<ButtonCtrl>()->onClick = [&way] { Take(way); };
+  }
+  mTabs->onChoose = {this, [this](int tab) { UpdateEquipsList(kTabs[tab].shows, Cells::Spring); }};
+  ChangeFormHuman->onClick = {this, [this] { ChangeForm(PlayerForm::eHuman); }};
+  ChangeFormZorvik->onClick = {this, [this] { ChangeForm(PlayerForm::eZorvik); }};
+  Button_Look->onClick = {this, [this] { mHeroCtrl->Cheer(); }};
+  mCombineRedCtrl->SetType(RedNodeType::eWarning);
+  cardUpNode->SetType(RedNodeType::eGreenUp);
+}
+
+void CharUICtrl::OnOpen() {
+  constexpr float kUntilGuide = 0.7f;
+  SDKTool::CountPage(SDKTool::kOutsideRun, "playChar_button");
+  power_ = 0;
+  WearUICtrl::OnOpen();
+  whileOpen.Kill(Sequence::Make(this).Unscaled().Wait(kUntilGuide).Call({this, [this] {
+    GuideManager::Get().mCard.GoNext(1, *GetObject().FindDeep("Button_Card")->GetRect());
+  }}));
+}
+
+void CharUICtrl::OnLanguageChange() {
+  WearUICtrl::OnLanguageChange();
+  ShowPower(power_);
+}
+
+void CharUICtrl::OnClose() {
+  WearUICtrl::OnClose();
+  mHeroCtrl->Show(false);
+}
+
+void CharUICtrl::Updated() {
+  for (int i = 0; i < int(std::size(kTabs)); ++i) {
+    bool shown = kTabs[i].shows == Shown();
+    mTabs->Tab(i).SetOn(shown);
+    if (shown) Text_Empty->Set(kTabs[i].empty);
+  }
+  mCombineRedCtrl->SetValue(LocalSave::Equip_can_combine_count() > 0);
+  cardUpNode->SetValue(!LocalSave::Card_GetAllMax() && LocalSave::GetGold() >= LocalSave::Card_GetRandomGold() &&
+                       LocalSave::GetLevel() >= LocalSave::Card_GetNeedLevel());
+  UpdateHero();
+}
+
+void CharUICtrl::Worn() { mHeroCtrl->Cheer(); }
+
+// --- the hero ---
+
+void CharUICtrl::ChangeForm(PlayerForm form) {
+  if (std::exchange(form_, form) == form) return;
+  const ButtonCtrl& chosen = form == PlayerForm::eHuman ? *ChangeFormHuman : *ChangeFormZorvik;
+  Play(AnchoredMoveTo(*Knob, Axis::X, chosen.GetObject().GetRect()->AnchoredPosition().x, 0.15f)).Unscaled();
+  UpdateHero();
+}
+
+void CharUICtrl::UpdateHero() {
+  mHeroCtrl->InitWeapon(form_ == PlayerForm::eHuman ? LocalSave::Equip_GetWeapon()
+                                                    : LocalSave::mHeroData().currentHeroId);
+  for (int pet : {0, 1}) mHeroCtrl->InitPet(pet, LocalSave::Equip_GetPet(pet));
+  mHeroCtrl->Show(true);
+}
+
+// The number runs up to what it has become, and the ribbon jumps.
+void CharUICtrl::UpdateAttribute() {
+  constexpr float kCounts = 0.5f;
+  WearUICtrl::UpdateAttribute();
+  const int64_t power = LocalSave::Player::Get().originalPower;
+  if (counting_) counting_->Kill();
+  if (!power_ || power == power_) return ShowPower(power);
+  counting_ = &Sequence::Make(this).Unscaled();
+  counting_->Append(ValueTo(float(power_), float(power), kCounts, [this](float now) { ShowPower(ToInt(now)); }))
+      .Call({this, [this, power] { ShowPower(power); }})
+      .Append(ScaleTo(*Ribbon, 1.1f, 0.08f))
+      .Append(ScaleTo(*Ribbon, 1, 0.16f));
+}
+
+void CharUICtrl::ShowPower(int64_t power) {
+  power_ = power;
+  Text_MyCollections->SetText(LanguageManager::Get().GetLanguageByTID("战斗力") + " " + ToText(power));
+}

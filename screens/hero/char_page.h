@@ -1,0 +1,46 @@
+// The hero page: the hero between the six pieces it wears, its power above, the ways to all that makes it stronger, and
+// the bag.
+#pragma once
+
+#include "screens/equip/wear_page.h"
+#include "screens/hero/hero_figure.h"
+#include "ui/tabs.h"
+
+class CharUICtrl : public WearUICtrl {
+ public:
+  enum class PlayerForm { eHuman, eZorvik };  // the second: the hero's other self
+
+  CharUICtrl();
+  engine::Ref<CharUIHeroCtrl> mHeroCtrl;
+  engine::Ref<TabsCtrl> mTabs;
+  engine::Ref<engine::Text> Text_MyCollections;  // its power
+  engine::Ref<Label> Text_Empty;                 // what an empty tab says
+  engine::Ref<engine::Object> Ribbon, Knob;      // behind that, and behind the form that is shown
+  engine::Ref<ButtonCtrl> ChangeFormHuman, ChangeFormZorvik, Button_Look;  // the last: the hero itself
+  engine::Ref<RedNodeCtrl> mCombineRedCtrl, cardUpNode;
+
+  void OnInit() override;
+  void OnOpen() override;
+  void OnLanguageChange() override;
+  void OnClose() override;
+  void Fields(engine::Fields& f) {
+    WearUICtrl::Fields(f), f("mHeroCtrl", mHeroCtrl)("mTabs", mTabs)("Text_MyCollections", Text_MyCollections)(
+                               "Text_Empty", Text_Empty)("Ribbon", Ribbon)("Knob", Knob)("ChangeFormHuman", ChangeFormHuman)(
+                               "ChangeFormZorvik", ChangeFormZorvik)("Button_Look", Button_Look)(
+                               "mCombineRedCtrl", mCombineRedCtrl)("cardUpNode", cardUpNode);
+  }
+
+ protected:
+  void UpdateAttribute() override;
+  void Updated() override;
+  void Worn() override;
+
+ private:
+  void ChangeForm(PlayerForm form);
+  void UpdateHero();
+  void ShowPower(int64_t power);
+
+  PlayerForm form_ = PlayerForm::eHuman;
+  int64_t power_ = 0;  // that is shown
+  engine::Ref<engine::Sequence> counting_;
+};
