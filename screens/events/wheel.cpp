@@ -15,7 +15,7 @@
 #include "media/sprite_manager.h"
 #include "modes/release_mode_manager.h"
 #include "save/add_log.h"
-#include "save/equip_one.h"
+#include "save/equips.h"
 #include "save/purse.h"
 #include "save/user_info.h"
 #include "screens/events/event_window.h"
@@ -101,6 +101,21 @@ void FlyGold(int64_t amount) {
   }
 }
 
+// It belongs to the run, as whatever lies about in one.
+void OpenChest(const TableTool::Drops& chest) {
+  for (const TableTool::DropData& one : chest) {
+    if (one.type == TableTool::PropType::eEquip) {
+      LocalSave::EquipOne found = LocalSave::GetNewEquipByID(one.id, one.count);
+      BattleModuleData::Get().AddEquip(found);
+      TipsManager::Show(found.NameOnlyString(), "+" + ToText(one.count));
+    } else if (one.id == TableTool::Gold) {
+      BattleModuleData::Get().AddGold(float(one.count));
+      FlyGold(one.count);
+      TellAmount("GameTurn_Gold", one.count);
+    }
+  }
+}
+
 void Give(EntityBase& hero, const TurnTableData& won) {
   auto* rooms = GameLogic::Release() ? GameLogic::Release()->Mode().RoomGenerate() : nullptr;
   switch (won.type) {
@@ -129,6 +144,9 @@ void Give(EntityBase& hero, const TurnTableData& won) {
       ShowGot(LocalSave::Give({LocalSave::Diamonds(ToInt(double(amount)))}));
       return TellAmount("GameTurn_Diamond", amount);
     }
+    case BigEquip:
+    case SmallEquip:
+      return OpenChest(won.chest);
     case Hitted:
       return hero.ChangeHP(nullptr, ToLong(-float(hero.m_EntityData->MaxHP) * 0.3f));
     case Boss:
@@ -181,14 +199,14 @@ void GameTurnTableOneCtrl::Init(const TurnTableData& data) {
     case BigEquip:
     case SmallEquip:
       Image_Icon->SetEnabled(false);
-      if (!data.prize.id) return;
+      if (data.chest.empty()) return;
       if (!equipone_) {
         equipone_ = UIResourceCreator::GetPropOneEquip(&Image_Icon->GetObject());
         equipone_->GetObject().SetLocalScale({2.f / 3, 2.f / 3, 1});
         equipone_->SetButtonEnable(false);
       }
       equipone_->GetObject().SetActive(true);
-      return equipone_->InitEquip(data.prize.id, int(data.prize.count));
+      return equipone_->InitEquip(data.chest[0].id, int(data.chest[0].count));
     default:
       if (const char* picture = PictureOf(data.type)) show(SpriteManager::GetBattle(picture));
   }

@@ -12,14 +12,14 @@
 #include "battle/battle_module_data.h"
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
-#include "tables/reward.h"
+#include "tables/drops.h"
 #include "ui/prop_one.h"
 
 struct TurnTableData {
   TurnTableType type = TurnTableType::Empty;
   int quality = 1;              // colours its amount
   int64_t value = 0;            // an amount, a skill, or a row of the skills of turntables
-  TableTool::DropData prize{};  // of equipment
+  TableTool::Drops chest{};     // what lies in it; its first thing is shown
 };
 
 // The prizes of a chapter, "kind,amount": 1 is gold, all else diamonds. What is missing is empty.

@@ -111,11 +111,8 @@ std::vector<TurnTableData> EventChest1UICtrl::Slots() {
     CloseSoon();  // and the door opens
     return {};
   }
-  auto prize = [](int drop) {
-    auto list = Tables().Drop_Drop().GetDropList(drop, 1);
-    return list.empty() ? TableTool::DropData() : list[0];
-  };
-  return {{Boss}, {Boss}, {Boss}, {BigEquip, 1, 0, prize(*ids[1])}, {SmallEquip, 1, 0, prize(*ids[0])}, {Hitted}};
+  auto chest = [](int drop) { return Tables().Drop_Drop().GetDropList(drop, 1); };
+  return {{Boss}, {Boss}, {Boss}, {BigEquip, 1, 0, chest(*ids[1])}, {SmallEquip, 1, 0, chest(*ids[0])}, {Hitted}};
 }
 
 // --- skills, then the chapter's prizes ---

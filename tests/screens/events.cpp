@@ -17,6 +17,8 @@
 #include "screens/battle/choose_skill.h"
 #include "screens/events/cup_game.h"
 #include "screens/events/wheel_windows.h"
+#include "tables/drops.h"
+#include "tables/registry.h"
 #include "tests/screens/run.h"
 #include "ui/window_ui.h"
 
@@ -240,6 +242,22 @@ TEST_F(Chests, TheWheelOfAChestRoomOpensItsDoorOrCallsAFight) {
     bool fight = play.Until(120, [] { return GameLogic::Release()->Entity().GetActiveEntityCount() > 0; });
     EXPECT_NE(rooms.IsDoorOpen(), fight) << room;
   }
+}
+
+// The wheel showed a prize, ticked it off, and gave nothing.
+TEST_F(Chests, WhatTheWheelShowsBelongsToTheRun) {
+  GameLogic::Release()->Mode().EnterDoor();
+  play.Frames(30);
+  Open(WindowID_EventChect1);
+  auto chest = TableTool::LocalModelManager::Get().Drop_Drop().GetDropList(1601, 1);
+  std::vector<TurnTableData> slots(6, TurnTableData{TurnTableType::SmallEquip, 1, 0, chest});
+  Scene::Get().FindComponent<EventChest1UICtrl>()->mTurnCtrl->InitGood(slots);
+  Tap("Panel/Button_Start");
+  EXPECT_TRUE(Closes(WindowID_EventChect1, 900));
+  auto& run = BattleModuleData::Get();
+  ASSERT_EQ(run.GetEquips().size(), 1u);
+  EXPECT_EQ(run.GetEquips()[0].EquipID, 30101);
+  EXPECT_GE(run.GetGold(), 5000);
 }
 
 // Presses anything at any moment, with two fingers, the back key, and videos that end one way or the other.
