@@ -73,8 +73,10 @@ void ShopOneGold::Ask(int index) {
 }
 void ShopOneGold::Buy(int index) {
   auto got = LocalSave::BuyGoldPack(index);
-  if (!got) return TipsUIManager::Get().Show(ETips::Tips_DiamondNotEnoughBuy);
-  ShowGot(*got, mList_[size_t(index)]->Image_Icon->GetObject().Position());
+  ShopItemGold& pack = *mList_[size_t(index)];
+  if (got) return ShowGot(*got, pack.Image_Icon->GetObject().Position());
+  Play(ShakeTurn(pack.Button_Get->GetObject(), 0.3f, 3)).Unscaled();
+  TipsUIManager::Get().Show(ETips::Tips_DiamondNotEnoughBuy);
 }
 
 // --- whether the player is sure ---

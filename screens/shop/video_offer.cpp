@@ -5,6 +5,7 @@
 #include "ads/play_ad.h"
 #include "core/text.h"
 #include "screens/shop/shop_one.h"
+#include "ui/grid.h"
 #include "ui/tips_ui_manager.h"
 
 int VideoOffer::Seconds() const {
@@ -41,8 +42,10 @@ void VideoOfferCtrl::Offer(VideoOffer offer, VideoOffer::Seen seen) {
 
 void VideoOfferCtrl::Show() {
   const int left = offer_.Seconds();
-  if (std::exchange(shown_, left) == left) return;
+  const int before = std::exchange(shown_, left);
+  if (before == left) return;
   const bool ready = left == 0;
+  if (ready && before > 0) Play(Pop(GetObject(), 0.8f, 1, 0.25f).Ease(engine::Ease::OutBack)).Unscaled();
   Button_Ad->SetEnable(ready);
   rednode->SetValue(ready);
   if (Image_Rim) Image_Rim->SetActive(ready);

@@ -98,7 +98,9 @@ inline void OpenSample(WindowID id) {
   }
   if (id == WindowID_ShopGold) return WindowUI::ShowShopSingle(ShopSingleProxy::SingleType::eGold, {});
   if (id == WindowID_BuyGoldSure) {
-    WindowUI::Show<BuyGoldSureProxy>(id, {1, {}});
+    WindowUI::Show<BuyGoldSureProxy>(id, {1, [] {
+                                            if (auto got = LocalSave::BuyGoldPack(1)) ShowGot(*got);
+                                          }});
     return;
   }
   if (id == WindowID_KeyBuy) {
