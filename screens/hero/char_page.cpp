@@ -3,6 +3,7 @@
 #include "engine/numbers.h"
 #include "engine/tween.h"
 #include "save/cards.h"
+#include "save/growth.h"
 #include "save/heroes.h"
 #include "save/local_save.h"
 #include "save/purse.h"
@@ -67,6 +68,8 @@ void CharUICtrl::OnOpen() {
   SDKTool::CountPage(SDKTool::kOutsideRun, "playChar_button");
   power_ = 0;
   WearUICtrl::OnOpen();
+  whileOpen.Subscribe(LocalSave::CardUpdateEvent(), {this, &CharUICtrl::UpdateCardNode});
+  whileOpen.Subscribe(LocalSave::GoldUpdateEvent(), {this, [this](int64_t, int64_t) { UpdateCardNode(); }});
   whileOpen.Kill(Sequence::Make(this).Unscaled().Wait(kUntilGuide).Call({this, [this] {
     GuideManager::Get().mCard.GoNext(1, *GetObject().FindDeep("Button_Card")->GetRect());
   }}));
@@ -89,10 +92,11 @@ void CharUICtrl::Updated() {
     if (shown) Text_Empty->Set(kTabs[i].empty);
   }
   mCombineRedCtrl->SetValue(LocalSave::Equip_can_combine_count() > 0);
-  cardUpNode->SetValue(!LocalSave::Card_GetAllMax() && LocalSave::GetGold() >= LocalSave::Card_GetRandomGold() &&
-                       LocalSave::GetLevel() >= LocalSave::Card_GetNeedLevel());
+  UpdateCardNode();
   UpdateHero();
 }
+
+void CharUICtrl::UpdateCardNode() { cardUpNode->SetValue(LocalSave::CanDrawCard() == LocalSave::Refusal::None); }
 
 void CharUICtrl::Worn() { mHeroCtrl->Cheer(); }
 

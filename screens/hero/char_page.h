@@ -38,6 +38,7 @@ class CharUICtrl : public WearUICtrl {
  private:
   void ChangeForm(PlayerForm form);
   void UpdateHero();
+  void UpdateCardNode();
   void ShowPower(int64_t power);
 
   PlayerForm form_ = PlayerForm::eHuman;

@@ -12,6 +12,7 @@
 #include "save/cards.h"
 #include "save/doors.h"
 #include "save/equips.h"
+#include "save/growth.h"
 #include "save/guide.h"
 #include "save/purse.h"
 #include "save/timed_boxes.h"
@@ -216,11 +217,7 @@ Badge Equip() {
   if (int count = LocalSave::Equip_GetNewCount()) return {RedNodeType::eRedNew, count};
   return {RedNodeType::eGreenCount, LocalSave::Equip_GetCanUpCount()};
 }
-Badge Card() {
-  using namespace LocalSave;
-  return {RedNodeType::eGreenUp,
-          !Card_GetAllMax() && GetGold() >= Card_GetRandomGold() && GetLevel() >= Card_GetNeedLevel()};
-}
+Badge Card() { return {RedNodeType::eGreenUp, LocalSave::CanDrawCard() == LocalSave::Refusal::None}; }
 
 // A page that is locked shows none.
 constexpr struct {

@@ -8,6 +8,8 @@
 #include "save/purse.h"
 #include "screens/cards/card_window.h"
 #include "tests/harness/game.h"
+#include "ui/notify_const.h"
+#include "ui/red_node.h"
 #include "ui/window_ui.h"
 
 using namespace engine;
@@ -37,6 +39,30 @@ struct Talents : GameTest {
     play.Frames(30);
   }
 };
+
+TEST_F(Talents, ANewPlayerDrawsTheFirstByTheButtonsAlone) {
+  LocalSave::Give({LocalSave::Thing(1020101, 1)});  // found on the first run
+  LocalSave::UserInfo_SetGold(LocalSave::Card_GetRandomGold());
+  WindowUI::SendNotification(NotifyConst::MainUI::UpdatePage);
+  Object* badge = nullptr;
+  auto press = [&](const char* name) {
+    EXPECT_TRUE(play.Tap(name)) << name;
+    play.Frames(60);
+    badge = Scene::Get().Find("Button_Card/cardUpNode");
+  };
+  press("Button_1/child/child/Button");
+  ASSERT_TRUE(badge);
+  EXPECT_EQ(badge->Get<RedNodeCtrl>()->Value(), 1);
+  press("Button_Card");
+  press("Button_Upgrade");
+  ASSERT_TRUE(play.Until(400, [] { return Open(WindowID_CardLevelUp); }));
+  Close("CardLevelUpUIPanel/offset/mCloseCtrl/child");
+  Close("Title");
+  EXPECT_TRUE(WindowUI::GetOnlyMain());
+  EXPECT_EQ(Levels(), 1);
+  EXPECT_EQ(LocalSave::GetGold(), 0);
+  EXPECT_EQ(badge->Get<RedNodeCtrl>()->Value(), 0) << "nothing is left for another";
+}
 
 TEST_F(Talents, ADrawIsPaidOnceAndRaisesOneCard) {
   Show();
