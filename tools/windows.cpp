@@ -6,7 +6,7 @@
 // WIDTH=540: on that screen alone (it is 960 high); FRAMES=20: so soon; TAP=Heal/Button,closebutton: after these taps;
 // WORN=150: for somebody rich who wears gear of that level;
 // ACTIVITY=3002: BattleUI in that run. STRIP=1: every second frame of how it opens and closes instead, and
-// every frame of a tap between; AFTER=120: and of so many frames more every second one.
+// every frame of a tap between; AFTER=120: and of so many frames more every second one, SKIP=600: first without these.
 #include <cstdio>
 #include <cstdlib>
 #include <sstream>
@@ -96,6 +96,7 @@ int OpenAndClose(const char* file, const UIResourceDefine::WindowData& row) {
     play.Tap(button);
     play.Frames(12);
     play.onFrame = {};
+    play.Frames(Setting("SKIP"));
     strip.Take(play, Setting("AFTER"));
   }
   WindowUI::CloseWindow(row.id);

@@ -18,6 +18,7 @@
 #include "save/user_info.h"
 #include "screens/doors.h"
 #include "screens/main/currency_fly.h"
+#include "screens/main/menu_queue.h"
 #include "skills/change_energy_manager.h"
 #include "tables/characters.h"
 #include "tables/registry.h"
@@ -205,7 +206,7 @@ void GameOverLevelCtrl::Leave() {
   WindowUI::ShowWindow(WindowID_Main);
   if (prize_->gold >= 1) WindowUI::SendNotification(NotifyConst::MainUI::GetGold, prize_->gold);
   if (prize_->got.keys > 0) CurrencyFlyCtrl::PlayGet(TableTool::Key, prize_->got.keys);
-  if (prize_->wanted) Board().ShowAgain();
+  if (prize_->wanted) WhenMenuIsFree([] { Board().ShowAgain(); });
   if (!prize_->climbed.empty()) {
     WindowUI::ShowWindow(WindowID_Challenge);
     return WindowUI::ShowRewardSimple(prize_->climbed);
@@ -217,5 +218,5 @@ void GameOverLevelCtrl::Leave() {
                                    : luck < 30 ? Type::Epic
                                    : luck < 60 ? Type::Rare
                                                : Type::Common;
-  WindowUI::ShowWindow(WindowID_RedBag);
+  WhenMenuIsFree([] { WindowUI::ShowWindow(WindowID_RedBag); });
 }

@@ -77,6 +77,9 @@ inline void OpenSample(WindowID id) {
     LocalSave::mSuperSkillData().UnlockuperSkillOne(1001);
     LocalSave::mSuperSkillData().SetSelectSuperSkill(1004);
   }
+  if (id == WindowID_RedBag && LocalSave::GetLevel() > 20) {
+    AddLog::Instance()->redBagType = AddLog::RedBagType::Rare;
+  }
   if (id == WindowID_NewHero) AddLog::Instance()->currentShowHeroId = 1002;
   if (id == WindowID_Hero || id == WindowID_HeroIntensify) {
     LocalSave::Give({LocalSave::Thing(30105, 14)});
