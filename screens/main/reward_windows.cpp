@@ -16,6 +16,7 @@ PropOneEquip& Cell(std::vector<Ref<PropOneEquip>>& cells, size_t index, Object& 
   PropOneEquip& cell = *cells[index];
   cell.GetObject().SetActive(false);
   cell.InitProp(reward);
+  cell.mButton->GetObject().SetActive(reward.type != TableTool::PropType::eCard);  // which it has no picture for
   cell.SetButtonEnable(false);
   return cell;
 }
@@ -59,7 +60,10 @@ Sequence& BoxOpenGetCtrl::Init(const std::vector<TableTool::DropData>& list) {
   for (int i = 0; i < count; ++i) {
     PropOneEquip& cell = Cell(cells_, size_t(i), *getparent, list[size_t(i)]);
     grid.Place(cell.GetObject(), i);
-    sequence.Insert(0.3f + kEach * float(i), Pop(cell.GetObject(), 0, 0.95f, 0.3f).Ease(Ease::OutBack));
+    sequence.Call([this, &cell] {
+      Sequence::Make(this).Append(Pop(cell.GetObject(), 0, 0.95f, 0.3f).Ease(Ease::OutBack)).Unscaled();
+    });
+    sequence.Wait(kEach);
   }
   return sequence;
 }

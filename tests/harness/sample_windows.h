@@ -117,6 +117,7 @@ inline void OpenSample(WindowID id) {
                                 {PropType::eEquip, 1010101, 1},
                                 {PropType::eEquip, 30101, 4},
                                 {PropType::eEquip, 30102, 2}};
+  if (id == WindowID_BoxOpenOne) return WindowUI::ShowRewardUI({LocalSave::Thing(1020304, 7)});  // opens it
   if (id == WindowID_RewardSimple) return WindowUI::ShowRewardSimple(rewards);
   if (id == WindowID_RewardShow) return WindowUI::ShowRewardUI(rewards);
   if (id == WindowID_GameOver) {
