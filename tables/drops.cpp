@@ -168,6 +168,19 @@ Drops Drop_DropModel::GetGiftWeaponList(int dropid) {
   return list;
 }
 
+std::pair<int, int> Drop_DropModel::GetQualities(int dropid) {
+  int lowest = 0, highest = 0;
+  for (const Group& group : Parsed(dropid).groups) {
+    for (const DropSaveOneData& entry : group.entries) {
+      const Equip_equip* thing = LocalModelManager::Get().Equip_equip().GetBeanById(entry.id);
+      if (entry.type != int(PropType::eEquip) || !thing) continue;
+      lowest = lowest ? std::min(lowest, thing->Quality) : thing->Quality;
+      highest = std::max(highest, thing->Quality);
+    }
+  }
+  return {lowest, highest};
+}
+
 float Drop_DropModel::GetGoldDropPercent() {
   auto& run = Ask<core::RunState>();
   if (!run.HasRooms()) return golddroppercent_ = 1;
@@ -207,10 +220,10 @@ Drops Drop_DropModel::GetGiftWeapon() {
                  [&](int drop) { return FirstBox(kDiamondBox, [&] { return GetGiftWeaponList(drop); }); });
 }
 Drops Drop_DropModel::GetFicheBoxNormal(int time) {
-  return FirstBox(kFicheBox, [&] { return GetDropList(1308, time); });
+  return FirstBox(kFicheBox, [&] { return GetDropList(kFicheNormal, time); });
 }
 Drops Drop_DropModel::GetFicheBoxLarge(int time) {
-  return FirstBox(kFicheBox, [&] { return GetDropList(1309, time); });
+  return FirstBox(kFicheBox, [&] { return GetDropList(kFicheLarge, time); });
 }
 
 // --- lists ---

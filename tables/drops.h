@@ -43,6 +43,9 @@ class Drop_DropModel : public LocalModel<Drop_Drop> {
   Drops GetDropList(int dropid, int time);       // each group `time` times; a fixed list once
   Drops Modify_GetDropList(int dropid, int id);  // of the killed monster `id`; a boss gives twice
   Drops GetGiftWeaponList(int dropid);           // only from the places where a box has its weapons
+  std::pair<int, int> GetQualities(int dropid);  // lowest and highest of the things that a roll may bring
+
+  static constexpr int kFicheNormal = 1308, kFicheLarge = 1309;  // what the card boxes hold in every chapter
 
   // The boxes of the shop and the merchant's gift, by the player's chapter. Of its kind a player's first one does not
   // begin with a weapon.
