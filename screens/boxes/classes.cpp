@@ -1,10 +1,16 @@
 #include "screens/classes.h"
 
 #include "engine/class_of.h"
+#include "screens/boxes/box_offer.h"
+#include "screens/boxes/box_result.h"
 #include "screens/boxes/one_reward.h"
 
 void AddBoxesScreens(engine::Classes& classes) {
+  classes.Add<BoxOfferCtrl>();
+  classes.Add<BoxOpenBoxAniCtrl>();
   classes.Add<BoxOpenOneCurrencyCtrl>();
   classes.Add<BoxOpenOneEquipCtrl>();
   classes.Add<BoxOpenOneUICtrl>();
+  classes.Add<BoxResultOne>();
+  classes.Add<BoxResultUICtrl>();
 }

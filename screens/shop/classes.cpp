@@ -1,6 +1,7 @@
 #include "screens/classes.h"
 
 #include "engine/class_of.h"
+#include "screens/shop/box_item.h"
 #include "screens/shop/equip_exp.h"
 #include "screens/shop/gold_buy.h"
 #include "screens/shop/gold_packs.h"
@@ -17,6 +18,7 @@ void AddShopScreens(engine::Classes& classes) {
   classes.Add<KeyBuyUICtrl>();
   classes.Add<ShopAdFree>();
   classes.Add<ShopGoldUICtrl>();
+  classes.Add<ShopItemBoxCtrl>();
   classes.Add<ShopItemEquipExp>();
   classes.Add<ShopItemGold>();
   classes.Add<ShopOneEquipExp>();

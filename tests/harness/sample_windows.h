@@ -16,6 +16,7 @@
 #include "save/stage.h"
 #include "save/super_skills.h"
 #include "save/user_info.h"
+#include "screens/boxes/box_opening.h"
 #include "screens/cards/card_level_up.h"
 #include "screens/equip/equip_row.h"
 #include "screens/equip/fusion_result.h"
@@ -171,6 +172,18 @@ inline void OpenSample(WindowID id) {
       LocalSave::AddEquipInternal(LocalSave::GetNewEquipByID(piece, 1));
     }
     if (auto* shared = BookManager::Instance()) shared->detailID = 1007;
+  }
+  if (id >= WindowID_BoxOpenSingle && id <= WindowID_FicheOpenMore) {
+    const bool cards = id >= WindowID_FicheOpenSingle, many = id == WindowID_BoxOpenMore || id == WindowID_FicheOpenMore;
+    auto opening = std::make_shared<BoxOpening>(BoxOpening{&BoxKind::Of(cards ? 0 : 1023), many});
+    LocalSave::UserInfo_SetDiamond(20'000);
+    const std::vector<int> things = cards ? std::vector{2010104, 2020102, 2030103, 2040102, 2050102, 2060103, 2070102, 2010102, 2030105}
+                                          : std::vector{1020103, 1020202, 1050302, 1060103, 1010203, 1050102, 1060402, 1020402, 1010304, 1060202};
+    for (int thing : things) {
+      if (many || opening->data.empty()) opening->data.push_back(LocalSave::Thing(thing, 1));
+    }
+    WindowUI::Show<BoxResultProxy>(id, opening);
+    return;
   }
   if (id == WindowID_EventChect1) Facade::Instance().RegisterProxy<EventChest1Proxy>({"1601", "1611"});
   WindowUI::ShowWindow(id);

@@ -1,0 +1,67 @@
+#include "screens/shop/box_item.h"
+
+#include <utility>
+
+#include "engine/state_machine.h"
+#include "save/guide.h"
+#include "ui/count_down_ctrl.h"
+
+using LocalSave::BoxPay;
+
+void ShopItemBoxCtrl::Created() {
+  const BoxKind* kind = &BoxKind::Of(mBoxType);
+  one_ = std::make_shared<BoxOpening>(BoxOpening{.kind = kind});
+  many_ = std::make_shared<BoxOpening>(BoxOpening{.kind = kind, .many = true});
+  Button_Get->Button().onClick = {this, [this] {
+                                    if (!one_->kind->Large()) LocalSave::mGuideData().SetIndex(2);
+                                    Press(one_, *Button_Get);
+                                  }};
+  Button_TenGet->Button().onClick = {this, [this] { Press(many_, *Button_TenGet); }};
+}
+
+void ShopItemBoxCtrl::Init(int index) {
+  mIndex = index;
+  one_->videos = true;  // perhaps there is one now
+  shows_ = false;
+  Show();
+  ShowTexts();
+}
+
+void ShopItemBoxCtrl::FrameStep() { Show(); }
+
+// A new row of openings: it begins with the first price.
+void ShopItemBoxCtrl::Press(const BoxOpeningRef& opening, BoxOfferCtrl& button) {
+  opening->paid = 0;
+  if (!OpenNext(opening)) button.Refuse();
+}
+
+void ShopItemBoxCtrl::ShowTexts() {
+  auto [lowest, highest] = LocalSave::BoxQualities(one_->kind->type);
+  auto name = [](int quality) {
+    return LanguageManager::Get().GetLanguageByTID(Vyx::Util::Utils::FormatString("equip_quality_{0}", quality));
+  };
+  Text_BoxContent->Set(one_->kind->Cards() ? "shopui_Fichebox_content" : "shopui_diamondbox_content", name(lowest),
+                       name(highest));
+  left_ = -1;
+}
+
+// Openings, diamonds and videos come and go from anywhere: only what has changed is shown anew.
+void ShopItemBoxCtrl::Show() {
+  const LocalSave::TimeBoxType type = one_->kind->type;
+  const int64_t left = LocalSave::RefillBox(type).value_or(0);
+  if (std::exchange(left_, left) != left) {
+    mCountDown->SetActive(left > 0);
+    if (left > 0) Text_Time->Set("diamondbox1_freetime", CountDownCtrl::TimeString(left));
+  }
+  const LocalSave::BoxOffer one = LocalSave::NextBox(type, false, 0, one_->videos), many = LocalSave::NextBox(type, true);
+  if (shows_ && one == shownOne_ && many == shownMany_) return;
+  const bool free = one.pay == BoxPay::Free;
+  if (!shows_ || free != (shownOne_.pay == BoxPay::Free)) {
+    Image_BoxBg->Get<engine::StateMachine>()->Play(free ? "Free" : "Still");
+    Image_Rim->SetActive(free);
+  }
+  shows_ = true, shownOne_ = one, shownMany_ = many;
+  Button_Get->Show(type, false, one, one.price);
+  Button_Get->SetBadge(one.free + one.tickets);
+  Button_TenGet->Show(type, true, many, many.price);
+}

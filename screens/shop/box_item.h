@@ -1,0 +1,40 @@
+// A box in the shop: its picture, what it holds, when it is free again, and a button for one and for many at once. The
+// template says which of the four it is (save/timed_boxes.h):
+//
+//   <object name="Box1" use="Shop/Box"><ShopItemBoxCtrl mBoxType="1026"/></object>
+#pragma once
+
+#include "screens/boxes/box_offer.h"
+#include "screens/boxes/box_opening.h"
+#include "ui/label.h"
+
+class ShopItemBoxCtrl : public engine::Component {
+ public:
+  int mBoxType = LocalSave::BoxChoose_DiamondNormal, mIndex = 0;  // its place on the page
+  engine::Ref<Label> Text_BoxContent, Text_Time;
+  engine::Ref<BoxOfferCtrl> Button_Get, Button_TenGet;
+  engine::Ref<engine::Object> mCountDown, Image_BoxBg, Image_Rim;
+
+  // --- from its page ---
+  void Init(int index);  // whenever the page opens
+  void Deinit() {}
+  void LanguageChange() { ShowTexts(); }
+  void UpdateNet() {}
+
+  void Created() override;
+  void FrameStep() override;
+  void Fields(engine::Fields& f) {
+    f("mBoxType", mBoxType)("Text_BoxContent", Text_BoxContent)("Text_Time", Text_Time)("Button_Get", Button_Get)(
+        "Button_TenGet", Button_TenGet)("mCountDown", mCountDown)("Image_BoxBg", Image_BoxBg)("Image_Rim", Image_Rim);
+  }
+
+ private:
+  void Press(const BoxOpeningRef& opening, BoxOfferCtrl& button);
+  void ShowTexts();
+  void Show();
+
+  BoxOpeningRef one_, many_;
+  LocalSave::BoxOffer shownOne_, shownMany_;
+  int64_t left_ = -1;  // seconds on its clock
+  bool shows_ = false;
+};

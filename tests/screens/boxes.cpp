@@ -1,0 +1,121 @@
+// The boxes that the shop sells: pressed in their cells, opened in their windows.
+#include <map>
+
+#include "ads/ad_film.h"
+#include "ads/local_ads.h"
+#include "engine/bridge.h"
+#include "save/equips.h"
+#include "screens/boxes/box_result.h"
+#include "screens/shop/box_item.h"
+#include "tests/screens/run.h"
+#include "ui/ui_resource_creator.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr auto kChest = LocalSave::BoxChoose_DiamondNormal, kCards = LocalSave::BoxChoose_FicheLarge;
+
+struct Boxes : GameTest {
+  ShopItemBoxCtrl* cell = nullptr;
+  Boxes() { play.Frames(30); }
+  void Put(const char* name) {
+    cell = UIResourceCreator::Get<ShopItemBoxCtrl>(name, Scene::Get().Find("MainUIPanel/offset"));
+    cell->Init(0);
+    play.Frames(2);
+  }
+  static bool Open(WindowID id) { return WindowUI::IsWindowOpened(id); }
+  static int Count() { return int(LocalSave::GetHaveEquips(true).size()); }
+  static AdFilm* Film() { return Scene::Get().FindComponent<AdFilm>(); }
+  bool PressOne() { return play.Tap(cell->Button_Get->GetObject()); }
+  bool PressMany() { return play.Tap(cell->Button_TenGet->GetObject()); }
+  static bool Face(const BoxOfferCtrl& button, const char* name) { return button.GetObject().Find(name)->Active(); }
+};
+
+TEST_F(Boxes, OpenForAVideoThenForATicketThenForDiamonds) {
+  LocalSave::UsserInfo_SetTimeBoxCount(kChest, 1);
+  LocalSave::UserInfo_SetDiamond(250);
+  Put("Shop/ChestNormal");
+  const int owned = Count();
+  EXPECT_TRUE(Face(*cell->Button_Get, "freeparent"));
+  EXPECT_TRUE(PressOne());
+  ASSERT_TRUE(Film());
+  ASSERT_TRUE(play.Until(900, [] { return Open(WindowID_BoxOpenSingle); }));
+  EXPECT_EQ(Count(), owned + 1) << "before its lid moves";
+  EXPECT_EQ(LocalSave::GetDiamond(), 250);
+
+  EXPECT_FALSE(play.Tap("BoxOpenSingleUIPanel/offset/Buttons/mRetryCtrl")) << "nothing is paid while it shakes";
+  play.Tap("BoxOpenSingleUIPanel/offset/Button_Skip");
+  play.Frames(30);
+  LocalSave::Modify_DiamondExtraCount(kChest, 1);
+  play.Frames(2);
+  const char* kAgain = "BoxOpenSingleUIPanel/offset/Buttons/mRetryCtrl";
+  EXPECT_TRUE(Scene::Get().Find("BoxOpenSingleUIPanel/offset/Buttons/mRetryCtrl/extraparent")->Active());
+  EXPECT_TRUE(play.Tap(kAgain));
+  play.Tap(kAgain);
+  EXPECT_EQ(Count(), owned + 2) << "once";
+  EXPECT_EQ(LocalSave::GetDiamondExtraCount(kChest), 0);
+  EXPECT_EQ(LocalSave::GetDiamond(), 250);
+
+  for (int left : {170, 90, 10, 10}) {
+    ASSERT_TRUE(play.Until(400, [] { return Scene::Get().Find("BoxOpenSingleUIPanel/offset/Buttons")->Active(); }));
+    play.Frames(30);
+    EXPECT_TRUE(play.Tap(kAgain));
+    play.Tap(kAgain);
+    EXPECT_EQ(LocalSave::GetDiamond(), left);
+  }
+  EXPECT_TRUE(Open(WindowID_BoxOpenSingle)) << "pressed in vain";
+  EXPECT_EQ(Count(), owned + 5);
+  play.Frames(30);
+  EXPECT_TRUE(play.Tap("BoxOpenSingleUIPanel/offset/Buttons/Button_Close"));
+  EXPECT_TRUE(play.Until(60, [] { return !Open(WindowID_BoxOpenSingle); }));
+}
+
+// Once only a video opened a box while a free opening waited: without a connection, nothing did.
+TEST_F(Boxes, HaveTheirPriceAgainAfterAVideoThatWasLeft) {
+  LocalSave::UsserInfo_SetTimeBoxCount(kCards, 1);
+  LocalSave::UserInfo_SetDiamond(300);
+  Put("Shop/CardsLarge");
+  EXPECT_TRUE(PressOne());
+  ASSERT_TRUE(Film());
+  EXPECT_TRUE(play.Tap(Film()->Close->GetObject()));
+  play.Frames(180);
+  EXPECT_FALSE(Open(WindowID_FicheOpenSingle));
+  EXPECT_TRUE(Face(*cell->Button_Get, "notfreeparent"));
+  EXPECT_TRUE(PressOne());
+  EXPECT_TRUE(Open(WindowID_FicheOpenSingle));
+  EXPECT_EQ(LocalSave::GetDiamond(), 0);
+  EXPECT_EQ(LocalSave::GetTimeBoxCount(kCards), 1) << "the free one stays";
+  cell->Init(0);
+  EXPECT_TRUE(Face(*cell->Button_Get, "freeparent")) << "when the page opens again";
+}
+
+TEST_F(Boxes, AreThePlayersWhateverEndsTheShow) {
+  AdEnded ended;
+  LocalAds slow([&](AdEnded tell) { ended = std::move(tell); });
+  Bridge::Get().Call(LocalAds::kClass, "setEventObjName", {"__dynamic_event__"});
+  LocalSave::UsserInfo_SetTimeBoxCount(kChest, 1);
+  LocalSave::UserInfo_SetDiamond(720);
+  Put("Shop/ChestNormal");
+  const int owned = Count();
+  EXPECT_TRUE(PressMany());
+  PressMany();
+  EXPECT_EQ(LocalSave::GetDiamond(), 0);
+  EXPECT_EQ(Count(), owned + 10);
+  play.Frames(70);
+  WindowUI::CloseWindow(WindowID_BoxOpenMore);  // in the middle
+  play.Frames(400);
+  EXPECT_EQ(Count(), owned + 10);
+
+  EXPECT_TRUE(PressOne());
+  ASSERT_TRUE(ended);
+  WindowUI::GameBegin();  // a run, while the video is still there
+  play.Frames(5);
+  std::exchange(ended, {})(true);
+  play.Frames(5);
+  EXPECT_FALSE(Open(WindowID_BoxOpenSingle));
+  EXPECT_EQ(Count(), owned + 11);
+  EXPECT_EQ(LocalSave::GetTimeBoxCount(kChest), 0);
+}
+
+}  // namespace
