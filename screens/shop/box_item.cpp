@@ -19,8 +19,7 @@ void ShopItemBoxCtrl::Created() {
   Button_TenGet->Button().onClick = {this, [this] { Press(many_, *Button_TenGet); }};
 }
 
-void ShopItemBoxCtrl::Init(int index) {
-  mIndex = index;
+void ShopItemBoxCtrl::Init() {
   one_->videos = true;  // perhaps there is one now
   shows_ = false;
   Show();

@@ -6,20 +6,17 @@
 
 #include "screens/boxes/box_offer.h"
 #include "screens/boxes/box_opening.h"
+#include "screens/shop/shop_one.h"
 #include "ui/label.h"
 
 class ShopItemBoxCtrl : public engine::Component {
  public:
-  int mBoxType = LocalSave::BoxChoose_DiamondNormal, mIndex = 0;  // its place on the page
+  int mBoxType = LocalSave::BoxChoose_DiamondNormal;
   engine::Ref<Label> Text_BoxContent, Text_Time;
   engine::Ref<BoxOfferCtrl> Button_Get, Button_TenGet;
   engine::Ref<engine::Object> mCountDown, Image_BoxBg, Image_Rim;
 
-  // --- from its page ---
-  void Init(int index);  // whenever the page opens
-  void Deinit() {}
-  void LanguageChange() { ShowTexts(); }
-  void UpdateNet() {}
+  void Init();  // whenever its page opens
 
   void Created() override;
   void FrameStep() override;
@@ -37,4 +34,13 @@ class ShopItemBoxCtrl : public engine::Component {
   LocalSave::BoxOffer shownOne_, shownMany_;
   int64_t left_ = -1;  // seconds on its clock
   bool shows_ = false;
+};
+
+// The section of the chests, or of the card boxes.
+class ShopOneBoxes : public ShopOneBase {
+ public:
+  engine::Ref<ShopItemBoxCtrl> Small, Large;
+
+  void OnInit() override { Small->Init(), Large->Init(); }
+  void Fields(engine::Fields& f) { f("Small", Small)("Large", Large); }
 };

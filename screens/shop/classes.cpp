@@ -21,6 +21,7 @@ void AddShopScreens(engine::Classes& classes) {
   classes.Add<ShopItemBoxCtrl>();
   classes.Add<ShopItemEquipExp>();
   classes.Add<ShopItemGold>();
+  classes.Add<ShopOneBoxes>();
   classes.Add<ShopOneEquipExp>();
   classes.Add<ShopOneGold>();
   classes.Add<ShopUICtrl>();

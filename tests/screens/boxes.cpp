@@ -21,7 +21,7 @@ struct Boxes : GameTest {
   Boxes() { play.Frames(30); }
   void Put(const char* name) {
     cell = UIResourceCreator::Get<ShopItemBoxCtrl>(name, Scene::Get().Find("MainUIPanel/offset"));
-    cell->Init(0);
+    cell->Init();
     play.Frames(2);
   }
   static bool Open(WindowID id) { return WindowUI::IsWindowOpened(id); }
@@ -86,7 +86,7 @@ TEST_F(Boxes, HaveTheirPriceAgainAfterAVideoThatWasLeft) {
   EXPECT_TRUE(Open(WindowID_FicheOpenSingle));
   EXPECT_EQ(LocalSave::GetDiamond(), 0);
   EXPECT_EQ(LocalSave::GetTimeBoxCount(kCards), 1) << "the free one stays";
-  cell->Init(0);
+  cell->Init();
   EXPECT_TRUE(Face(*cell->Button_Get, "freeparent")) << "when the page opens again";
 }
 
