@@ -52,6 +52,7 @@ void Live(const std::string& content, const std::string& folder, int length, uns
   if (session % 4 == 3) LocalSave::SetLevel(std::max(LocalSave::GetLevel(), 30));
   RandomPlayer player(play, seed * 1000 + unsigned(session));
   player.strong = session % 2;
+  player.rich = session % 4 == 0 || session % 4 == 3;
   player.unlucky = session % 3;
   // Half of the sessions belong to somebody who knows how to play, and is disturbed.
   bool skilled = session % 4 > 1, home = true;

@@ -61,6 +61,7 @@ class RandomPlayer {
   ~RandomPlayer() { FillDisk(false); }
 
   bool strong = false;   // its heroes come far
+  bool rich = false;     // it can pay for whatever it presses
   bool unlucky = false;  // things happen to it, to its phone and to its heroes
   std::set<int> windows, modes;  // that it has seen
   std::vector<std::string> faults;
@@ -390,6 +391,11 @@ class RandomPlayer {
       Fault("the menu does not notice that it is alone:" + listed);
     }
     LocalSave::UserInfo_SetKey(keys_ = std::max(keys_, 20));  // time has gone by
+    if (rich) {
+      TableTool::Drops all{LocalSave::Coins(60'000), LocalSave::Diamonds(300), LocalSave::Thing(1020101 + Chance(4) * 100, 2)};
+      for (int stack = 30101; stack <= 30105; ++stack) all.push_back(LocalSave::Thing(stack, 60));
+      LocalSave::Give(all);
+    }
     return true;
   }
 
