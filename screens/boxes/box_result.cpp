@@ -169,11 +169,19 @@ void BoxResultUICtrl::Play() {
   show_ = &show;
 }
 
+// What is rare is louder.
 void BoxResultUICtrl::Opens() {
+  constexpr float kFrame = 0.034f;
+  int quality = 0;
+  for (size_t i = 0; i < count_; ++i) quality = std::max(quality, things_[i]->Quality());
+  const bool rare = quality >= int(TableTool::EquipQuality::Purple);
   mBoxCtrl->Play(BoxState::BoxOpenOpen, *opening_->kind);
-  mBoxCtrl->ShowOpenEffect(true);
-  Image_Flash->SetActive(true);
-  whileOpen.Kill(Sequence::Make(this).Wait(0.034f).Call([this] { Image_Flash->SetActive(false); }).Unscaled());
+  mBoxCtrl->ShowOpenEffect(true, rare);
+  auto flash = [this](bool on) { return Callback<void()>([this, on] { Image_Flash->SetActive(on); }); };
+  Sequence& flashes = whileOpen.Kill(Sequence::Make(this).Unscaled());
+  flashes.Call(flash(true)).Wait(kFrame).Call(flash(false));
+  if (rare) flashes.Wait(2 * kFrame).Call(flash(true)).Wait(kFrame).Call(flash(false));
+  if (quality >= int(TableTool::EquipQuality::Golden)) flashes.Append(ShakeTurn(*Shaken, 0.8f, 2.5f));
 }
 
 void BoxResultUICtrl::ShowButtons() {
@@ -193,14 +201,16 @@ void BoxResultUICtrl::Again() {
   if (!OpenNext(opening_)) mRetryCtrl->Refuse();
 }
 
-// They fly to where they are kept.
+// They fly to where they are kept: the hero's page.
 void BoxResultUICtrl::Take() {
   constexpr float kSeconds = 0.25f;
+  const Vec2 hero = Vec2{-70, 60 - GetObject().GetRect()->Height() / 2} - equipmentItemPool->GetRect()->AnchoredPosition();
   if (std::exchange(taken_, true)) return;
   Sequence& fly = whileOpen.Kill(Sequence::Make(this).Unscaled());
   for (size_t i = 0; i < count_; ++i) {
     Object& one = things_[i]->GetObject();
     fly.Insert(0, ScaleTo(one, 0.1f, kSeconds).Ease(Ease::InQuad));
+    fly.Insert(0, AnchoredMoveTo(one, hero, kSeconds).Ease(Ease::InQuad));
   }
   fly.OnDone([this] { CloseWindow(); });
 }

@@ -20,14 +20,14 @@ class BoxOpenBoxAniCtrl : public engine::Component {
   enum class BoxState { BoxOpenOpen = 101, BoxOpenShow = 103 };
   engine::Ref<engine::StateMachine> Ani_Box;
   engine::Ref<engine::Image> Image_Down, Image_Lid, Image_Open;
-  engine::Ref<engine::Object> effect_open;
+  engine::Ref<engine::Object> effect_open, effect_rare;
 
   void Play(BoxState state, const BoxKind& kind, float part = 0);
-  void Comes(bool again);          // it falls in, or jumps where it stands
-  void ShowOpenEffect(bool show) { effect_open->SetActive(show); }
+  void Comes(bool again);  // it falls in, or jumps where it stands
+  void ShowOpenEffect(bool show, bool rare = false) { effect_open->SetActive(show), effect_rare->SetActive(rare); }
   void Fields(engine::Fields& f) {
-    f("Ani_Box", Ani_Box)("Image_Down", Image_Down)("Image_Lid", Image_Lid)("Image_Open", Image_Open)("effect_open",
-                                                                                                      effect_open);
+    f("Ani_Box", Ani_Box)("Image_Down", Image_Down)("Image_Lid", Image_Lid)("Image_Open", Image_Open)(
+        "effect_open", effect_open)("effect_rare", effect_rare);
   }
 };
 
@@ -40,6 +40,7 @@ class BoxResultOne : public engine::Component {
 
   void Init(const LocalSave::EquipOne& one, bool card);  // hidden
   void ShowTexts();
+  int Quality() const { return one_.Quality(); }
   engine::Sequence& Reveal(engine::Vec2 from);  // out of the box, to where it lies
 
   void Fields(engine::Fields& f) {
@@ -58,9 +59,9 @@ class BoxResultUICtrl : public MediatorCtrlBase {
   engine::Ref<BoxOpenBoxAniCtrl> mBoxCtrl;
   engine::Ref<ButtonCtrl> Button_Close, Button_Skip;
   engine::Ref<BoxOfferCtrl> mRetryCtrl;
-  engine::Ref<engine::Object> Buttons, equipmentItem, equipmentItemPool, Image_Flash;
-  int columns = 1;             // of what was in it
-  engine::Vec2 step;           // from one to the next
+  engine::Ref<engine::Object> Buttons, equipmentItem, equipmentItemPool, Image_Flash, Shaken;
+  int columns = 1;                               // of what was in it
+  engine::Vec2 step;                             // from one to the next
   float first = 2.4f, each = 0.3f, buttons = 4;  // seconds from the opening
 
   void OnInit() override;
@@ -70,7 +71,7 @@ class BoxResultUICtrl : public MediatorCtrlBase {
   void Fields(engine::Fields& f) {
     MediatorCtrlBase::Fields(f), f("mBoxCtrl", mBoxCtrl)("Button_Close", Button_Close)("Button_Skip", Button_Skip)(
                                      "mRetryCtrl", mRetryCtrl)("Buttons", Buttons)("equipmentItem", equipmentItem)(
-                                     "equipmentItemPool", equipmentItemPool)("Image_Flash", Image_Flash)(
+                                     "equipmentItemPool", equipmentItemPool)("Image_Flash", Image_Flash)("Shaken", Shaken)(
                                      "columns", columns)("step", step)("first", first)("each", each)("buttons", buttons);
   }
 

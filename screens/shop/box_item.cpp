@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "engine/state_machine.h"
 #include "save/guide.h"
 #include "ui/count_down_ctrl.h"
 
@@ -17,6 +16,13 @@ void ShopItemBoxCtrl::Created() {
                                     Press(one_, *Button_Get);
                                   }};
   Button_TenGet->Button().onClick = {this, [this] { Press(many_, *Button_TenGet); }};
+  Beckon(*this, *Image_BoxBg, [this] { return shownOne_.pay == BoxPay::Free; });
+}
+
+// What is filled into its texts is words, too.
+void ShopItemBoxCtrl::Activated() { LanguageManager::Get().onChange.Add({this, &ShopItemBoxCtrl::ShowTexts}); }
+void ShopItemBoxCtrl::Deactivated() {
+  if (LanguageManager::Exists()) LanguageManager::Get().onChange.Remove({this, &ShopItemBoxCtrl::ShowTexts});
 }
 
 void ShopItemBoxCtrl::Init() {
@@ -39,8 +45,7 @@ void ShopItemBoxCtrl::ShowTexts() {
   auto name = [](int quality) {
     return LanguageManager::Get().GetLanguageByTID(Vyx::Util::Utils::FormatString("equip_quality_{0}", quality));
   };
-  Text_BoxContent->Set(one_->kind->Cards() ? "shopui_Fichebox_content" : "shopui_diamondbox_content", name(lowest),
-                       name(highest));
+  Text_BoxContent->Set(std::string(Text_BoxContent->tid), name(lowest), name(highest));
   left_ = -1;
 }
 
@@ -54,11 +59,7 @@ void ShopItemBoxCtrl::Show() {
   }
   const LocalSave::BoxOffer one = LocalSave::NextBox(type, false, 0, one_->videos), many = LocalSave::NextBox(type, true);
   if (shows_ && one == shownOne_ && many == shownMany_) return;
-  const bool free = one.pay == BoxPay::Free;
-  if (!shows_ || free != (shownOne_.pay == BoxPay::Free)) {
-    Image_BoxBg->Get<engine::StateMachine>()->Play(free ? "Free" : "Still");
-    Image_Rim->SetActive(free);
-  }
+  Image_Rim->SetActive(one.pay == BoxPay::Free);
   shows_ = true, shownOne_ = one, shownMany_ = many;
   Button_Get->Show(type, false, one, one.price);
   Button_Get->SetBadge(one.free + one.tickets);

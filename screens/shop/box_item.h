@@ -19,6 +19,8 @@ class ShopItemBoxCtrl : public engine::Component {
   void Init();  // whenever its page opens
 
   void Created() override;
+  void Activated() override;
+  void Deactivated() override;
   void FrameStep() override;
   void Fields(engine::Fields& f) {
     f("mBoxType", mBoxType)("Text_BoxContent", Text_BoxContent)("Text_Time", Text_Time)("Button_Get", Button_Get)(

@@ -11,6 +11,7 @@
 #include "save/add_log.h"
 #include "save/cards.h"
 #include "save/equips.h"
+#include "save/guide.h"
 #include "save/heroes.h"
 #include "save/purse.h"
 #include "save/stage.h"
@@ -172,6 +173,12 @@ inline void OpenSample(WindowID id) {
       LocalSave::AddEquipInternal(LocalSave::GetNewEquipByID(piece, 1));
     }
     if (auto* shared = BookManager::Instance()) shared->detailID = 1007;
+  }
+  if (id == WindowID_Shop) {  // one is free, one has tickets, the others have their price
+    LocalSave::mGuideData().system_open(LocalSave::GAME_SYSTEM_DIAMONDBOX);
+    LocalSave::UsserInfo_SetTimeBoxCount(LocalSave::BoxChoose_DiamondNormal, 1);
+    LocalSave::Give({LocalSave::Currency(TableTool::FicheBoxLarge, 2)});
+    LocalSave::UserInfo_SetDiamond(1035);
   }
   if (id >= WindowID_BoxOpenSingle && id <= WindowID_FicheOpenMore) {
     const bool cards = id >= WindowID_FicheOpenSingle, many = id == WindowID_BoxOpenMore || id == WindowID_FicheOpenMore;
