@@ -73,7 +73,7 @@ TEST_F(Fusion, ThreePiecesBecomeABetterOneByTheButtons) {
   }
   ASSERT_TRUE(Ready());
   play.Frames(30);
-  ASSERT_TRUE(play.Tap("Button_Combine"));
+  ASSERT_TRUE(play.Tap("Bar/Button_Combine"));
   play.Frames(2);
   EXPECT_EQ(main->EquipID, kArmour + 1);
   EXPECT_EQ(main->Level, kLevel);
@@ -104,7 +104,7 @@ TEST_F(Fusion, AWornMaterialHandsItsSlotOn) {
   Show();
   ASSERT_TRUE(play.Tap("Button_QuickCombine"));
   play.Frames(90);
-  ASSERT_TRUE(play.Tap("Button_Combine"));
+  ASSERT_TRUE(play.Tap("Bar/Button_Combine"));
   EXPECT_EQ(main->EquipID, kRing + 1);
   EXPECT_EQ(main->WearIndex, kRight);
   EXPECT_TRUE(LocalSave::Equip_GetIsEmpty(LocalSave::GetNewEquipByID(1050101, 1))) << "its own slot is free";
@@ -157,7 +157,7 @@ TEST_F(Fusion, GoesOnWithTheGoldThatWasMissing) {
   Show();
   ASSERT_TRUE(play.Tap("Button_QuickCombine"));
   play.Frames(90);
-  ASSERT_TRUE(play.Tap("Button_Combine"));
+  ASSERT_TRUE(play.Tap("Bar/Button_Combine"));
   play.Frames(60);
   EXPECT_EQ(Count(kArmour), 3);
   ASSERT_TRUE(play.Tap("GoldBuyUIPanel/offset/Panel/Button_Buy"));
