@@ -31,6 +31,7 @@
 #include "save/local_save.h"
 #include "save/login.h"
 #include "screens/battle/battle_stage.h"
+#include "screens/boxes/chest_list.h"
 #include "screens/classes.h"
 #include "screens/main/currency_fly.h"
 #include "screens/mediators.h"
@@ -112,6 +113,7 @@ struct Game::Services {
   SdkAnswers outside;
   SkillServices skills;
   BattleStage stage;
+  ChestOfRun chest;
   GuideManager guide;  // who skips the opening has seen it
 };
 

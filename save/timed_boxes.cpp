@@ -7,6 +7,7 @@
 #include "engine/numbers.h"
 #include "save/doors.h"
 #include "save/local_save.h"
+#include "save/purse.h"
 #include "tables/config.h"
 #include "tables/registry.h"
 
@@ -125,7 +126,7 @@ TableTool::Drops GetDropTimeBoxRandom() {
 }
 
 void ExcuteModeChest(int dropid) {
-  core::Ask<BoxOpen>().Show(TableTool::LocalModelManager::Get().Drop_Drop().GetDropList(dropid, 1));
+  core::Ask<BoxOpen>().Show(Give(TableTool::LocalModelManager::Get().Drop_Drop().GetDropList(dropid, 1)).list);
 }
 
 }  // namespace LocalSave

@@ -70,6 +70,6 @@ inline constexpr auto& Modify_FicheExtraCount = Modify_DiamondExtraCount;
 inline constexpr auto& GetFicheBoxFreeCount = GetDiamondBoxFreeCount;
 
 TableTool::Drops GetDropTimeBoxRandom();  // what the timed box of the player's chapter holds
-void ExcuteModeChest(int dropid);         // rolls a chest and hands it to the window that opens it
+void ExcuteModeChest(int dropid);         // rolls a chest and gives it; its window shows it
 
 }  // namespace LocalSave

@@ -18,6 +18,7 @@
 #include "save/super_skills.h"
 #include "save/user_info.h"
 #include "screens/boxes/box_opening.h"
+#include "screens/boxes/chest_list.h"
 #include "screens/cards/card_level_up.h"
 #include "screens/equip/equip_row.h"
 #include "screens/equip/fusion_result.h"
@@ -119,6 +120,13 @@ inline void OpenSample(WindowID id) {
                                 {PropType::eEquip, 1010101, 1},
                                 {PropType::eEquip, 30101, 4},
                                 {PropType::eEquip, 30102, 2}};
+  if (id == WindowID_BoxOpen) {
+    LocalSave::UserInfo_SetDiamond(1035);
+    const WindowUI::Drops chest{LocalSave::Thing(1020304, 1), LocalSave::Coins(3800), LocalSave::Thing(30102, 7),
+                                LocalSave::Thing(1060103, 1), LocalSave::Diamonds(20)};
+    WindowUI::Show<BoxOpenProxy>(id, {EquipSource::EMain_battle, chest, {300, 500}, 1, [] {}});
+    return;
+  }
   if (id == WindowID_BoxOpenOne) return WindowUI::ShowRewardUI({LocalSave::Thing(1020304, 7)});  // opens it
   if (id == WindowID_RewardSimple) return WindowUI::ShowRewardSimple(rewards);
   if (id == WindowID_RewardShow) return WindowUI::ShowRewardUI(rewards);
