@@ -9,8 +9,8 @@
 
 void EquipBookInfoUICtrl::OnOpen() {
   constexpr float kHeight = 1010, kWays = 304;
-  ItemWindow::OnOpen();
-  if (const auto* given = Arguments<EquipInfoModuleProxy>()) equip_ = given->one;
+  const auto* given = Arguments<EquipInfoModuleProxy>();
+  Take(given ? given->one : nullptr);
   if (equip_) SetHeight(kHeight, kWays);
 }
 

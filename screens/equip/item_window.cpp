@@ -40,7 +40,12 @@ Colour StageColour(int quality) {
 
 // --- both ---
 
-void ItemWindow::OnOpen() { equip_ = nullptr, comes_ = true; }
+void ItemWindow::Take(LocalSave::EquipRef one) {
+  comes_ = true;
+  equip_ = one && one->data() ? std::move(one) : nullptr;
+  bg->SetActive(bool(equip_));
+  if (!equip_) core::Reported("EquipInfoUICtrl", "there is nothing to show");
+}
 
 bool ItemWindow::Levelled() const {
   return equip_->PropType() == EquipType::eEquip || equip_->PropType() == EquipType::eFiche;
@@ -160,10 +165,9 @@ void EquipInfoUICtrl::CloseAnd(Callback<void()> Transfer::*call) {
 }
 
 void EquipInfoUICtrl::OnOpen() {
-  ItemWindow::OnOpen();
   const auto* given = Arguments<EquipInfoModuleProxy>();
   mTransfer_ = given ? *given : Transfer();
-  equip_ = mTransfer_.one;
+  Take(mTransfer_.one);
   mAni->Play("Raise", 1);  // it may have closed in the middle
 }
 

@@ -23,7 +23,6 @@ class ItemWindow : public MediatorCtrlBase {
   engine::Ref<ProgressCtrl> level;
   engine::Ref<ItemLines> lines;
 
-  void OnOpen() override;
   void Fields(engine::Fields& f) {
     MediatorCtrlBase::Fields(f),
         f("Panel", bg)("equipparent", equipparent)("equipattparent", equipattparent)("Image_Icon", Image_Icon)(
@@ -33,6 +32,7 @@ class ItemWindow : public MediatorCtrlBase {
   }
 
  protected:
+  void Take(LocalSave::EquipRef one);  // as it opens; what there is no such thing of is reported
   void ShowItem(ItemView view = ItemView::Owned);  // all of it
   void ShowLevel();
   bool Levelled() const;  // else it is counted

@@ -11,12 +11,11 @@ void EquipBuyInfoUICtrl::OnInit() {
 }
 
 void EquipBuyInfoUICtrl::OnOpen() {
-  ItemWindow::OnOpen();
   const auto* given = Arguments<EquipBuyInfoProxy>();
   mTransfer_ = given ? *given : EquipBuyInfoProxy::Transfer();
   const auto* row = mTransfer_.itemone ? mTransfer_.itemone->mData : nullptr;
-  if (!row) return;
-  equip_ = std::make_shared<LocalSave::EquipOne>(mTransfer_.itemone->Sold());
+  Take(row ? std::make_shared<LocalSave::EquipOne>(mTransfer_.itemone->Sold()) : nullptr);
+  if (!equip_) return;
   SetHeight(kSold, kButtons);
   mGoldCtrl->SetCurrencyType(TableTool::CurrencyType(row->PriceType));
   mGoldCtrl->UseTextRed();

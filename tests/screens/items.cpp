@@ -98,6 +98,18 @@ TEST_F(Items, OffersWhatCanBeDone) {
   }
 }
 
+TEST_F(Items, AThingThatNoTableKnowsIsReportedOnce) {
+  Open({.one = Own(1020301)});
+  auto unknown = std::make_shared<LocalSave::EquipOne>();
+  unknown->EquipID = 77;
+  auto& window = Open({.one = unknown});
+  EXPECT_FALSE(play.Tap("Button_Upgrade")) << "the one before was still offered";
+  LocalSave::Modify_Gold(5);
+  EXPECT_TRUE(play.Tap("EquipInfoUIPanel/offset/Button_Shadow"));
+  play.Frames(20);
+  EXPECT_FALSE(window.IsOpen());
+}
+
 TEST_F(Items, EveryNumberFitsIntoItsRow) {
   auto piece = Own(1020301);
   for (int scroll = 30101; scroll <= 30104; ++scroll) Own(scroll, 1'000'000);
