@@ -1,6 +1,7 @@
 #include "screens/classes.h"
 
 #include "engine/class_of.h"
+#include "screens/boxes/box_choose.h"
 #include "screens/boxes/box_offer.h"
 #include "screens/boxes/box_result.h"
 #include "screens/boxes/chest_button.h"
@@ -8,6 +9,8 @@
 #include "screens/boxes/one_reward.h"
 
 void AddBoxesScreens(engine::Classes& classes) {
+  classes.Add<BoxChooseButtonCtrl>();
+  classes.Add<BoxChooseUICtrl>();
   classes.Add<BoxOfferCtrl>();
   classes.Add<BoxOpenBoxAniCtrl>();
   classes.Add<BoxOpenBoxCtrl>();

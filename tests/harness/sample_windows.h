@@ -6,6 +6,7 @@
 #include "battle/entity_base.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
+#include "core/game_time.h"
 #include "modes/activity_rooms.h"
 #include "modes/release_mode_manager.h"
 #include "save/add_log.h"
@@ -120,6 +121,11 @@ inline void OpenSample(WindowID id) {
                                 {PropType::eEquip, 1010101, 1},
                                 {PropType::eEquip, 30101, 4},
                                 {PropType::eEquip, 30102, 2}};
+  if (id == WindowID_BoxChoose) {  // one is free, one is not yet
+    const int64_t now = Vyx::Util::Utils::GetTimeStamp();
+    LocalSave::SetTimeBoxTime(LocalSave::BoxChoose_DiamondNormal, now - 100'000);
+    LocalSave::SetTimeBoxTime(LocalSave::BoxChoose_DiamondLarge, now - 100'000);
+  }
   if (id == WindowID_BoxOpen) {
     LocalSave::UserInfo_SetDiamond(1035);
     const WindowUI::Drops chest{LocalSave::Thing(1020304, 1), LocalSave::Coins(3800), LocalSave::Thing(30102, 7),

@@ -1,14 +1,18 @@
 // A chest that holds a list, and the strip that can roll in front of it.
 #include "screens/boxes/chest_list.h"
 
+#include <gmock/gmock.h>
+
 #include "core/error_reports.h"
 #include "core/game_node.h"
+#include "core/game_time.h"
 #include "engine/scene.h"
 #include "engine/template.h"
 #include "media/resource_manager.h"
 #include "save/equips.h"
 #include "save/purse.h"
 #include "save/timed_boxes.h"
+#include "screens/boxes/box_choose.h"
 #include "tests/harness/game.h"
 #include "ui/window_ui.h"
 
@@ -116,6 +120,27 @@ TEST_F(ChestLists, TheStripStopsAtTheResult) {
     ASSERT_NE(landed, strip.Cells().end());
     EXPECT_EQ((*landed)->equip, result);
   }
+}
+
+// The large one comes free after 259,200 seconds.
+TEST_F(ChestLists, TheChoiceSaysWhenTheNextIsFree) {
+  auto wait = [&](int64_t since) {
+    LocalSave::SetTimeBoxTime(LocalSave::BoxChoose_DiamondLarge, since);
+    WindowUI::ShowWindow(WindowID_BoxChoose);
+    play.Frames(20);
+    auto& large = *Scene::Get().Find("BoxChooseUIPanel")->Find("offset/Panel/Large")->Get<BoxChooseButtonCtrl>();
+    std::string says = large.Text_FreeGet->GetObject().ActiveSelf()    ? "free"
+                       : large.Text_FreeTime->GetObject().ActiveSelf() ? large.Text_FreeTime->GetText()
+                                                                       : "price";
+    EXPECT_EQ(large.mGoldCtrl->GetObject().ActiveSelf(), says != "free");
+    WindowUI::CloseWindow(WindowID_BoxChoose);
+    play.Frames(20);
+    return says;
+  };
+  const int64_t now = Vyx::Util::Utils::GetTimeStamp();
+  EXPECT_THAT(wait(now - 259'200 + 3'665), testing::StartsWith("Free in 01:01:0"));
+  EXPECT_EQ(wait(now - 259'200), "free");
+  EXPECT_EQ(wait(LocalSave::TimeBoxOne::kNotStarted), "price");
 }
 
 }  // namespace
