@@ -61,6 +61,9 @@ void CharUICtrl::OnInit() {
   Button_Look->onClick = {this, [this] { mHeroCtrl->Cheer(); }};
   mCombineRedCtrl->SetType(RedNodeType::eWarning);
   cardUpNode->SetType(RedNodeType::eGreenUp);
+  // For good: the account and its lists may go before the page does.
+  LocalSave::CardUpdateEvent().Add({this, &CharUICtrl::UpdateCardNode});
+  LocalSave::GoldUpdateEvent().Add({this, [this](int64_t, int64_t) { UpdateCardNode(); }});
 }
 
 void CharUICtrl::OnOpen() {
@@ -68,8 +71,6 @@ void CharUICtrl::OnOpen() {
   SDKTool::CountPage(SDKTool::kOutsideRun, "playChar_button");
   power_ = 0;
   WearUICtrl::OnOpen();
-  whileOpen.Subscribe(LocalSave::CardUpdateEvent(), {this, &CharUICtrl::UpdateCardNode});
-  whileOpen.Subscribe(LocalSave::GoldUpdateEvent(), {this, [this](int64_t, int64_t) { UpdateCardNode(); }});
   whileOpen.Kill(Sequence::Make(this).Unscaled().Wait(kUntilGuide).Call({this, [this] {
     GuideManager::Get().mCard.GoNext(1, *GetObject().FindDeep("Button_Card")->GetRect());
   }}));
