@@ -11,7 +11,9 @@
 #include "engine/template.h"
 #include "media/language_manager.h"
 #include "save/user_info.h"
+#include "screens/main/main_window.h"
 #include "tests/harness/game.h"
+#include "tests/harness/sample_windows.h"
 #include "ui/button_ctrl.h"
 #include "ui/notify_const.h"
 #include "ui/prop_one.h"
@@ -301,6 +303,27 @@ TEST_F(ButtonTest, APriceThatIsTooHighIsRed) {
     price.SetValue(501);
     EXPECT_FALSE(paint.topColor == Colour::White());
     price.SetCurrencyType(TableTool::Gold);
+  }
+}
+
+// What a window listens to may be gone before it is.
+TEST(Windows, MayAllBeOpenWhenTheGameEnds) {
+  for (bool battle : {false, true}) {
+    Driver play({PACKED_CONTENT, {}, false, 720, 1280});
+    play.Frames(30);
+    if (battle) BeginSampleRun(play);
+    int open = 0;
+    for (const auto& row : UIResourceDefine::All()) {
+      bool other = (row.State == UIResourceDefine::InBattle) != battle || !WindowUI::CanShow(row.id);
+      if (other || row.id == WindowID_Main || row.id == WindowID_Battle || row.id == WindowID_BattleLoad) continue;
+      OpenSample(row.id);
+      open += WindowUI::IsWindowOpened(row.id);
+    }
+    EXPECT_GT(open, battle ? 10 : 30);
+    for (int page = 0; page < 5 && !battle; ++page) {
+      MainModuleCtrl::GotoMainPage(page);
+      play.Frames(10);
+    }
   }
 }
 
