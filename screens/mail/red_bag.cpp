@@ -71,7 +71,7 @@ void RedBagUICtrl::OnInit() {
 
 void RedBagUICtrl::OnOpen() {
   const RedBag& bag = Shown();
-  open_ = false;
+  open_ = taken_ = false;
   prize_ = LocalSave::Currency(bag.currency, GameLogic::Random(bag.least, bag.most + 1));
   SDKTool::CountPage(SDKTool::kOutsideRun, bag.shown);
   WindowUI::ShowCurrency(WindowID_Currency, mWindowID);  // the prize flies there
@@ -160,9 +160,16 @@ void RedBagUICtrl::Burst() {
   show.Insert(kJumps + kCounts, Callback<void()>([] { SoundManager::Get().PlayUI(kAll); }));
 }
 
+// The packet drops out of the picture; what was in it flies from where it lay.
 void RedBagUICtrl::Take() {
-  const bool flies = open_;
-  const Vec3 from = copyitems->GetObject().Position();
-  CloseWindow();
-  if (flies) CurrencyFlyCtrl::PlayGet(TableTool::CurrencyType(prize_.id), prize_.count, from);
+  constexpr float kDrops = 0.24f;
+  if (!open_) return CloseWindow();
+  if (std::exchange(taken_, true)) return;
+  RedBag_Bg_Open->Get<StateMachine>()->Play("Leaves");
+  auto fly = [this] {
+    const Vec3 from = copyitems->GetObject().Position();
+    CloseWindow();
+    CurrencyFlyCtrl::PlayGet(TableTool::CurrencyType(prize_.id), prize_.count, from);
+  };
+  whileOpen.Kill(Sequence::Make(this).Wait(kDrops).Call({this, fly}).Unscaled());
 }

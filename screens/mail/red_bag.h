@@ -46,5 +46,5 @@ class RedBagUICtrl : public MediatorCtrlBase {
   engine::Ref<engine::Sequence> opening_;
   std::string sender_;
   TableTool::DropData prize_;
-  bool open_ = false;
+  bool open_ = false, taken_ = false;
 };

@@ -1,9 +1,12 @@
 // Packets that heroes send after a run.
 #include "ads/ad_film.h"
+#include "battle/battle_module_data.h"
 #include "engine/scene.h"
 #include "save/add_log.h"
 #include "save/purse.h"
+#include "save/stage.h"
 #include "save/user_info.h"
+#include "screens/guide/guide_manager.h"
 #include "screens/main/menu_queue.h"
 #include "tests/harness/game.h"
 #include "ui/window_ui.h"
@@ -95,6 +98,29 @@ TEST_F(RedBags, ComeAfterWhatElseTheMenuShows) {
   WindowUI::GameOver();
   WindowUI::ShowWindow(WindowID_Main);
   play.Frames(60);
+}
+
+// Half of the runs bring one.
+TEST_F(RedBags, ComeAfterTheNewChapterThatARunHasOpened) {
+  LocalSave::SetLevel(5);
+  int packets = 0;
+  for (int run = 0; run < 8; ++run) {
+    LocalSave::mStage().FirstIn = true;
+    GuideManager::Get().bBattleNeedGuide = false;
+    BattleModuleData::Get().SetWin(true);
+    WindowUI::GameBegin();
+    WindowUI::ShowWindow(WindowID_GameOver);
+    ASSERT_TRUE(play.Until(900, [&] { return play.Tap("GameOverLevel/Button_Close"); }));
+    ASSERT_TRUE(play.Until(300, [] { return Open(WindowID_UnlockStage); }));
+    play.Frames(120);
+    EXPECT_FALSE(Open(WindowID_RedBag));
+    WindowUI::CloseWindow(WindowID_UnlockStage);
+    play.Frames(60);
+    packets += Open(WindowID_RedBag);
+    WindowUI::CloseWindow(WindowID_RedBag);
+  }
+  EXPECT_GT(packets, 0);
+  EXPECT_LT(packets, 8);
 }
 
 }  // namespace
