@@ -45,7 +45,7 @@ void ShopItemBoxCtrl::ShowTexts() {
   auto name = [](int quality) {
     return LanguageManager::Get().GetLanguageByTID(Vyx::Util::Utils::FormatString("equip_quality_{0}", quality));
   };
-  Text_BoxContent->Set(std::string(Text_BoxContent->tid), name(lowest), name(highest));
+  Text_BoxContent->Set(content, name(lowest), name(highest));
   left_ = -1;
 }
 

@@ -12,6 +12,7 @@
 class ShopItemBoxCtrl : public engine::Component {
  public:
   int mBoxType = LocalSave::BoxChoose_DiamondNormal;
+  std::string content;  // the text that says from which quality to which
   engine::Ref<Label> Text_BoxContent, Text_Time;
   engine::Ref<BoxOfferCtrl> Button_Get, Button_TenGet;
   engine::Ref<engine::Object> mCountDown, Image_BoxBg, Image_Rim;
@@ -23,8 +24,9 @@ class ShopItemBoxCtrl : public engine::Component {
   void Deactivated() override;
   void FrameStep() override;
   void Fields(engine::Fields& f) {
-    f("mBoxType", mBoxType)("Text_BoxContent", Text_BoxContent)("Text_Time", Text_Time)("Button_Get", Button_Get)(
-        "Button_TenGet", Button_TenGet)("mCountDown", mCountDown)("Image_BoxBg", Image_BoxBg)("Image_Rim", Image_Rim);
+    f("mBoxType", mBoxType)("content", content)("Text_BoxContent", Text_BoxContent)("Text_Time", Text_Time)(
+        "Button_Get", Button_Get)("Button_TenGet", Button_TenGet)("mCountDown", mCountDown)("Image_BoxBg", Image_BoxBg)(
+        "Image_Rim", Image_Rim);
   }
 
  private:

@@ -42,18 +42,19 @@ struct MenuTest : GameTest {
   static std::string TextOf(const char* name) { return Scene::Get().Find(name)->GetBelow<Text>()->GetText(); }
 };
 
-// Two are not there, one has nothing to show to who owns a single bow.
+// One is not there, one has nothing to show to who owns a single bow.
 TEST_F(MenuTest, PagesThatCannotBeUsedStayLocked) {
   EXPECT_EQ(Menu().CurrentPage(), 2);
-  for (int page : {0, 1, 3}) {
+  for (int page : {1, 3}) {
     EXPECT_TRUE(Menu().mDownCtrl->GetLock(page)) << page;
     play.Tap("Button_" + std::to_string(page));
     MainModuleCtrl::GotoMainPage(page);
   }
+  EXPECT_EQ(Menu().CurrentPage(), 2);
   play.Slide({80, 700}, {600, 700}, 4);
   play.Frames(60);
-  EXPECT_EQ(Menu().CurrentPage(), 2);
-  EXPECT_NEAR(Menu().mScrollRect->HorizontalPosition(), 0.5f, 0.001f) << "it glides back";
+  EXPECT_EQ(Menu().CurrentPage(), 0) << "a finger passes it by";
+  EXPECT_NEAR(Menu().mScrollRect->HorizontalPosition(), 0, 0.001f);
 }
 
 TEST_F(MenuTest, ChaptersCanBeLookedAtButOnlyOpenOnesPlayed) {

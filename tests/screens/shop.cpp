@@ -1,10 +1,18 @@
-// The shop and its packs of gold.
+// The shop: what is free once in a while, packs of gold, and the way to each of its sections.
 #include "tables/shop.h"
+#include "ads/ad_film.h"
+#include "ads/local_ads.h"
+#include "engine/bridge.h"
+#include "engine/scene.h"
+#include "save/add_log.h"
 #include "save/cards.h"
+#include "save/equips.h"
 #include "save/exchange.h"
 #include "save/user_info.h"
+#include "screens/main/main_window.h"
 #include "tables/registry.h"
 #include "tests/harness/game.h"
+#include "ui/notify_const.h"
 #include "ui/window_ui.h"
 
 using namespace engine;
@@ -19,6 +27,12 @@ struct Shop : GameTest {
     LocalSave::UserInfo_SetGold(0);
     LocalSave::UserInfo_SetDiamond(100);
   }
+  void Enter() {
+    MainModuleCtrl::GotoMainPage(0);
+    play.Frames(60);
+  }
+  static Object* Section(const char* name) { return Scene::Get().Find("0_shop")->FindDeep(name); }
+  static ScrollRectBase& List() { return *Scene::Get().Find("0_shop")->GetBelow<ScrollRectBase>(); }
   static bool Open(WindowID id) { return WindowUI::IsWindowOpened(id); }
 };
 
@@ -63,6 +77,50 @@ TEST_F(Shop, AsksLessOfWhoHarvestsMore) {
       last = price;
     }
   }
+}
+
+TEST_F(Shop, GivesForAVideoOnceAndThenItRests) {
+  AdEnded ended;
+  LocalAds slow([&](AdEnded tell) { ended = std::move(tell); });
+  Bridge::Get().Call(LocalAds::kClass, "setEventObjName", {"__dynamic_event__"});
+  Enter();
+  const char* watch = "ShopAdFree/Gold/mVideo/Button_Ad";
+  EXPECT_TRUE(play.Tap(watch));
+  play.Tap(watch);
+  ASSERT_TRUE(ended);
+  std::exchange(ended, {})(true);
+  play.Frames(5);
+  EXPECT_EQ(LocalSave::GetGold(), 3000);
+  EXPECT_FALSE(ended) << "one at a time";
+  play.Frames(200);
+  EXPECT_FALSE(play.Tap(watch) && ended) << "it rests";
+  EXPECT_EQ(AddLog::Instance()->FreeShopRed(), 2) << "the others do not";
+  AddLog::Instance()->Adcointime = 61;
+  play.Frames(2);
+  EXPECT_EQ(Section("ShopAdFree")->FindDeep("Gold/mVideo/Button_Ad/Text_AdLast")->Get<Text>()->GetText(), "01:01");
+  AddLog::Instance()->Adcointime = 0;
+  play.Frames(5);
+  EXPECT_TRUE(play.Tap(watch));
+  EXPECT_TRUE(ended);
+}
+
+TEST_F(Shop, ShowsWhoeverIsSentThereWhatWasNamed) {
+  Enter();
+  EXPECT_FALSE(Section("ShopOneDiamondBox")) << "nobody begins with chests";
+  LocalSave::AddEquipInternal(LocalSave::GetNewEquipByID(1020101, 1));
+  MainModuleCtrl::GotoMainPage(2);
+  play.Frames(60);
+  Facade::Instance().SendNotification(NotifyConst::MainUI::GotoShop, std::string("ShopOneGold"));
+  play.Frames(60);
+  ASSERT_TRUE(Section("ShopOneDiamondBox"));
+  EXPECT_GT(List().content->AnchoredPosition().y, 100);
+  const float gold = Section("ShopOneGold")->Position().y;
+  EXPECT_GT(gold, 500) << "it has come up from below";
+  play.Slide({360, 900}, {360, 500}, 5);
+  play.Frames(60);
+  EXPECT_LT(Section("ShopOneGold")->Position().y, gold) << "and a finger scrolls on";
+  Facade::Instance().SendNotification(NotifyConst::MainUI::GotoShop, std::string("nowhere"));
+  play.Frames(30);
 }
 
 }  // namespace
