@@ -1,9 +1,9 @@
-// What it takes to make a piece stronger, for somebody who has come far.
+// What it takes to make a piece stronger, and to open ten chests at once, for somebody who has come far.
 #include "app/driver.h"
 #include "engine/resources.h"
 #include "engine/scene.h"
 #include "figures/figures.h"
-#include "save/purse.h"
+#include "save/shop_boxes.h"
 #include "screens/equip/item_window.h"
 #include "tests/harness/worn.h"
 #include "ui/window_ui.h"
@@ -28,4 +28,14 @@ void ItemFigures() {
   if (LocalSave::GetPropByID(1020304)->Level != kLevel + kPresses) return;  // it was refused
   std::ranges::nth_element(taken, taken.begin() + kPresses / 2);
   Print("raise_us", taken[kPresses / 2] * 1000, "us");
+
+  taken.clear();
+  constexpr auto kChest = LocalSave::BoxChoose_DiamondNormal;
+  for (int i = 0; i < kPresses; ++i) {
+    LocalSave::UserInfo_SetDiamond(kLots);
+    taken.push_back(BestMs(1, [&] { LocalSave::OpenBox(kChest, true, LocalSave::NextBox(kChest, true)); }));
+  }
+  if (LocalSave::GetDiamond() == kLots) return;
+  std::ranges::nth_element(taken, taken.begin() + kPresses / 2);
+  Print("chests_10_us", taken[kPresses / 2] * 1000, "us");
 }

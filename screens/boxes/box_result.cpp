@@ -67,8 +67,13 @@ void BoxResultOne::Init(const LocalSave::EquipOne& one, bool card) {
 void BoxResultOne::ShowTexts() {
   Text_Name->SetText(one_.NameOnlyString());
   Text_Quality->SetText(one_.QualityString());
-  Text_Quality->SetColour(StageColour(one_.Quality()));
+  Text_Quality->SetColour(Lerp(StageColour(one_.Quality()), kWhite, 0.35f));  // its light lies behind
   if (Text_Info) Text_Info->SetText(one_.InfoString());
+}
+
+void BoxResultOne::Leave() {
+  for (Object* part : {effect_light.get(), nameparent.get()}) part->SetActive(false);
+  if (Text_Info) Text_Info->GetObject().SetActive(false);
 }
 
 Sequence& BoxResultOne::Reveal(Vec2 from) {
@@ -153,6 +158,7 @@ void BoxResultUICtrl::Play() {
   Image_Flash->SetActive(false);
   Button_Skip->GetObject().SetActive(true);
   mBoxCtrl->ShowOpenEffect(false);
+  mBoxCtrl->GetObject().SetLast();  // things come out from behind its lid
   SoundManager::Get().PlayUI(kShows);
   mBoxCtrl->Play(BoxState::BoxOpenShow, *opening_->kind);
   mBoxCtrl->Comes(opening_->again);
@@ -206,9 +212,11 @@ void BoxResultUICtrl::Take() {
   constexpr float kSeconds = 0.25f;
   const Vec2 hero = Vec2{-70, 60 - GetObject().GetRect()->Height() / 2} - equipmentItemPool->GetRect()->AnchoredPosition();
   if (std::exchange(taken_, true)) return;
+  equipmentItemPool->SetLast();  // before the box
   Sequence& fly = whileOpen.Kill(Sequence::Make(this).Unscaled());
   for (size_t i = 0; i < count_; ++i) {
     Object& one = things_[i]->GetObject();
+    things_[i]->Leave();
     fly.Insert(0, ScaleTo(one, 0.1f, kSeconds).Ease(Ease::InQuad));
     fly.Insert(0, AnchoredMoveTo(one, hero, kSeconds).Ease(Ease::InQuad));
   }

@@ -42,6 +42,7 @@ class BoxResultOne : public engine::Component {
   void ShowTexts();
   int Quality() const { return one_.Quality(); }
   engine::Sequence& Reveal(engine::Vec2 from);  // out of the box, to where it lies
+  void Leave();                                 // the piece alone stays
 
   void Fields(engine::Fields& f) {
     constexpr auto kMaybe = engine::Need::Optional;
