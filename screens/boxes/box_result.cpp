@@ -212,6 +212,7 @@ void BoxResultUICtrl::Take() {
   constexpr float kSeconds = 0.25f;
   const Vec2 hero = Vec2{-70, 60 - GetObject().GetRect()->Height() / 2} - equipmentItemPool->GetRect()->AnchoredPosition();
   if (std::exchange(taken_, true)) return;
+  if (show_) show_->Complete();  // the last ones may still be shadows
   equipmentItemPool->SetLast();  // before the box
   Sequence& fly = whileOpen.Kill(Sequence::Make(this).Unscaled());
   for (size_t i = 0; i < count_; ++i) {
