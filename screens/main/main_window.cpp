@@ -235,11 +235,20 @@ constexpr struct {
 void MainModuleCtrl::update_page() {
   mDownCtrl->UpdateUI();
   for (auto& badge : kBadges) UpdateBadge(badge.changed);
+  FrameStep();
 }
 
+// Ten pieces of ten chests change it ten times: what there is is counted once, with the next frame.
 void MainModuleCtrl::UpdateBadge(std::string_view changed) {
-  for (auto& badge : kBadges) {
-    if (badge.changed != changed) continue;
+  for (size_t i = 0; i < std::size(kBadges); ++i) {
+    if (kBadges[i].changed == changed) staleBadges_ |= 1u << i;
+  }
+}
+void MainModuleCtrl::FrameStep() {
+  const uint32_t stale = std::exchange(staleBadges_, 0);
+  for (size_t i = 0; stale >> i; ++i) {
+    if (!(stale >> i & 1)) continue;
+    const auto& badge = kBadges[i];
     mDownCtrl->UpdateLock(badge.button);
     auto [type, count] = badge.now();
     mDownCtrl->SetRedNodeType(badge.button, type);

@@ -55,6 +55,7 @@ class MainModuleCtrl : public MediatorCtrlBase {
   void OnHandleNotification(const Notification& notification) override;
   std::any OnGetEvent(std::string_view eventName) override;
   void OnClose() override;
+  void FrameStep() override;
   void Fields(engine::Fields& f) {
     MediatorCtrlBase::Fields(f), f("mScrollRect", mScrollRect)("grid", grid)("mDownCtrl", mDownCtrl)(
                                      "mButtonFront", mButtonFront)("Clouds", Clouds)("Sky", Sky)("Far", Far)("Near", Near);
@@ -80,4 +81,5 @@ class MainModuleCtrl : public MediatorCtrlBase {
   static inline engine::Ref<MainModuleCtrl> instance_;
   std::array<PageData, MainDownCtrl::kPages> mPageDatas;
   int currentPage = MainDownCtrl::kBattle;
+  uint32_t staleBadges_ = 0;  // a bit for each that has changed
 };
