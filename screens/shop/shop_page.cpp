@@ -38,7 +38,7 @@ constexpr struct {
                  {"ShopAdFree", nullptr},
                  {"ShopOneGold", nullptr}};
 
-constexpr float kHead = 48;   // the scallops of the roof hang over the list
+constexpr float kHead = 53;   // the scallops of the roof hang over the list
 constexpr float kFoot = 210;  // and the chosen tab of the menu's bar
 
 }  // namespace

@@ -13,9 +13,11 @@
 #include "save/cards.h"
 #include "save/equips.h"
 #include "save/guide.h"
+#include "save/guide.h"
 #include "save/heroes.h"
 #include "save/purse.h"
 #include "save/stage.h"
+#include "save/timed_boxes.h"
 #include "save/super_skills.h"
 #include "save/user_info.h"
 #include "screens/boxes/box_opening.h"
@@ -27,6 +29,7 @@
 #include "screens/hero/book.h"
 #include "screens/hero/hero_manager.h"
 #include "screens/main/level_up_window.h"
+#include "screens/main/main_window.h"
 #include "screens/main/purse.h"
 #include "screens/main/stage_windows.h"
 #include "screens/shop/gold_packs.h"
@@ -98,6 +101,16 @@ inline void OpenSample(WindowID id) {
     LocalSave::UserInfo_SetGold(12600);
     LocalSave::UserInfo_SetDiamond(1035);
     return WindowUI::ShowGoldBuy(CoinExchangeSource::EEQUIP_UPGRADE, 7400, {});
+  }
+  if (id == WindowID_Shop) {  // a chest is free, a card box has tickets, the others come later
+    LocalSave::AddEquipInternal(LocalSave::GetNewEquipByID(1020101, 1));
+    LocalSave::UserInfo_SetDiamond(1035);
+    LocalSave::mGuideData().check_diamondbox_first_open();
+    LocalSave::UsserInfo_SetTimeBoxCount(LocalSave::BoxChoose_DiamondNormal, 1);
+    LocalSave::Modify_FicheExtraCount(LocalSave::BoxChoose_FicheLarge, 2);
+    AddLog::Instance()->Adcointime = 252, AddLog::Instance()->CoinAdBtnColled = false;
+    LocalSave::GetCardByID(108)->level = 2;
+    MainModuleCtrl::GotoMainPage(0);  // the same, behind it
   }
   if (id == WindowID_ShopGold || id == WindowID_BuyGoldSure) {
     LocalSave::UserInfo_SetGold(12600);
