@@ -261,6 +261,7 @@ void EquipInfoUICtrl::PlayLevelUp() {
   lines->RunTo(sheet.lines);
   Text_Power->Set("equip_power", sheet.power);
   bool cheers = equip_->Level % kEvery == 0;
+  Burst->SetColour(StageColour(equip_->Quality()));
   mAni->Play(cheers ? "Cheer" : "Raise");
   inRow_ = row_ ? std::min(inRow_ + 1, kHighest) : 0;
   if (row_) row_->Kill();

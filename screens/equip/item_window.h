@@ -32,7 +32,7 @@ class ItemWindow : public MediatorCtrlBase {
   }
 
  protected:
-  void Take(LocalSave::EquipRef one);  // as it opens; what there is no such thing of is reported
+  void Take(LocalSave::EquipRef one);              // as it opens; what there is no such thing of is reported
   void ShowItem(ItemView view = ItemView::Owned);  // all of it
   void ShowLevel();
   bool Levelled() const;  // else it is counted
@@ -71,6 +71,7 @@ class EquipInfoUICtrl : public ItemWindow {
   engine::Ref<GoldTextCtrl> mGoldTextCtrl, mBuyGold;
   engine::Ref<EquipInfoNeedCtrl> mNeedCtrl;
   engine::Ref<engine::StateMachine> mAni;
+  engine::Ref<engine::Image> Burst;  // every tenth level
 
   void OnInit() override;
   void OnOpen() override;
@@ -80,7 +81,7 @@ class EquipInfoUICtrl : public ItemWindow {
     ItemWindow::Fields(f),
         f("Button_Upgrade", Button_Upgrade)("Button_Wear", Button_Wear)("Button_Buy", Button_Buy)(
             "Button_Open", Button_Open)("Text_Wear", Text_Wear)("Text_IsMax", Text_IsMax)(
-            "mGoldTextCtrl", mGoldTextCtrl)("mBuyGold", mBuyGold)("mNeedCtrl", mNeedCtrl)("mAni", mAni);
+            "mGoldTextCtrl", mGoldTextCtrl)("mBuyGold", mBuyGold)("mNeedCtrl", mNeedCtrl)("mAni", mAni)("Burst", Burst);
   }
 
  private:
