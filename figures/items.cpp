@@ -3,6 +3,7 @@
 #include "engine/resources.h"
 #include "engine/scene.h"
 #include "figures/figures.h"
+#include "save/growth.h"
 #include "save/shop_boxes.h"
 #include "screens/equip/item_window.h"
 #include "tests/harness/worn.h"
@@ -19,6 +20,11 @@ void ItemFigures() {
   for (int i = 0; i < kThings; ++i) LocalSave::AddEquipInternal(LocalSave::GetNewEquipByID(1010201 + i % 4, 1));
   LocalSave::AddEquipInternal(LocalSave::GetNewEquipByID(30102, kLots));
   LocalSave::Modify_Gold(kLots);
+  LocalSave::SetLevel(60);
+  for (int card = 0; card < kThings && LocalSave::DrawCard(); ++card) LocalSave::UserInfo_SetGold(kLots);
+  LocalSave::UserInfo_SetGold(kLots);
+  WindowUI::ShowWindow(WindowID_Char);  // it shows the hero and the bag below
+  play.Frames(60);
   WindowUI::Show<EquipInfoModuleProxy>(WindowID_EquipInfo, {LocalSave::GetPropByID(1020304)});
   play.Frames(30);
   auto* window = Scene::Get().FindComponent<EquipInfoUICtrl>();
