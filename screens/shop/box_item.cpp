@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "core/debugger.h"
 #include "save/guide.h"
 #include "ui/count_down_ctrl.h"
 
@@ -65,3 +66,13 @@ void ShopItemBoxCtrl::Show() {
   Button_Get->SetBadge(one.free + one.tickets);
   Button_TenGet->Show(type, true, many, many.price);
 }
+
+// --- the section ---
+
+void ShopOneBoxes::OnInit() {
+  OnDeinit();  // it may be opened twice
+  AdsRequestHelper::getRewardedAdapter().AddCallback(*this);
+  Small->Init(), Large->Init();
+}
+void ShopOneBoxes::OnDeinit() { AdsRequestHelper::getRewardedAdapter().RemoveCallback(*this); }
+void ShopOneBoxes::Tell(const char* news) { Debugger::LogFormat("DiamondNormal {0}", news); }

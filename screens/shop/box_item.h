@@ -4,6 +4,7 @@
 //   <object name="Box1" use="Shop/Box"><ShopItemBoxCtrl mBoxType="1026"/></object>
 #pragma once
 
+#include "ads/ads_request_helper.h"
 #include "screens/boxes/box_offer.h"
 #include "screens/boxes/box_opening.h"
 #include "screens/shop/shop_one.h"
@@ -40,11 +41,24 @@ class ShopItemBoxCtrl : public engine::Component {
   bool shows_ = false;
 };
 
-// The section of the chests, or of the card boxes.
-class ShopOneBoxes : public ShopOneBase {
+// The section of the chests, or of the card boxes. While it is shown it writes down what the advertising network tells;
+// the prize comes with the answer to the video that was asked for.
+class ShopOneBoxes : public ShopOneBase, private AdsRequestHelper::AdsCallback {
  public:
   engine::Ref<ShopItemBoxCtrl> Small, Large;
 
-  void OnInit() override { Small->Init(), Large->Init(); }
+  void OnInit() override;
+  void OnDeinit() override;
   void Fields(engine::Fields& f) { f("Small", Small)("Large", Large); }
+
+ private:
+  using Adapter = AdsRequestHelper::AdsAdapter;
+  void onRequest(Adapter&, const std::string&) override { Tell("onRequest"); }
+  void onLoad(Adapter&, const std::string&) override { Tell("onLoad"); }
+  void onFail(Adapter&, const std::string&) override { Tell("onFail"); }
+  void onOpen(Adapter&, const std::string&) override { Tell("onOpen"); }
+  void onClose(Adapter&, const std::string&) override { Tell("onClose"); }
+  void onClick(Adapter&, const std::string&) override { Tell("onClick"); }
+  void onReward(Adapter&, const std::string&) override { Tell("onReward"); }
+  static void Tell(const char* news);
 };

@@ -5,24 +5,30 @@
 #include "ads/local_ads.h"
 #include "engine/bridge.h"
 #include "save/equips.h"
+#include "save/guide.h"
 #include "screens/boxes/box_result.h"
+#include "screens/main/main_window.h"
 #include "screens/shop/box_item.h"
 #include "tests/screens/run.h"
-#include "ui/ui_resource_creator.h"
 
 using namespace engine;
 
 namespace {
 
+constexpr int kWeapon = 1;
 constexpr auto kChest = LocalSave::BoxChoose_DiamondNormal, kCards = LocalSave::BoxChoose_FicheLarge;
 
 struct Boxes : GameTest {
   ShopItemBoxCtrl* cell = nullptr;
-  Boxes() { play.Frames(30); }
-  void Put(const char* name) {
-    cell = UIResourceCreator::Get<ShopItemBoxCtrl>(name, Scene::Get().Find("MainUIPanel/offset"));
-    cell->Init();
-    play.Frames(2);
+  Boxes() {
+    play.Frames(30);
+    LocalSave::mGuideData().system_open(LocalSave::GAME_SYSTEM_DIAMONDBOX);  // they are sold
+  }
+  // On the menu's first page.
+  void Find(const char* name) {
+    MainModuleCtrl::GotoMainPage(0);
+    play.Frames(60);
+    cell = Scene::Get().Find(name)->Get<ShopItemBoxCtrl>();
   }
   static bool Open(WindowID id) { return WindowUI::IsWindowOpened(id); }
   static int Count() { return int(LocalSave::GetHaveEquips(true).size()); }
@@ -35,13 +41,14 @@ struct Boxes : GameTest {
 TEST_F(Boxes, OpenForAVideoThenForATicketThenForDiamonds) {
   LocalSave::UsserInfo_SetTimeBoxCount(kChest, 1);
   LocalSave::UserInfo_SetDiamond(250);
-  Put("Shop/ChestNormal");
+  Find("ShopOneDiamondBox/Small");
   const int owned = Count();
   EXPECT_TRUE(Face(*cell->Button_Get, "freeparent"));
   EXPECT_TRUE(PressOne());
   ASSERT_TRUE(Film());
   ASSERT_TRUE(play.Until(900, [] { return Open(WindowID_BoxOpenSingle); }));
   EXPECT_EQ(Count(), owned + 1) << "before its lid moves";
+  EXPECT_NE(LocalSave::GetHaveEquips(true).back()->Position(), kWeapon) << "the first one has something to wear";
   EXPECT_EQ(LocalSave::GetDiamond(), 250);
 
   EXPECT_FALSE(play.Tap("BoxOpenSingleUIPanel/offset/Buttons/mRetryCtrl")) << "nothing is paid while it shakes";
@@ -75,7 +82,7 @@ TEST_F(Boxes, OpenForAVideoThenForATicketThenForDiamonds) {
 TEST_F(Boxes, HaveTheirPriceAgainAfterAVideoThatWasLeft) {
   LocalSave::UsserInfo_SetTimeBoxCount(kCards, 1);
   LocalSave::UserInfo_SetDiamond(300);
-  Put("Shop/CardsLarge");
+  Find("ShopFicheBox/Large");
   EXPECT_TRUE(PressOne());
   ASSERT_TRUE(Film());
   EXPECT_TRUE(play.Tap(Film()->Close->GetObject()));
@@ -86,7 +93,14 @@ TEST_F(Boxes, HaveTheirPriceAgainAfterAVideoThatWasLeft) {
   EXPECT_TRUE(Open(WindowID_FicheOpenSingle));
   EXPECT_EQ(LocalSave::GetDiamond(), 0);
   EXPECT_EQ(LocalSave::GetTimeBoxCount(kCards), 1) << "the free one stays";
-  cell->Init();
+  play.Tap("FicheOpenSingleUIPanel/offset/Button_Skip");
+  play.Frames(30);
+  play.Tap("FicheOpenSingleUIPanel/offset/Buttons/Button_Close");
+  play.Frames(60);
+  MainModuleCtrl::GotoMainPage(2);
+  play.Frames(60);
+  MainModuleCtrl::GotoMainPage(0);
+  play.Frames(60);
   EXPECT_TRUE(Face(*cell->Button_Get, "freeparent")) << "when the page opens again";
 }
 
@@ -96,7 +110,7 @@ TEST_F(Boxes, AreThePlayersWhateverEndsTheShow) {
   Bridge::Get().Call(LocalAds::kClass, "setEventObjName", {"__dynamic_event__"});
   LocalSave::UsserInfo_SetTimeBoxCount(kChest, 1);
   LocalSave::UserInfo_SetDiamond(720);
-  Put("Shop/ChestNormal");
+  Find("ShopOneDiamondBox/Small");
   const int owned = Count();
   EXPECT_TRUE(PressMany());
   PressMany();
