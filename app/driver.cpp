@@ -10,6 +10,7 @@
 #include "engine/sequence.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/graphic.h"
+#include "ui/button_ctrl.h"
 #include "ui/window_ui.h"
 
 using namespace engine;
@@ -71,7 +72,11 @@ void Driver::LetGo() { Touch(TouchEvent::Up, finger_); }
 
 bool Driver::Tap(const std::string& name) {
   Object* object = Scene::Get().Find(name);
-  return object && Tap(*object);
+  if (object && object->Active()) return Tap(*object);
+  for (ButtonCtrl* one : Scene::Get().FindComponents<ButtonCtrl>()) {  // a closed window may have one, too
+    if (one->Active() && one->Name() == name) return Tap(one->GetObject());
+  }
+  return false;
 }
 bool Driver::Tap(Object& object) {
   Ref<Object> there(&object);

@@ -69,7 +69,6 @@ void CharUICtrl::OnInit() {
 void CharUICtrl::OnOpen() {
   constexpr float kUntilGuide = 0.7f;
   SDKTool::CountPage(SDKTool::kOutsideRun, "playChar_button");
-  power_ = 0;
   WearUICtrl::OnOpen();
   whileOpen.Kill(Sequence::Make(this).Unscaled().Wait(kUntilGuide).Call({this, [this] {
     GuideManager::Get().mCard.GoNext(1, *GetObject().FindDeep("Button_Card")->GetRect());
@@ -78,7 +77,7 @@ void CharUICtrl::OnOpen() {
 
 void CharUICtrl::OnLanguageChange() {
   WearUICtrl::OnLanguageChange();
-  ShowPower(power_);
+  ShowPower();
 }
 
 void CharUICtrl::OnClose() {
@@ -117,21 +116,21 @@ void CharUICtrl::UpdateHero() {
   mHeroCtrl->Show(true);
 }
 
-// The number runs up to what it has become, and the ribbon jumps.
+// A banner over the ribbon tells how much it has changed; then the ribbon jumps with the new number.
 void CharUICtrl::UpdateAttribute() {
-  constexpr float kCounts = 0.5f;
+  constexpr float kBanner = 1.3f;
+  const int before = LocalSave::Player::Get().originalPower;
   WearUICtrl::UpdateAttribute();
-  const int64_t power = LocalSave::Player::Get().originalPower;
-  if (counting_) counting_->Kill();
-  if (!power_ || power == power_) return ShowPower(power);
-  counting_ = &Sequence::Make(this).Unscaled();
-  counting_->Append(ValueTo(float(power_), float(power), kCounts, [this](float now) { ShowPower(ToInt(now)); }))
-      .Call({this, [this, power] { ShowPower(power); }})
+  if (LocalSave::Player::Get().originalPower == before) return ShowPower();
+  if (jumping_) jumping_->Kill();
+  jumping_ = &Sequence::Make(this).Unscaled();
+  jumping_->Wait(kBanner)
+      .Call({this, &CharUICtrl::ShowPower})
       .Append(ScaleTo(*Ribbon, 1.1f, 0.08f))
       .Append(ScaleTo(*Ribbon, 1, 0.16f));
 }
 
-void CharUICtrl::ShowPower(int64_t power) {
-  power_ = power;
-  Text_MyCollections->SetText(LanguageManager::Get().GetLanguageByTID("战斗力") + " " + ToText(power));
+void CharUICtrl::ShowPower() {
+  Text_MyCollections->SetText(LanguageManager::Get().GetLanguageByTID("战斗力") + " " +
+                              ToText(LocalSave::Player::Get().originalPower));
 }

@@ -38,10 +38,9 @@ class CharUICtrl : public WearUICtrl {
  private:
   void ChangeForm(PlayerForm form);
   void UpdateHero();
+  void ShowPower();
   void UpdateCardNode();
-  void ShowPower(int64_t power);
 
   PlayerForm form_ = PlayerForm::eHuman;
-  int64_t power_ = 0;  // that is shown
-  engine::Ref<engine::Sequence> counting_;
+  engine::Ref<engine::Sequence> jumping_;
 };
