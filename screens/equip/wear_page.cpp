@@ -46,6 +46,9 @@ void WearUICtrl::OnInit() {
   mSortCtrl->OnButtonClick = {this, [this] { UpdateEquipsList(kind_.type, Cells::Spring); }};
   Button_Light->onClick = {this, &WearUICtrl::Return};
   mWearCtrl->SetButtonEnable(false);
+  LocalSave::Equip_AddUpdateAction({this, [this] {
+                                      if (IsOpen()) UpdateAttribute();
+                                    }});
 }
 
 void WearUICtrl::OnSetArgs(const std::any& pages) {
@@ -53,8 +56,6 @@ void WearUICtrl::OnSetArgs(const std::any& pages) {
 }
 
 void WearUICtrl::OnOpen() {
-  whileOpen.While(*this, [this] { LocalSave::Equip_AddUpdateAction({this, &WearUICtrl::UpdateAttribute}); },
-                  [this] { LocalSave::Equip_RemoveUpdateAction({this, &WearUICtrl::UpdateAttribute}); });
   UpdateAttribute();
   ScrollUp();
   opens_ = true;

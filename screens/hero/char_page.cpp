@@ -96,7 +96,9 @@ void CharUICtrl::Updated() {
   UpdateHero();
 }
 
-void CharUICtrl::UpdateCardNode() { cardUpNode->SetValue(LocalSave::CanDrawCard() == LocalSave::Refusal::None); }
+void CharUICtrl::UpdateCardNode() {
+  if (IsOpen()) cardUpNode->SetValue(LocalSave::CanDrawCard() == LocalSave::Refusal::None);
+}
 
 void CharUICtrl::Worn() { mHeroCtrl->Cheer(); }
 
