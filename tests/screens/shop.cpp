@@ -4,12 +4,15 @@
 #include "ads/local_ads.h"
 #include "engine/bridge.h"
 #include "engine/scene.h"
+#include "engine/template.h"
 #include "save/add_log.h"
 #include "save/cards.h"
 #include "save/equips.h"
 #include "save/exchange.h"
 #include "save/user_info.h"
+#include "screens/equip/equip_cell.h"
 #include "screens/main/main_window.h"
+#include "screens/shop/shop_one.h"
 #include "tables/registry.h"
 #include "tests/harness/game.h"
 #include "ui/notify_const.h"
@@ -121,6 +124,20 @@ TEST_F(Shop, ShowsWhoeverIsSentThereWhatWasNamed) {
   EXPECT_LT(Section("ShopOneGold")->Position().y, gold) << "and a finger scrolls on";
   Facade::Instance().SendNotification(NotifyConst::MainUI::GotoShop, std::string("nowhere"));
   play.Frames(30);
+}
+
+// No list has it, but it can be put anywhere.
+TEST_F(Shop, HasASectionOfScrollsWithAClock) {
+  Enter();
+  Object* made = MakeFrom("UIPanel/ShopUI/ShopOneEquipExp", &List().content->GetObject());
+  made->Get<ShopOneBase>()->OnInit();
+  play.Frames(2);
+  const std::string before = made->Find("Text_Content")->Get<Text>()->GetText();
+  play.Frames(61);
+  EXPECT_NE(made->Find("Text_Content")->Get<Text>()->GetText(), before);
+  EXPECT_EQ(made->GetAllBelow<EquipOneCtrl>().size(), 3u);
+  made->Get<ShopOneBase>()->OnInit();
+  EXPECT_EQ(made->GetAllBelow<EquipOneCtrl>().size(), 3u) << "others, in the same cells";
 }
 
 }  // namespace
