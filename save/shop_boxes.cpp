@@ -81,6 +81,13 @@ std::optional<int64_t> RefillBox(TimeBoxType type) {
   return {};
 }
 
+int FreeBoxes(TimeBoxType type) {
+  const int64_t began = GetTimeBoxTime(type);
+  const bool come = !IsTimeBoxMax(type) && began != TimeBoxOne::kNotStarted &&
+                    Vyx::Util::Utils::GetTimeStamp() - began >= BoxWait(type);
+  return GetDiamondBoxFreeCount(type) + come;
+}
+
 BoxOffer NextBox(TimeBoxType type, bool many, int paid, bool videos) {
   BoxOffer offer{BoxPay::Diamonds, GetTimeBoxCount(type), GetDiamondExtraCount(type), 0};
   offer.price = BoxPrice(BoxPrices(type, many), paid);

@@ -32,7 +32,8 @@ std::pair<int, int> BoxQualities(TimeBoxType type);  // lowest and highest that 
 
 // Gives what has come since. Seconds until the next free one; none: one waits, or they have not begun to come.
 std::optional<int64_t> RefillBox(TimeBoxType type);
-int BoxWait(TimeBoxType type);  // seconds for one
+int BoxWait(TimeBoxType type);    // seconds for one
+int FreeBoxes(TimeBoxType type);  // with tickets, and with the one that has come since anybody looked
 
 // `videos`: whether the player can see one; else a free opening is kept, and the box has its price.
 BoxOffer NextBox(TimeBoxType type, bool many, int paid = 0, bool videos = true);

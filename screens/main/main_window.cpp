@@ -15,7 +15,7 @@
 #include "save/growth.h"
 #include "save/guide.h"
 #include "save/purse.h"
-#include "save/timed_boxes.h"
+#include "save/shop_boxes.h"
 #include "save/user_info.h"
 #include "screens/main/currency_fly.h"
 #include "sdk/pay_and_ad_utils.h"
@@ -208,9 +208,8 @@ struct Badge {
 Badge Shop() {
   using namespace LocalSave;
   AddLog* shared = AddLog::Instance();
-  return {RedNodeType::eRedCount, GetDiamondBoxFreeCount(BoxChoose_DiamondLarge) +
-                                      GetDiamondBoxFreeCount(BoxChoose_DiamondNormal) +
-                                      (shared ? shared->FreeShopRed() : 0)};
+  return {RedNodeType::eRedCount, FreeBoxes(BoxChoose_DiamondLarge) +
+                                      FreeBoxes(BoxChoose_DiamondNormal) + (shared ? shared->FreeShopRed() : 0)};
 }
 Badge Equip() {
   if (int count = LocalSave::Equip_GetCanWearCount()) return {RedNodeType::eRedWear, count};

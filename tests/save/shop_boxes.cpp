@@ -104,7 +104,9 @@ TEST_F(ShopBoxTest, AreFreeAgainAfterAWhileOnceTheyComeAtAll) {
   now += 299;
   EXPECT_EQ(RefillBox(kCards), 1);
   EXPECT_EQ(GetTimeBoxCount(kCards), 0);
+  EXPECT_EQ(FreeBoxes(kCards), 0);
   now += 3601;
+  EXPECT_EQ(FreeBoxes(kCards), 1);
   EXPECT_FALSE(RefillBox(kCards));
   EXPECT_EQ(GetTimeBoxCount(kCards), 1) << "one waits, however long nobody looked";
   now += 50;
