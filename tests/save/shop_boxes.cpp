@@ -2,6 +2,7 @@
 #include "save/shop_boxes.h"
 
 #include "core/game_time.h"
+#include "tests/harness/killed.h"
 #include "tests/save/player.h"
 
 namespace LocalSave {
@@ -114,6 +115,30 @@ TEST_F(ShopBoxTest, AreFreeAgainAfterAWhileOnceTheyComeAtAll) {
   EXPECT_EQ(RefillBox(kCards), 300) << "the wait begins when it is opened";
   now -= 1'000'000;  // somebody sets the clock
   EXPECT_EQ(RefillBox(kCards), 300);
+}
+
+// Diamonds and pieces lie in different files.
+TEST_F(ShopBoxTest, ArePaidAndGotOrNeitherWheneverTheGameIsKilled) {
+  constexpr int kOwned = 600'000, kPrice = 60, kRounds = 30;
+  UserInfo_SetDiamond(kOwned);
+  EXPECT_TRUE(player->thread.Flush());
+  const size_t begins = Pieces();
+  player.reset();
+  for (int round = 0; round < kRounds; ++round) {
+    test::RunAndKill(8000 + round * 1000, [&] {
+      Start();
+      for (;;) {
+        Wait(0.016);
+        OpenBox(kChest, false, NextBox(kChest, false));
+        usleep(100);
+      }
+    });
+    Start();
+    ASSERT_EQ(GetDiamond(), kOwned - kPrice * int64_t(Pieces() - begins)) << "round " << round;
+    player.reset();
+  }
+  Start();
+  EXPECT_GT(Pieces(), begins);
 }
 
 TEST_F(ShopBoxTest, SayWhatTheyHold) {
