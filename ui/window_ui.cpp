@@ -67,9 +67,13 @@ void WindowUI::Open(const WindowData& row) {
   Pivotra::Patterns::Mediator* known = Facade::Instance().RetrieveMediator(row.ClassName);
   if (known && (row.isPop == UIResourceDefine::kPopUp || row.State == UIResourceDefine::Untracked)) {
     const WindowPanel& shown = panels[known->MediatorName];
+    bool raised = false;
     for (Object* part : {shown.panel.get(), shown.frame.get()}) {
-      if (part) part->SetLast();
+      if (!part || part->Parent()->Children().back().get() == part) continue;
+      part->SetLast();
+      raised = true;
     }
+    changes_ += raised;  // what lies under a finger is another window now
   }
   if (!known) ++changes_;
   Own<WindowMediator> own = own_.Make(row.ClassName, row);

@@ -39,7 +39,8 @@ class WindowUI : public engine::Service<WindowUI> {
 
   static void SendNotification(std::string_view name, std::any body = {});  // to every window that lists it
 
-  static int Changes() { return Exists() ? Get().changes_ : 0; }  // how often one has opened or closed
+  // How often one has opened, closed or come before another.
+  static int Changes() { return Exists() ? Get().changes_ : 0; }
 
   static void GameBegin();  // a battle is shown: closes what belongs to the menu
   static void GameOver();   // the menu is shown

@@ -98,6 +98,12 @@ TEST_F(WindowTest, WhatIsAskedForAgainIsNotHidden) {
   for (WindowID id : {WindowID_Mail, WindowID_DailyTask, WindowID_Mail}) WindowUI::ShowWindow(id);
   EXPECT_EQ(Frame()->Parent()->Children().back().get(), Frame());
   EXPECT_THAT(Diary::Told(), ElementsAre("init", "open", "language", "init", "open", "language")) << "none twice";
+  // The second half of a double tap fell on it and began a run.
+  int before = WindowUI::Changes();
+  WindowUI::ShowWindow(WindowID_Mail);
+  EXPECT_EQ(WindowUI::Changes(), before);
+  WindowUI::ShowWindow(WindowID_DailyTask);
+  EXPECT_EQ(WindowUI::Changes(), before + 1) << "another one lies under the finger";
 }
 
 // One that was listed twice and closed once stood in the way for ever: the menu never noticed that it was alone.
