@@ -124,4 +124,8 @@ Game::Game(EngineOptions options, Opening opening)
   OpenScene(Project::Get().names.start);  // its launcher does the rest
 }
 
-Game::~Game() { Device::Get().TellQuitting(); }  // while all services are there
+// While all services are there.
+Game::~Game() {
+  Device::Get().TellQuitting();
+  Scene::Get().Clear();
+}

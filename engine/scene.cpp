@@ -9,7 +9,8 @@ Scene::Scene() : root_(new Object) {
   root_->active_ = true;
 }
 
-Scene::~Scene() {
+Scene::~Scene() { Clear(); }
+void Scene::Clear() {
   while (!root_->Children().empty()) DestroyNow(root_->Children().back().get());
 }
 

@@ -18,6 +18,7 @@ class Scene : public Service<Scene> {
  public:
   Scene();
   ~Scene();
+  void Clear();  // ends everything, while those are there on whom it relies
 
   const std::vector<Own<Object>>& Roots() const { return root_->Children(); }
   // Exact names, switched-off objects included. A path may begin at any object: "InGame/Tips" lies somewhere below
