@@ -99,7 +99,6 @@ void ButtonCtrl::OnPointerUp(const PointerEvent& event) {
 // Nothing when another finger has opened or closed a window meanwhile. In the menu the second half of a double tap
 // reaches nobody: what lies behind a window may cost something.
 void ButtonCtrl::Click() {
-  constexpr float kDoubleTap = 0.3f;  // seconds
   clicks_ = false;
   if (EventSystem::Get().Resting()) return;
   Ref<MediatorCtrlBase> window = Window();
@@ -108,11 +107,9 @@ void ButtonCtrl::Click() {
     return TipsUIManager::Get().Show(ETips::Tips_NetError);
   }
   bool thenCloses = closes;
-  int changes = WindowUI::Changes();
   onClick();
   if (thenCloses && window) window->CloseWindow();
-  bool uncovers = WindowUI::Changes() != changes || !GetObject().Active();
-  if (uncovers && !WindowUI::Gaming()) EventSystem::Get().Rest(kDoubleTap);
+  if (!GetObject().Active() && !WindowUI::Gaming()) EventSystem::Get().Uncovered();
 }
 MediatorCtrlBase* ButtonCtrl::Window() const {
   for (Object* above = &GetObject(); above; above = above->Parent()) {

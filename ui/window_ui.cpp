@@ -5,6 +5,7 @@
 #include "core/lists.h"
 #include "engine/clock.h"
 #include "engine/template.h"
+#include "engine/ui/event_system.h"
 #include "engine/ui/canvas.h"
 #include "media/resource_manager.h"
 #include "net/login.h"
@@ -73,11 +74,18 @@ void WindowUI::Open(const WindowData& row) {
       part->SetLast();
       raised = true;
     }
-    changes_ += raised;  // what lies under a finger is another window now
+    if (raised) Uncovered(row);
   }
-  if (!known) ++changes_;
+  if (!known) Uncovered(row);
   Own<WindowMediator> own = own_.Make(row.ClassName, row);
   Facade::Instance().RegisterMediator(own ? std::move(own) : Own<WindowMediator>(MakeOwn<MediatorBase>(row)));
+}
+
+// Also when a motion has closed it, some time after the tap. In a run fingers go on, and nobody taps at what only keeps
+// touches away for a while.
+void WindowUI::Uncovered(const WindowData& row) {
+  bool keepsAway = row.id == WindowID_Mask || row.id == WindowID_NetDoing || row.id == WindowID_BattleLoad;
+  if (!keepsAway && row.State != UIResourceDefine::Untracked && !gaming_ && EventSystem::Exists()) EventSystem::Get().Uncovered();
 }
 
 // Off the lists first: whoever hears that it closes may open it again.
@@ -85,7 +93,7 @@ void WindowUI::Remove(const WindowData& row) {
   core::EraseFirst(mOutGameList, row.id);
   core::EraseFirst(mInGameList, row.id);
   bool listed = core::EraseFirst(mAllList, row.id);
-  if (Facade::Instance().RemoveMediator(row.ClassName)) ++changes_;
+  if (Facade::Instance().RemoveMediator(row.ClassName)) Uncovered(row);
   if (listed) OnInGameWindowClose(row.id, List(mAllList));
 }
 

@@ -39,9 +39,6 @@ class WindowUI : public engine::Service<WindowUI> {
 
   static void SendNotification(std::string_view name, std::any body = {});  // to every window that lists it
 
-  // How often one has opened, closed or come before another.
-  static int Changes() { return Exists() ? Get().changes_ : 0; }
-
   static void GameBegin();  // a battle is shown: closes what belongs to the menu
   static void GameOver();   // the menu is shown
   static bool Gaming() { return Exists() && Get().gaming_; }
@@ -97,6 +94,7 @@ class WindowUI : public engine::Service<WindowUI> {
   void Remove(const UIResourceDefine::WindowData& row);
   void CloseList(const List& list);
   void Sweep();
+  void Uncovered(const UIResourceDefine::WindowData& row);  // it has opened, closed or come before another
 
   Pivotra::Cores cores_;
   TipsUIManager tips_;
@@ -108,6 +106,6 @@ class WindowUI : public engine::Service<WindowUI> {
   };
   static void ShowBar(const Bar& bar);
   std::vector<Bar> mCurrencies;  // the last one is shown
-  int mMaskCount = 0, mNetDoingCount = 0, changes_ = 0;
+  int mMaskCount = 0, mNetDoingCount = 0;
   bool gaming_ = false;
 };

@@ -102,6 +102,10 @@ const PointerEvent* EventSystem::Holding(const Object& object) const {
 float EventSystem::TapRoom() { return std::max(Screen::Get().Dpi() / 20, 10.f); }
 
 void EventSystem::Run() {
+  touched_ += Clock::Get().UnscaledDelta();
+  for (const TouchEvent& touch : Input::Get().Events()) {
+    if (touch.kind != TouchEvent::Move) touched_ = 0;
+  }
   if (Resting()) {
     for (Pointer& pointer : std::exchange(pointers_, {})) Leave(pointer);
     rest_ -= Clock::Get().UnscaledDelta();

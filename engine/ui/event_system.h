@@ -36,6 +36,10 @@ class EventSystem : public Service<EventSystem> {
   // For so many seconds touches reach nobody. Fingers that are down are let go, and count again when they come back.
   void Rest(float seconds) { rest_ = std::max(rest_, seconds); }
   bool Resting() const { return rest_ > 0; }
+  // Something else lies under the fingers now. Who has just touched may have tapped twice, and meant what was there.
+  void Uncovered() {
+    if (touched_ < kDoubleTap) Rest(kDoubleTap);
+  }
 
   void Run();  // phase 5 of the frame
 
@@ -61,7 +65,8 @@ class EventSystem : public Service<EventSystem> {
   std::vector<Pointer> pointers_;
   std::vector<Ref<Canvas>> canvases_;  // the active ones that lie in no other
   Ref<Object> focus_;
-  float rest_ = 0;  // seconds
+  static constexpr float kDoubleTap = 0.3f;  // seconds
+  float rest_ = 0, touched_ = kDoubleTap;    // and since a finger came or went
 };
 
 // All components of the interface, by the names that templates use.

@@ -226,7 +226,7 @@ class RandomPlayer {
       bool twice = Chance(overHero ? 2 : 4) == 0;
       engine::Object* go = twice && Open(WindowID_Main) ? engine::Scene::Get().Find("Button_Go") : nullptr;
       engine::Vec2 at = go ? go->GetRect()->WorldRect().Centre() : Somewhere();  // there it costs something
-      bool covered = !GoAt(at);
+      bool covered = !GoAt(at) && !Open(WindowID_Mask) && !Open(WindowID_BattleLoad);
       Finger(0, TouchEvent::Down, at);
       Frames(Chance(3));
       Finger(0, TouchEvent::Up, at);

@@ -9,6 +9,7 @@
 #include "engine/resources.h"
 #include "engine/scene.h"
 #include "engine/template.h"
+#include "engine/ui/event_system.h"
 #include "media/language_manager.h"
 #include "save/user_info.h"
 #include "screens/main/main_window.h"
@@ -99,11 +100,15 @@ TEST_F(WindowTest, WhatIsAskedForAgainIsNotHidden) {
   EXPECT_EQ(Frame()->Parent()->Children().back().get(), Frame());
   EXPECT_THAT(Diary::Told(), ElementsAre("init", "open", "language", "init", "open", "language")) << "none twice";
   // The second half of a double tap fell on it and began a run.
-  int before = WindowUI::Changes();
+  play.Frames(30);
+  play.Slide({1, 1}, {1, 1}, 2);
   WindowUI::ShowWindow(WindowID_Mail);
-  EXPECT_EQ(WindowUI::Changes(), before);
+  EXPECT_FALSE(EventSystem::Get().Resting());
   WindowUI::ShowWindow(WindowID_DailyTask);
-  EXPECT_EQ(WindowUI::Changes(), before + 1) << "another one lies under the finger";
+  EXPECT_TRUE(EventSystem::Get().Resting()) << "another one lies under the finger";
+  play.Frames(60);
+  WindowUI::CloseWindow(WindowID_DailyTask);
+  EXPECT_FALSE(EventSystem::Get().Resting()) << "nobody had touched anything";
 }
 
 // One that was listed twice and closed once stood in the way for ever: the menu never noticed that it was alone.
