@@ -9,6 +9,8 @@
 #include "screens/equip/ways.h"
 #include "screens/hero/book_hero.h"
 #include "screens/main/main_window.h"
+#include "tables/general.h"
+#include "tables/registry.h"
 #include "tests/harness/game.h"
 #include "ui/window_ui.h"
 
@@ -59,6 +61,18 @@ TEST_F(Books, AnUnknownHeroIsAShadowThatTellsHowItJoins) {
   play.Frames(40);
   EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_Book) || WindowUI::IsWindowOpened(WindowID_BookHeroDetail))
       << "the page that it leads to lies below them";
+}
+
+// Half of the rows told of chests and had no button.
+TEST_F(Books, EveryWayToAPieceLeadsSomewhere) {
+  int ways = 0;
+  for (const auto& row : TableTool::LocalModelManager::Get().Equip_AcquireIntro().GetAllBeans()) {
+    for (int way : row.Way) {
+      EXPECT_TRUE(EquipWay(way).page >= 0 || EquipWay(way).opens) << row.ID << ": " << way;
+      ++ways;
+    }
+  }
+  EXPECT_GT(ways, 6);
 }
 
 TEST_F(Books, APieceStaysKnownAfterItsFusion) {
