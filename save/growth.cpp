@@ -42,6 +42,7 @@ Refusal CanRaiseEquip(const EquipOne& one) {
 bool RaiseEquip(const std::string& uniqueID) {
   EquipRef one = GetEquipByUniqueID(uniqueID);
   if (!one || CanRaiseEquip(*one) != Refusal::None || !Pay(EquipRaisePrice(*one))) return false;
+  SaveExtra().GetTransID();  // every purchase has a number
   DailyTasks::UpdateTaskProgress(DailyTasks::EquipRaised, 1);
   EquipLevelUp(*one);
   return true;
@@ -65,6 +66,7 @@ std::optional<Fused> Fuse(const std::vector<std::string>& uniqueIDs, bool free) 
   EquipOne& first = *pieces[0];
   Fused fused{first, {}, {}};
   if (!free && !Pay(FusePrice(first))) return {};
+  SaveExtra().GetTransID();
   DailyTasks::UpdateTaskProgress(DailyTasks::EquipFused, 1);
   EquipQualityUp(first);
   Drops back;

@@ -3,6 +3,7 @@
 
 #include <numeric>
 
+#include "save/extra.h"
 #include "save/heroes.h"
 #include "save/super_skills.h"
 #include "tests/harness/killed.h"
@@ -60,6 +61,7 @@ TEST_F(GrowthTest, APieceRisesForGoldAndScrolls) {
   EXPECT_EQ(mDailyTasks().tasks[0].progress, 2);
   EXPECT_FALSE(RaiseEquip("nobody's"));
   EXPECT_EQ(CanRaiseEquip(*GetPropByID(kScroll)), Refusal::Gone);
+  EXPECT_EQ(SaveExtra().GetTransID(), 3u) << "each level has its number, refusals have none";
 }
 
 // Quality, materials and refund came seconds apart: who quit meanwhile kept the materials, or lost the fusion.
