@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/chance.h"
+#include "core/report.h"
 #include "save/equips.h"
 #include "save/heroes.h"
 #include "save/purse.h"
@@ -50,7 +51,8 @@ std::vector<EquipOne> OpenThing(int equipID) {
     return {GetNewEquipByID(equipID, 1)};
   }
   auto inside = Inside(*one);
-  if (inside.empty() || !Pay({Thing(equipID, 1)})) return {};
+  if (inside.empty()) return core::Reported("LocalSave_Gifts", "nothing lies in {0}: it stays shut", equipID);
+  if (!Pay({Thing(equipID, 1)})) return {};
   const auto& gift = inside[size_t(GameLogic::Random(0, int(inside.size())))];
   Give({Thing(gift.EquipID, gift.Count)});
   return {GetNewEquipByID(gift.EquipID, gift.Count)};
