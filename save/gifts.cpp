@@ -41,6 +41,7 @@ std::vector<core::GiftLists::Gift> Inside(const Opened& one) {
 }  // namespace
 
 bool CanOpen(int equipID) { return Find(equipID) != nullptr; }
+bool HoldsHero(int equipID) { return CanOpen(equipID) && Find(equipID)->hero; }
 
 std::vector<EquipOne> OpenThing(int equipID) {
   const Opened* one = Find(equipID);

@@ -11,7 +11,8 @@
 namespace LocalSave {
 
 bool CanOpen(int equipID);
-// One of them goes, and what was in it is the player's. Answers what window 91 shows; nothing when there was none left.
+bool HoldsHero(int equipID);  // a seal: its hero comes, and has a window of its own
+// One of them goes, and what was in it is the player's. Answers what is shown; nothing when there was none left.
 std::vector<EquipOne> OpenThing(int equipID);
 
 }  // namespace LocalSave

@@ -151,7 +151,8 @@ void WearUICtrl::Raised() { UpdateEquipsList(kind_.afterRaise, Cells::Stay); }
 void WearUICtrl::Open() {
   if (!chosen_) return;
   std::vector<LocalSave::EquipOne> inside = LocalSave::OpenThing(chosen_->EquipID);
-  if (!inside.empty()) WindowUI::Show<GiftRewardProxy>(WindowID_GiftReward, {std::move(inside)});
+  WindowID shows = LocalSave::HoldsHero(chosen_->EquipID) ? WindowID_AwardsShow : WindowID_GiftReward;
+  if (!inside.empty()) WindowUI::Show<GiftRewardProxy>(shows, {std::move(inside)});
   UpdateEquipsList(TableTool::eConsumables, Cells::Stay);
 }
 

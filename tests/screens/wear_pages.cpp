@@ -187,6 +187,12 @@ TEST_F(HeroPage, WhatIsOpenedGivesWhatIsInItOnce) {
   EXPECT_FALSE(LocalSave::mHeroData().IsUnlock(1003));
   Ask(seal, &Info::Transfer::Opencallback);
   EXPECT_TRUE(LocalSave::mHeroData().IsUnlock(1003));
+  play.Frames(30);
+  EXPECT_TRUE(WindowUI::IsWindowOpened(WindowID_AwardsShow));
+  ASSERT_TRUE(play.Until(180, [] { return Scene::Get().Find("NewHeroUIPanel/offset/Text_Continue")->Active(); }));
+  EXPECT_TRUE(play.Tap("NewHeroUIPanel/offset/Button_Close")) << "the hero stands in front of it";
+  play.Frames(30);
+  EXPECT_TRUE(play.Tap("AwardsShowUIPanel/offset/Button_Sure"));
 }
 
 TEST_F(CardPage, EachKindHasItsPlace) {
