@@ -103,7 +103,14 @@ void WearUICtrl::Fill(int entry, EquipOneCtrl& cell) {
   cell.Init(bag_[size_t(entry)]);
   cell.UpdateRedShow();
   cell.OnClickEvent = {this, &WearUICtrl::UpdateChooseEquip};
+  if (entry == 0) first_ = &cell;
   if (!changed) LocalSave::Equip_SetRefresh();  // that it has been looked at changes nothing here
+}
+
+// While it is in view.
+EquipOneCtrl* WearUICtrl::First() const {
+  bool there = first_ && first_->Active() && !bag_.empty() && first_->equipdata == bag_[0];
+  return there ? first_.get() : nullptr;
 }
 
 // Those in view come one after the other, all others are there.

@@ -57,6 +57,7 @@ class WearUICtrl : public MediatorCtrlBase {
   enum class Cells { Stay, Spring };  // those in view come one after the other
   void UpdateEquipsList(EquipType type, Cells cells);
   EquipType Shown() const { return shown_; }
+  EquipOneCtrl* First() const;  // the cell of the first thing in the bag
   virtual void UpdateAttribute();  // the hero has changed
   virtual void Updated() {}        // slots and bag show what is owned
   virtual void Worn() {}           // something has been put on or taken off
@@ -87,6 +88,7 @@ class WearUICtrl : public MediatorCtrlBase {
   const Kind& kind_;
   std::vector<engine::Ref<EquipBGCtrl>> slots_;
   std::vector<LocalSave::EquipRef> bag_;
+  engine::Ref<EquipOneCtrl> first_;
   EquipType shown_ = TableTool::eAll;
   bool opens_ = false;
 

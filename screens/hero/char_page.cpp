@@ -8,6 +8,7 @@
 #include "save/local_save.h"
 #include "save/purse.h"
 #include "screens/guide/guide_manager.h"
+#include "screens/hero/hero_manager.h"
 #include "sdk/pay_and_ad_utils.h"
 #include "ui/window_ui.h"
 
@@ -53,7 +54,11 @@ void CharUICtrl::OnInit() {
   for (const Way& way : kWays) {
     Object& button = *GetObject().FindDeep(way.button);
     button.SetActive(WindowUI::CanShow(way.to));
-    button.Get<ButtonCtrl>()->onClick = [&way] { Take(way); };
+    button.Get<ButtonCtrl>()->onClick = {this, [this, &way] {
+      // What comes out of it is seen in the bag.
+      if (way.to == WindowID_EquipCombine && Shown() != TableTool::eEquip) UpdateEquipsList(TableTool::eEquip, Cells::Stay);
+      Take(way);
+    }};
   }
   mTabs->onChoose = {this, [this](int tab) { UpdateEquipsList(kTabs[tab].shows, Cells::Spring); }};
   ChangeFormHuman->onClick = {this, [this] { ChangeForm(PlayerForm::eHuman); }};
@@ -61,6 +66,11 @@ void CharUICtrl::OnInit() {
   Button_Look->onClick = {this, [this] { mHeroCtrl->Cheer(); }};
   mCombineRedCtrl->SetType(RedNodeType::eWarning);
   cardUpNode->SetType(RedNodeType::eGreenUp);
+  if (auto* shared = HeroIntensifyManger::Instance()) {
+    shared->updateHeroModel = {this, [this] {
+      if (IsOpen()) UpdateHero();
+    }};
+  }
   // For good: the account and its lists may go before the page does.
   LocalSave::CardUpdateEvent().Add({this, &CharUICtrl::UpdateCardNode});
   LocalSave::GoldUpdateEvent().Add({this, [this](int64_t, int64_t) { UpdateCardNode(); }});
@@ -94,6 +104,17 @@ void CharUICtrl::Updated() {
   mCombineRedCtrl->SetValue(LocalSave::Equip_can_combine_count() > 0);
   UpdateCardNode();
   UpdateHero();
+  PointAtFirst();
+}
+
+// The first piece is learned on, once it is in its place.
+void CharUICtrl::PointAtFirst() {
+  constexpr float kUntilGuide = 0.7f;
+  if (pointing_) pointing_->Kill();
+  pointing_ = &Sequence::Make(this).Unscaled().Wait(kUntilGuide).Call({this, [this] {
+    EquipOneCtrl* first = IsOpen() ? First() : nullptr;
+    if (first && !first->equipdata->Overlying()) GuideManager::Get().mEquip.GoNext(1, *first->GetObject().GetRect());
+  }});
 }
 
 void CharUICtrl::UpdateCardNode() {

@@ -40,7 +40,8 @@ class CharUICtrl : public WearUICtrl {
   void UpdateHero();
   void ShowPower();
   void UpdateCardNode();
+  void PointAtFirst();
 
   PlayerForm form_ = PlayerForm::eHuman;
-  engine::Ref<engine::Sequence> jumping_;
+  engine::Ref<engine::Sequence> jumping_, pointing_;
 };

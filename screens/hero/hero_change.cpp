@@ -139,6 +139,10 @@ void HeroChangeUICtrl::OnOpen() {
   for (size_t i = 0; i < heroIconsList_.size(); ++i) heroIconsList_[i]->Spring(0.16f + 0.02f * float(i), 0.5f);
 }
 
+void HeroChangeUICtrl::OnClose() {
+  if (auto* shared = HeroIntensifyManger::Instance()) shared->updateHeroModel();
+}
+
 // --- the row of heroes ---
 
 void HeroChangeUICtrl::InitHeroBag() {

@@ -18,6 +18,7 @@ class HeroIntensifyManger : public engine::Component {
   int CurrentUnlockSikill = 0;                      // that a level has brought
   engine::Callback<void()> updateHeroAttr;          // the hero has another level
   engine::Callback<void(bool)> updateHeroModelPos;  // its figure steps back into the middle, or aside
+  engine::Callback<void()> updateHeroModel;         // another one may have been chosen
 
   void Created() override;
 

@@ -1,4 +1,5 @@
 // The pages on which gear and cards are worn.
+#include "battle/body_mask.h"
 #include "core/player_prefs.h"
 #include "engine/scene.h"
 #include "save/equips.h"
@@ -193,6 +194,31 @@ TEST_F(HeroPage, WhatIsOpenedGivesWhatIsInItOnce) {
   EXPECT_TRUE(play.Tap("NewHeroUIPanel/offset/Button_Close")) << "the hero stands in front of it";
   play.Frames(30);
   EXPECT_TRUE(play.Tap("AwardsShowUIPanel/offset/Button_Sure"));
+}
+
+// The menu stays open below the windows that change it.
+TEST_F(HeroPage, WhatItsWindowsChangeIsSeenOnThePage) {
+  Own(1020101), Own(30101);
+  LocalSave::mHeroData().UnlockHero(1002);
+  CharUICtrl& page = Open();
+  WindowUI::CloseWindow(WindowID_NewHero);
+  EXPECT_TRUE(play.Tap("ChangeFormZorvik"));
+  play.Frames(20);
+  EXPECT_TRUE(page.mHeroCtrl->m_Body->GetObject().name.ends_with("01"));
+  EXPECT_TRUE(play.Tap("Button_ChangeHero"));
+  play.Frames(60);
+  EXPECT_TRUE(play.Tap("Hero1002/ButtonCtrl_Icon"));
+  WindowUI::CloseWindow(WindowID_Hero);
+  play.Frames(30);
+  EXPECT_TRUE(page.mHeroCtrl->m_Body->GetObject().name.ends_with("02"));
+
+  EXPECT_TRUE(play.Tap("Scrolls"));
+  play.Frames(30);
+  EXPECT_EQ(Bag(), std::vector{30101});
+  EXPECT_TRUE(play.Tap("Button_Combine"));
+  WindowUI::CloseWindow(WindowID_EquipCombine);
+  play.Frames(30);
+  EXPECT_EQ(Bag(), std::vector{1020101}) << "where the new piece would be";
 }
 
 TEST_F(CardPage, EachKindHasItsPlace) {
