@@ -139,13 +139,14 @@ void CharUICtrl::UpdateHero() {
   mHeroCtrl->Show(true);
 }
 
-// A banner over the ribbon tells how much it has changed; then the ribbon jumps with the new number.
+// A banner in the ribbon's place tells how much it has changed; then the ribbon springs up with the new number.
 void CharUICtrl::UpdateAttribute() {
   constexpr float kBanner = 1.3f;
   const int before = LocalSave::Player::Get().originalPower;
   WearUICtrl::UpdateAttribute();
   if (LocalSave::Player::Get().originalPower == before) return ShowPower();
   if (jumping_) jumping_->Kill();
+  Ribbon->SetLocalScale({});
   jumping_ = &Sequence::Make(this).Unscaled();
   jumping_->Wait(kBanner)
       .Call({this, &CharUICtrl::ShowPower})
