@@ -97,24 +97,26 @@ void CardLevelUpUICtrl::OnOpen() {
   show.Call([this] { mCloseCtrl->Show(true); });
 }
 
+void CardLevelUpUICtrl::ShowTexts() {
+  for (size_t i = 0; i < CountOf(mData_); ++i) {
+    if (mData_.level == 1) {
+      Row(mAtt2List_, i, *AttributeParent).UpdateUI(mData_, int(i));
+    } else {
+      Row(mAttList_, i, *AttributeParent).UpdateUI(mData_, int(i));
+    }
+  }
+}
+
 void CardLevelUpUICtrl::UpdateAttribute(Sequence& show) {
   constexpr float kApart = 150;
-  auto pops = [&](Object& row, size_t index) {
-    row.SetLocalPosition({0, -kApart * float(index), 0});
+  ShowTexts();
+  for (size_t i = 0; i < CountOf(mData_); ++i) {
+    const bool first = mData_.level == 1;
+    Object& row = first ? mAtt2List_[i]->GetObject() : mAttList_[i]->GetObject();
+    row.SetLocalPosition({0, -kApart * float(i), 0});
     row.SetLocalScale({0, 0, 1});
     row.SetActive(true);
     show.Append(ScaleTo(row, 1.3f, 0.2f)).Append(ScaleTo(row, 1, 0.1f));
-  };
-  for (size_t i = 0; i < CountOf(mData_); ++i) {
-    if (mData_.level == 1) {
-      auto& row = Row(mAtt2List_, i, *AttributeParent);
-      row.UpdateUI(mData_, int(i));
-      pops(row.GetObject(), i);
-    } else {
-      auto& row = Row(mAttList_, i, *AttributeParent);
-      row.UpdateUI(mData_, int(i));
-      pops(row.GetObject(), i);
-      if (HasNumbers(mData_)) show.Append(row.Runs());
-    }
+    if (!first && HasNumbers(mData_)) show.Append(mAttList_[i]->Runs());
   }
 }

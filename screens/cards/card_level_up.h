@@ -49,6 +49,7 @@ class CardLevelUpUICtrl : public MediatorCtrlBase {
 
   void OnInit() override;
   void OnOpen() override;
+  void OnLanguageChange() override { ShowTexts(); }
   void OnClose() override { CallOnClose(CardLevelUpProxy::NAME); }
   void Fields(engine::Fields& f) {
     MediatorCtrlBase::Fields(f), f("Text_CardName", Text_CardName)("mCloseCtrl", mCloseCtrl)("CardParent", CardParent)(
@@ -56,6 +57,7 @@ class CardLevelUpUICtrl : public MediatorCtrlBase {
   }
 
  private:
+  void ShowTexts();
   void UpdateAttribute(engine::Sequence& show);
 
   LocalSave::CardOne mData_;

@@ -179,6 +179,14 @@ inline void OpenSample(WindowID id) {
     WindowUI::Show<EquipInfoModuleProxy>(id, {piece});
     return;
   }
+  if (id == WindowID_GiftReward) {
+    std::vector<LocalSave::EquipOne> list;
+    for (auto [thing, count] : {std::pair(1010204, 1), {30101, 3}, {10000, 50}}) {
+      list.push_back(LocalSave::GetNewEquipByID(thing, count));
+    }
+    WindowUI::Show<GiftRewardProxy>(id, {std::move(list)});
+    return;
+  }
   if (id == WindowID_EquipCombine || id == WindowID_EquipCombineUp) {  // some that fuse, and many that do not
     std::vector<std::string> row;
     for (int equip :
