@@ -6,7 +6,10 @@ namespace LocalSave {
 namespace {
 
 struct GiftsTest : PlayerTest {
-  GiftsTest() : PlayerTest(Csv({{"Equip_equip", "Id,PropType,Overlying\n1010201,0,0\n{10005..10008},2,1\n"}})) { Start(); }
+  GiftsTest() : PlayerTest(Csv({{"Equip_equip", "Id,PropType,Overlying\n1010201,0,0\n{10005..10008},2,1\n20000,2,1\n"},
+                        {"Hero_hero", "HeroID\n1001\n1003\n"}})) {
+    Start();
+  }
 };
 
 // Without lists and cards: it stayed shut, and nobody heard why.
@@ -17,6 +20,18 @@ TEST_F(GiftsTest, WhatHoldsNothingStaysAndIsReported) {
     EXPECT_EQ(Owned(Thing(id, 1)), 1);
     EXPECT_EQ(reports.Take().size(), 1u) << id;
   }
+}
+
+// The second one was gone for nothing.
+TEST_F(GiftsTest, ASealIsOpenedOnceForEachHero) {
+  constexpr int kSeal = 20000, kHero = 1003;
+  Give({Thing(kSeal, 2)});
+  EXPECT_TRUE(CanOpen(kSeal));
+  EXPECT_EQ(OpenThing(kSeal).size(), 1u);
+  EXPECT_TRUE(mHeroData().IsUnlock(kHero));
+  EXPECT_FALSE(CanOpen(kSeal));
+  EXPECT_TRUE(OpenThing(kSeal).empty());
+  EXPECT_EQ(Owned(Thing(kSeal, 1)), 1);
 }
 
 }  // namespace
