@@ -124,7 +124,7 @@ class RandomPlayer {
       if (Top().empty() && GameLogic::Self() && !GameLogic::Paused() && pause && !pause->Active()) return true;  // learns
       std::vector<ButtonCtrl*> buttons = Buttons();
       if (buttons.empty()) continue;
-      for (const char* name : {"Close", "close", "Refuse", "resfus", "Cancel", ""}) {
+      for (const char* name : {"Take", "Close", "close", "Refuse", "resfus", "Cancel", ""}) {
         auto found = std::find_if(buttons.begin(), buttons.end(), [&](ButtonCtrl* one) {
           return one->Name().find(name) != one->Name().npos && (*name || Chance(3) == 0) && play_.Tap(one->GetObject());
         });
