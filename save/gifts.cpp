@@ -40,15 +40,12 @@ std::vector<core::GiftLists::Gift> Inside(const Opened& one) {
 
 }  // namespace
 
-bool CanOpen(int equipID) {
-  const Opened* one = Find(equipID);
-  return one && !(one->hero && mHeroData().IsUnlock(one->hero));  // who has that hero keeps another seal
-}
-bool HoldsHero(int equipID) { return Find(equipID) && Find(equipID)->hero; }
+bool CanOpen(int equipID) { return Find(equipID) != nullptr; }
+bool HoldsHero(int equipID) { return CanOpen(equipID) && Find(equipID)->hero; }
 
 std::vector<EquipOne> OpenThing(int equipID) {
-  if (!CanOpen(equipID)) return {};
   const Opened* one = Find(equipID);
+  if (!one) return {};
   if (one->hero) {
     if (!Pay({Thing(equipID, 1)})) return {};
     mHeroData().UnlockHero(one->hero);
