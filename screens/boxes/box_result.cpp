@@ -55,8 +55,12 @@ void BoxResultOne::Init(const LocalSave::EquipOne& one, bool card) {
   one_ = one;
   Image_Icon->SetSprite(card ? SpriteManager::DynamicGetSprite(SpriteManager::SpriteType::CardUI, ToText(one.IdBase()))
                              : SpriteManager::GetEquip(one.EquipIcon()));
-  Image_BG->SetSprite(SpriteManager::GetCharUI("CharUI_Quality" + ToText(one.Quality())));
   const Colour light = StageColour(one.Quality());
+  if (large) {
+    Image_BG->SetColour(light);
+  } else {
+    Image_BG->SetSprite(SpriteManager::GetCharUI("CharUI_Quality" + ToText(one.Quality())));
+  }
   Image_Light->SetColour(light);
   if (Image_Rays) Image_Rays->SetColour({light.r, light.g, light.b, 0.45f});
   for (Object* part : {effect_light.get(), equipparent.get(), nameparent.get()}) part->SetActive(false);

@@ -37,6 +37,7 @@ class BoxResultOne : public engine::Component {
   engine::Ref<Label> Text_Quality, Text_Name, Text_Info;
   engine::Ref<engine::Image> Image_BG, Image_Icon, Image_Light, Image_Rays;
   engine::Ref<engine::Object> effect_light, equipparent, nameparent;
+  bool large = false;  // lies on a tile that takes any colour: the frames of cells are drawn for small ones
 
   void Init(const LocalSave::EquipOne& one, bool card);  // hidden
   void ShowTexts();
@@ -47,8 +48,8 @@ class BoxResultOne : public engine::Component {
   void Fields(engine::Fields& f) {
     constexpr auto kMaybe = engine::Need::Optional;
     f("Text_Quality", Text_Quality)("Text_Name", Text_Name)("Text_Info", Text_Info, kMaybe)(
-        "Image_Rays", Image_Rays, kMaybe)("Image_BG", Image_BG)("Image_Icon", Image_Icon)("Image_Light", Image_Light)("effect_light", effect_light)(
-        "equipparent", equipparent)("nameparent", nameparent);
+        "Image_Rays", Image_Rays, kMaybe)("Image_BG", Image_BG)("Image_Icon", Image_Icon)("Image_Light", Image_Light)(
+        "effect_light", effect_light)("equipparent", equipparent)("nameparent", nameparent)("large", large);
   }
 
  private:
