@@ -35,6 +35,7 @@ class Guides {
  public:
   virtual void Init() {}             // the account has been read
   virtual void FirstRunLearned() {}  // the player has reached the second level
+  virtual void ShowHint(engine::Object* /*on*/) {}  // one at a time; none takes it away
 };
 
 // What leads a player through the menu for the first time. While nobody does, the door itself says what would be found
@@ -46,7 +47,6 @@ class Tours {
   virtual State Process(Tour tour) const;
   virtual void StartGuide(Tour) {}                 // what it teaches can be done now
   virtual bool CheckGuide(Tour) { return false; }  // the main window stands alone: begins it when it is due
-  virtual void ShowHint(engine::Object* /*on*/) {}  // one at a time; none takes it away
 };
 
 // The battle, when a kept run is taken up again.

@@ -4,6 +4,7 @@
 #include "core/debugger.h"
 #include "save/doors.h"
 #include "save/local_save.h"
+#include "save/shop_boxes.h"
 
 namespace LocalSave {
 namespace {
@@ -31,16 +32,15 @@ void GuideData::check_diamondbox_first_open() {
 }
 
 bool GuideData::CheckDiamondBox(engine::Object& target, int index) {
-  if (index != mDiamondBox || index < 0 || index > 1 || GetDiamondBoxFreeCount(BoxChoose_DiamondNormal) < 1)
-    return false;
-  core::Ask<Tours>().ShowHint(&target);
+  if (index != mDiamondBox || index < 0 || index > 1 || FreeBoxes(BoxChoose_DiamondNormal) < 1) return false;
+  core::Ask<Guides>().ShowHint(&target);
   return true;
 }
 
 void GuideData::SetIndex(int index) {
   if (index != mDiamondBox + 1) return;
   mDiamondBox = index;
-  core::Ask<Tours>().ShowHint(nullptr);
+  core::Ask<Guides>().ShowHint(nullptr);
   Refresh();
 }
 

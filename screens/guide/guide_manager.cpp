@@ -16,6 +16,7 @@
 #include "save/extra.h"
 #include "save/purse.h"
 #include "save/user_info.h"
+#include "ui/ui_resource_creator.h"
 
 using Vyx::Util::Utils::FormatString;
 
@@ -40,6 +41,12 @@ void GuideManager::FirstRunLearned() {
   bBattleNeedGuide = false;
   PlayerPrefsEncrypt::SetBool("guide_battle", true);
   LocalSave::SaveExtra().SetGuideBattleProcess(1);
+}
+
+void GuideManager::ShowHint(engine::Object* on) {
+  if (hint_ && hint_->Parent() == on) return;
+  if (hint_) engine::Destroy(hint_.get());
+  hint_ = on ? &UIResourceCreator::Get(UIResourceCreator::kGuideNoMask, on) : nullptr;
 }
 
 // --- the first run ---

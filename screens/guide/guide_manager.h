@@ -48,6 +48,7 @@ class GuideManager : public engine::Service<GuideManager>,
 
   void Init() override;  // the account has been read
   void FirstRunLearned() override;
+  void ShowHint(engine::Object* on) override;  // a hand that taps there; others can be pressed, too
   bool GetNeedGuide() const override { return bBattleNeedGuide; }
   void GuideBattleNext() override;
   void RemoveLastGuide();
@@ -61,7 +62,7 @@ class GuideManager : public engine::Service<GuideManager>,
   engine::Object* GetGuideObj(int index) const;
 
   int guideStep_ = 0;
-  engine::Ref<engine::Object> currentobj_;
+  engine::Ref<engine::Object> currentobj_, hint_;
   bool bBattleShowBossInfo_ = false;
   std::set<int> introduced_;  // in this room: who falls apart is not presented again in pieces
   int room_ = 0;

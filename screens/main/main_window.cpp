@@ -171,6 +171,7 @@ void MainModuleCtrl::ShowPlace(int chapter) {
 void MainModuleCtrl::TouchPage(int nextpage) {
   int old = std::exchange(currentPage, nextpage);
   if (old == nextpage) return;
+  if (nextpage == 0) LocalSave::mGuideData().SetIndex(1);  // where the first hint leads
   mScrollRect->SetPage(nextpage, true);
   int step = nextpage < old ? -1 : 1;
   const std::string way = step < 0 ? "Left" : "Right";
@@ -183,7 +184,6 @@ void MainModuleCtrl::TouchPage(int nextpage) {
 }
 
 void MainModuleCtrl::PressPage(int page) {
-  if (page == 0) LocalSave::mGuideData().SetIndex(1);  // the first hint has led here
   if (page != currentPage) TouchPage(page);
 }
 
@@ -252,6 +252,7 @@ void MainModuleCtrl::FrameStep() {
     auto [type, count] = badge.now();
     mDownCtrl->SetRedNodeType(badge.button, type);
     mDownCtrl->SetRedCount(badge.button, count);
+    if (badge.button == 0) LocalSave::mGuideData().CheckDiamondBox(mDownCtrl->Button(0).GetObject(), 0);
   }
 }
 

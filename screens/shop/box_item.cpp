@@ -16,7 +16,12 @@ void ShopItemBoxCtrl::Created() {
                                     if (!one_->kind->Large()) LocalSave::mGuideData().SetIndex(2);
                                     Press(one_, *Button_Get);
                                   }};
-  Button_TenGet->Button().onClick = {this, [this] { Press(many_, *Button_TenGet); }};
+  Button_TenGet->Button().onClick = {this, [this] {
+                                       if (!many_->kind->Large()) {
+                                         Debugger::LogError("OnClickTenButton_Normal>>>>>>>>>>>>>>>>>>>>>>");
+                                       }
+                                       Press(many_, *Button_TenGet);
+                                     }};
   Beckon(*this, *Image_BoxBg, [this] { return shownOne_.pay == BoxPay::Free; });
 }
 
@@ -64,6 +69,9 @@ void ShopItemBoxCtrl::Show() {
   shows_ = true, shownOne_ = one, shownMany_ = many;
   Button_Get->Show(type, false, one, one.price);
   Button_Get->SetBadge(one.free + one.tickets);
+  if (type == LocalSave::BoxChoose_DiamondNormal) {
+    LocalSave::mGuideData().CheckDiamondBox(Button_Get->GetObject(), 1);
+  }
   Button_TenGet->Show(type, true, many, many.price);
 }
 

@@ -10,10 +10,9 @@ namespace {
 
 constexpr auto kChest = BoxChoose_DiamondNormal, kLarge = BoxChoose_DiamondLarge, kCards = BoxChoose_FicheNormal;
 
-struct ShopBoxTest : PlayerTest, core::Answers<GameServer>, core::Answers<Tours> {
+struct ShopBoxTest : PlayerTest, core::Answers<GameServer> {
   core::ServerClock server;
   void SendSystemOpen(int) override {}
-  void ShowHint(engine::Object*) override {}
 
   ShopBoxTest()
       : PlayerTest(Csv({{"Equip_equip",

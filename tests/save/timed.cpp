@@ -9,7 +9,7 @@
 namespace LocalSave {
 namespace {
 
-struct TimedTest : PlayerTest, core::Answers<GameServer>, core::Answers<Tours> {
+struct TimedTest : PlayerTest, core::Answers<GameServer>, core::Answers<Guides> {
   core::ServerClock server;
   std::vector<int> opened;
   void SendSystemOpen(int system) override { opened.push_back(system); }

@@ -104,6 +104,29 @@ TEST_F(Boxes, HaveTheirPriceAgainAfterAVideoThatWasLeft) {
   EXPECT_TRUE(Face(*cell->Button_Get, "freeparent")) << "when the page opens again";
 }
 
+// Once nobody asked for the hint, and it never came.
+TEST_F(Boxes, AHandLeadsToTheFirstFreeChestAndIsGoneForGood) {
+  auto pointsAt = [](const char* button) {
+    Object* on = Scene::Get().Find(button);
+    return on && on->Find("guide_nomask") && on->Find("guide_nomask")->Active();
+  };
+  const char *kTab = "Button_0/child/child/Button", *kOne = "ShopOneDiamondBox/Small/Button_Get";
+  EXPECT_FALSE(pointsAt(kTab)) << "nothing is free yet";
+  LocalSave::UsserInfo_SetTimeBoxCount(kChest, 1);
+  play.Frames(2);
+  EXPECT_TRUE(pointsAt(kTab));
+  EXPECT_TRUE(play.Tap(kTab));
+  play.Frames(60);
+  EXPECT_FALSE(pointsAt(kTab));
+  EXPECT_TRUE(pointsAt(kOne));
+  EXPECT_TRUE(play.Tap(kOne));
+  play.Frames(2);
+  EXPECT_FALSE(pointsAt(kOne));
+  LocalSave::Modify_DiamondExtraCount(kChest, 1);
+  play.Frames(2);
+  EXPECT_FALSE(pointsAt(kTab) || pointsAt(kOne));
+}
+
 TEST_F(Boxes, AreThePlayersWhateverEndsTheShow) {
   AdEnded ended;
   LocalAds slow([&](AdEnded tell) { ended = std::move(tell); });
