@@ -1,5 +1,7 @@
 #include "ui/power_update.h"
 
+#include <algorithm>
+
 #include "core/game_node.h"
 #include "core/layout_size.h"
 #include "engine/numbers.h"
@@ -14,6 +16,8 @@ void PowerUpdateCtrl::Show(int before, int after) {
   if (!GameNode::m_FrontEvent) return;
   Object* banner = MakeFrom("UIPanel/MainUI/PowerUpdate", GameNode::m_FrontEvent);
   if (!banner) return;
+  float scale = std::min(1.f, GameLogic::HeightScale());  // as the pages below it
+  banner->SetLocalScale({scale, scale, 1});
   banner->GetRect()->SetAnchoredPosition({0, -0.1f * float(GameLogic::Height())});
   banner->Get<PowerUpdateCtrl>()->Init(before, after);
 }
