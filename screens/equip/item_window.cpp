@@ -10,6 +10,7 @@
 #include "media/sprite_manager.h"
 #include "save/growth.h"
 #include "screens/guide/guide_manager.h"
+#include "screens/main/currency_fly.h"
 #include "screens/main/purse.h"
 #include "sdk/sdk_manager.h"
 #include "ui/notify_const.h"
@@ -263,10 +264,27 @@ void EquipInfoUICtrl::PlayLevelUp() {
   bool cheers = equip_->Level % kEvery == 0;
   Burst->SetColour(StageColour(equip_->Quality()));
   mAni->Play(cheers ? "Cheer" : "Raise");
+  PlayCoins();
   inRow_ = row_ ? std::min(inRow_ + 1, kHighest) : 0;
   if (row_) row_->Kill();
   auto& row = Sequence::Make(this).Wait(kRest).Unscaled();
   row_ = &row;
   SoundManager::Get().PlayUI(kSound, 1 + kStep * float(inRow_));
   if (cheers) SoundManager::Get().PlayUI(kCheers);
+}
+
+// Out of the bar behind the window into the piece, while that still jumps.
+void EquipInfoUICtrl::PlayCoins() {
+  constexpr int kCoins = 4;
+  constexpr float kApart = 0.03f, kFlies = 0.2f, kWide = 14;
+  auto bar = CurrencyFlyCtrl::PlaceOf(TableTool::Gold);
+  for (int i = 0; bar && i < kCoins; ++i) {
+    Object& coin = UIResourceCreator::Get("UIPanel/CurrencyUI/CurrencyFly_Gold", &GetObject());
+    coin.SetPosition(*bar + Vec3{kWide * (float(i) - 1.5f), 0, 0});
+    Sequence::Make(this)
+        .Wait(kApart * float(i))
+        .Append(MoveTo(coin, Image_Icon->GetObject().Position(), kFlies).Ease(Ease::InQuad))
+        .Call([&coin] { Destroy(&coin); })
+        .Unscaled();
+  }
 }

@@ -89,6 +89,7 @@ class EquipInfoUICtrl : public ItemWindow {
   void OnClickUpgrade();
   void Raise();
   void PlayLevelUp();
+  void PlayCoins();
   void CloseAnd(engine::Callback<void()> Transfer::*call);
 
   Transfer mTransfer_;

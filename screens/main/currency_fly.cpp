@@ -44,6 +44,8 @@ Object& MakeIcon(CurrencyType type, Object* parent, Vec3 at) {
 
 Vec3 Somewhere(float range) { return {GameLogic::Random(-range, range), GameLogic::Random(-range, range), 0}; }
 
+constexpr const char* kBar = "CurrencyModuleMediator";
+
 Vec3 UpperRight() { return {GameLogic::Width, float(GameLogic::Height()), 0}; }
 
 // What is owned is shown as soon as nothing flies any more, whatever has come between.
@@ -58,20 +60,24 @@ void ShowOwned() {
 
 }  // namespace
 
+std::optional<Vec3> CurrencyFlyCtrl::PlaceOf(CurrencyType type) {
+  using namespace NotifyConst;
+  auto* bar = Facade::Instance().RetrieveMediator(kBar);
+  std::any place;
+  if (bar && type == TableTool::Gold) place = bar->GetEvent(UI_Currency::GetEvent_GetGoldPosition);
+  if (bar && type == TableTool::Diamond) place = bar->GetEvent(UI_Currency::GetEvent_GetDiamondPosition);
+  if (bar && type == TableTool::Key) place = bar->GetEvent(UI_Currency::GetEvent_GetKeyPosition);
+  const Vec3* icon = std::any_cast<Vec3>(&place);
+  return icon ? std::optional(*icon) : std::nullopt;
+}
+
 void CurrencyFlyCtrl::PlayGet(CurrencyType type, int64_t amount, Landed one, Finished all, bool mask) {
   PlayGet(type, amount, UpperRight() * 0.5f, std::move(one), std::move(all), mask);
 }
 
 void CurrencyFlyCtrl::PlayGet(CurrencyType type, int64_t amount, Vec3 from, Landed one, Finished all, bool mask) {
-  using namespace NotifyConst;
-  auto* bar = Facade::Instance().RetrieveMediator("CurrencyModuleMediator");
-  if (amount <= 0 || !bar) return ShowOwned();
-  std::any place;
-  if (type == TableTool::Gold) place = bar->GetEvent(UI_Currency::GetEvent_GetGoldPosition);
-  if (type == TableTool::Diamond) place = bar->GetEvent(UI_Currency::GetEvent_GetDiamondPosition);
-  if (type == TableTool::Key) place = bar->GetEvent(UI_Currency::GetEvent_GetKeyPosition);
-  const Vec3* icon = std::any_cast<Vec3>(&place);
-  PlayGet(type, amount, from, icon ? *icon : UpperRight(), std::move(one), std::move(all), mask);
+  if (amount <= 0 || !Facade::Instance().HasMediator(kBar)) return ShowOwned();
+  PlayGet(type, amount, from, PlaceOf(type).value_or(UpperRight()), std::move(one), std::move(all), mask);
 }
 
 void CurrencyFlyCtrl::PlayGet(CurrencyType type, int64_t amount, Vec3 from, Vec3 to, Landed one, Finished all,

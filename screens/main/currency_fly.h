@@ -3,6 +3,8 @@
 // They only show what the player owns already; ShowGot (purse.h) lets all of a prize fly.
 #pragma once
 
+#include <optional>
+
 #include "engine/sequence.h"
 #include "tables/reward.h"
 
@@ -35,6 +37,9 @@ class CurrencyFlyCtrl : public engine::Live {
   };
   static void UseCurrency(CurrencyType type, int64_t count, engine::Vec3 to, Finished callback);
   static void GetCurrency(CurrencyType type, int count, engine::Vec3 from);
+
+  // Where its icon stands in the bar; none while no bar is shown.
+  static std::optional<engine::Vec3> PlaceOf(CurrencyType type);
 
   // A few icons drift out of the bar, then fly to where they are spent. One such flight at a time: another is dropped.
   void UseAction(CurrencyType type, engine::Object& parent, engine::Vec3 from, engine::Vec3 to, int64_t count,
