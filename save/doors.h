@@ -33,8 +33,8 @@ class AchieveConditions {
 
 class Guides {
  public:
-  virtual void Init() {}             // the account has been read
-  virtual void FirstRunLearned() {}  // the player has reached the second level
+  virtual void Init() {}                            // the account has been read
+  virtual void FirstRunLearned() {}                 // the player has reached the second level
   virtual void ShowHint(engine::Object* /*on*/) {}  // one at a time; none takes it away
 };
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "ads/play_ad.h"
+#include "engine/sequence.h"
 #include "sdk/pay_and_ad_utils.h"
 #include "ui/window_ui.h"
 
@@ -57,8 +58,20 @@ bool OpenNext(const BoxOpeningRef& opening) {
     return false;
   }
   if (offer.pay != BoxPay::Free) return Finish(opening, offer);
+  const bool first = BoxOpening::awaited.expired();
+  if (first) BoxOpening::awaited = opening;
   // Whatever becomes of the shop meanwhile: who has seen the video gets the box.
-  auto seen = [opening, offer] { opening->videos = true, Finish(opening, offer); };
-  playAd(opening->kind->video, opening->kind->asks, seen, [opening] { opening->videos = false; });
+  auto seen = [opening, offer] {
+    BoxOpening::awaited.reset();
+    opening->videos = true;
+    Finish(opening, offer);
+  };
+  // The price comes a moment later: not below a finger that presses twice.
+  auto otherwise = [opening, first] {
+    if (!first) return;
+    BoxOpening::awaited.reset();
+    engine::Sequence::Make().Wait(0.5f).Call([opening] { opening->videos = false; }).Unscaled();
+  };
+  playAd(opening->kind->video, opening->kind->asks, seen, otherwise);
   return true;
 }

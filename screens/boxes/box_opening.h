@@ -36,6 +36,9 @@ struct BoxOpening {
   bool again = false;  // from the result window
   LocalSave::Drops data = {};
 
+  // Its video is on its way. Until it has ended, that no other can be shown says nothing about videos.
+  static inline std::weak_ptr<BoxOpening> awaited;
+
   LocalSave::BoxOffer Next() const { return LocalSave::NextBox(kind->type, many, paid, videos); }
   int StartPrice() const { return LocalSave::BoxPrice(LocalSave::BoxPrices(kind->type, many), 0); }
 };

@@ -33,6 +33,7 @@ void ShopItemBoxCtrl::Deactivated() {
 
 void ShopItemBoxCtrl::Init() {
   one_->videos = true;  // perhaps there is one now
+  BoxOpening::awaited.reset();
   shows_ = false;
   Show();
   ShowTexts();

@@ -78,6 +78,22 @@ TEST_F(Boxes, OpenForAVideoThenForATicketThenForDiamonds) {
   EXPECT_TRUE(play.Until(60, [] { return !Open(WindowID_BoxOpenSingle); }));
 }
 
+// The button changed from free to its price below the finger.
+TEST_F(Boxes, NobodyPaysByPressingTwiceWhereNoVideoComes) {
+  LocalAds none([](AdEnded tell) { tell(false); });
+  Bridge::Get().Call(LocalAds::kClass, "setEventObjName", {"__dynamic_event__"});
+  LocalSave::UsserInfo_SetTimeBoxCount(kChest, 1);
+  LocalSave::UserInfo_SetDiamond(300);
+  Find("ShopOneDiamondBox/Small");
+  for (int press = 0; press < 2; ++press) {
+    EXPECT_TRUE(PressOne());
+    play.Frames(8);
+  }
+  EXPECT_EQ(LocalSave::GetDiamond(), 300);
+  play.Frames(60);
+  EXPECT_TRUE(Face(*cell->Button_Get, "notfreeparent"));
+}
+
 // Once only a video opened a box while a free opening waited: without a connection, nothing did.
 TEST_F(Boxes, HaveTheirPriceAgainAfterAVideoThatWasLeft) {
   LocalSave::UsserInfo_SetTimeBoxCount(kCards, 1);
@@ -144,8 +160,13 @@ TEST_F(Boxes, AreThePlayersWhateverEndsTheShow) {
   play.Frames(400);
   EXPECT_EQ(Count(), owned + 10);
 
-  EXPECT_TRUE(PressOne());
+  LocalSave::UserInfo_SetDiamond(720);
+  for (int press = 0; press < 4; ++press) {  // while it is on its way
+    PressOne();
+    play.Frames(20);
+  }
   ASSERT_TRUE(ended);
+  EXPECT_EQ(LocalSave::GetDiamond(), 720) << "nobody pays for what a video is to bring";
   WindowUI::GameBegin();  // a run, while the video is still there
   play.Frames(5);
   std::exchange(ended, {})(true);
