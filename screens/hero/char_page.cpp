@@ -155,6 +155,12 @@ void CharUICtrl::UpdateAttribute() {
 }
 
 void CharUICtrl::ShowPower() {
-  Text_MyCollections->SetText(LanguageManager::Get().GetLanguageByTID("战斗力") + " " +
-                              ToText(LocalSave::Player::Get().originalPower));
+  power_ = LocalSave::Player::Get().originalPower;
+  Text_MyCollections->SetText(LanguageManager::Get().GetLanguageByTID("战斗力") + " " + ToText(power_));
+}
+
+// A talent drawn in front of the page makes the hero stronger, too.
+void CharUICtrl::FrameStep() {
+  WearUICtrl::FrameStep();
+  if (IsOpen() && !jumping_ && power_ != LocalSave::Player::Get().originalPower) ShowPower();
 }

@@ -23,6 +23,7 @@ class CharUICtrl : public WearUICtrl {
   void OnOpen() override;
   void OnLanguageChange() override;
   void OnClose() override;
+  void FrameStep() override;
   void Fields(engine::Fields& f) {
     WearUICtrl::Fields(f), f("mHeroCtrl", mHeroCtrl)("mTabs", mTabs)("Text_MyCollections", Text_MyCollections)(
                                "Text_Empty", Text_Empty)("Ribbon", Ribbon)("Knob", Knob)("ChangeFormHuman", ChangeFormHuman)(
@@ -43,5 +44,6 @@ class CharUICtrl : public WearUICtrl {
   void PointAtFirst();
 
   PlayerForm form_ = PlayerForm::eHuman;
+  int power_ = 0;  // that the ribbon shows
   engine::Ref<engine::Sequence> jumping_, pointing_;
 };

@@ -3,6 +3,7 @@
 #include "core/player_prefs.h"
 #include "engine/scene.h"
 #include "save/equips.h"
+#include "save/growth.h"
 #include "save/heroes.h"
 #include "save/purse.h"
 #include "screens/equip/equip_row.h"
@@ -219,6 +220,13 @@ TEST_F(HeroPage, WhatItsWindowsChangeIsSeenOnThePage) {
   WindowUI::CloseWindow(WindowID_EquipCombine);
   play.Frames(30);
   EXPECT_EQ(Bag(), std::vector{1020101}) << "where the new piece would be";
+
+  std::string before = page.Text_MyCollections->GetText();
+  LocalSave::SetLevel(20);
+  LocalSave::Give({LocalSave::Coins(1'000'000)});
+  for (int i = 0; i < 5; ++i) ASSERT_TRUE(LocalSave::DrawCard());
+  play.Frames(120);
+  EXPECT_NE(page.Text_MyCollections->GetText(), before) << "talents";
 }
 
 TEST_F(CardPage, EachKindHasItsPlace) {
