@@ -143,6 +143,11 @@ void HeroChangeUICtrl::OnClose() {
   if (auto* shared = HeroIntensifyManger::Instance()) shared->updateHeroModel();
 }
 
+// Keys can be had in front of it. Whoever pays for the run has enough until it begins.
+void HeroChangeUICtrl::OnHandleNotification(const Notification& note) {
+  if (note == NotifyConst::PUB_UI_UPDATE_CURRENCY && LocalSave::Missing(RunPrice()).empty()) mKeyCtrl->SetTextRed(false);
+}
+
 // --- the row of heroes ---
 
 void HeroChangeUICtrl::InitHeroBag() {

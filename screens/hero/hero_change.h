@@ -96,6 +96,7 @@ class HeroChangeUICtrl : public MediatorCtrlBase {
   void OnInit() override;
   void OnOpen() override;
   void OnClose() override;
+  void OnHandleNotification(const Notification& note) override;
   void Fields(engine::Fields& f) {
     MediatorCtrlBase::Fields(f);
     f("mHeroCtrl", mHeroCtrl)("heroModelPos", heroModelPos)("Stars", Stars)("Ribbon", Ribbon)("mInfoCtrl", mInfoCtrl);

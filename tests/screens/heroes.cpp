@@ -154,6 +154,19 @@ TEST_F(HeroWindows, WhoIsLockedSaysWhyAndNeverGoes) {
   EXPECT_EQ(LocalSave::mHeroData().currentHeroId, 1005);
 }
 
+TEST_F(HeroWindows, ThePriceIsRedOnlyWhileKeysAreMissing) {
+  LocalSave::UserInfo_SetKey(0);
+  Tap("Play");
+  auto colour = [] { return Scene::Get().Find("Button_Go/mKeyCtrl/Text")->Get<engine::Text>()->GetColour(); };
+  Colour red = colour();
+  LocalSave::Give({LocalSave::Keys(10)});
+  play.Frames(2);
+  EXPECT_NE(colour(), red);
+  int keys = LocalSave::GetKey();
+  Tap("Button_Go");
+  EXPECT_EQ(LocalSave::GetKey(), keys - GameConfig::GetModeLevelKey());
+}
+
 // On its own plate a touch did nothing, and everything else lay below it.
 TEST_F(HeroWindows, WhatTellsOfASkillGoesWhereverItIsTouched) {
   Tap("Play");
