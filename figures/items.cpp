@@ -11,9 +11,9 @@
 
 using namespace engine;
 
-// One press, from the finger to the new numbers; the picture comes with the next frame.
+// For who owns a thousand things. One press: from the finger to the new numbers; the picture comes with the next frame.
 void ItemFigures() {
-  constexpr int kThings = 1000, kPresses = 40, kLevel = 150, kLots = 100'000'000;
+  constexpr int kThings = 1000, kPresses = 40, kOpenings = 5, kLevel = 150, kLots = 100'000'000;
   Driver play({Resources::UsualFolder(), {}, false, 720, 1280});
   play.Frames(60);
   for (int id : {1020304, 1050104, 1050304, 1060104, 1060204}) Wear(id, kLevel);
@@ -23,13 +23,23 @@ void ItemFigures() {
   LocalSave::SetLevel(60);
   for (int card = 0; card < kThings && LocalSave::DrawCard(); ++card) LocalSave::UserInfo_SetGold(kLots);
   LocalSave::UserInfo_SetGold(kLots);
-  WindowUI::ShowWindow(WindowID_Char);  // it shows the hero and the bag below
-  play.Frames(60);
+  std::vector<double> taken;
+  for (int i = 0; i <= kOpenings; ++i) {  // it shows the hero and the bag below
+    WindowUI::CloseWindow(WindowID_Char);
+    play.Frames(30);
+    double ms = BestMs(1, [&] {
+      WindowUI::ShowWindow(WindowID_Char);
+      play.Frames(1);
+    });
+    if (i) taken.push_back(ms);
+    play.Frames(60);
+  }
+  Print("bag_1000_ms", *std::ranges::max_element(taken), "ms");
   WindowUI::Show<EquipInfoModuleProxy>(WindowID_EquipInfo, {LocalSave::GetPropByID(1020304)});
   play.Frames(30);
   auto* window = Scene::Get().FindComponent<EquipInfoUICtrl>();
   if (!window) return;
-  std::vector<double> taken;
+  taken.clear();
   for (int i = 0; i < kPresses; ++i) taken.push_back(BestMs(1, [&] { window->Button_Upgrade->onClick(); }));
   if (LocalSave::GetPropByID(1020304)->Level != kLevel + kPresses) return;  // it was refused
   std::ranges::nth_element(taken, taken.begin() + kPresses / 2);
