@@ -4,11 +4,12 @@
 #include "engine/clock.h"
 #include "engine/resources.h"
 #include "engine/scene.h"
-#include "engine/ui/canvas.h"
 #include "figures/figures.h"
+#include "screens/hero/char_page.h"
+#include "screens/main/main_window.h"
 #include "tests/battle/allocations.h"
 #include "tests/harness/sample_windows.h"
-#include "ui/infinity_scroll_group.h"
+#include "ui/notify_const.h"
 
 using namespace engine;
 
@@ -50,35 +51,50 @@ void OpenAll(bool inRun, Openings& first, Openings& again) {
   if (inRun) GameLogic::Release()->Release();
 }
 
-double ListAllocations() {
-  constexpr int kFrames = 301;
-  Engine engine{{}};
-  Object& root = Object::Make("UIRoot");
-  root.Add<Canvas>();
-  auto make = [](const char* name, Object& parent, Vec2 size) -> Object& {
-    Object& object = Object::Make(name, &parent);
-    auto& rect = object.Add<RectTransform>();
-    rect.SetAnchors({0, 1}, {0, 1});
-    rect.SetPivot({0, 1});
-    rect.SetSize(size);
-    return object;
-  };
-  Object& window = make("view", root, {720, 900});
-  auto& view = window.Add<ScrollRect>();
-  view.content = make("content", window, {720, 900}).GetRect();
-  Object& grid = make("grid", view.content->GetObject(), {720, 900});
-  auto& list = grid.Add<Vyx::UI::InfinityScrollGroup>();
-  list.scrollRect = &view;
-  list.Init(12, 1000, &make("cell", root, {100, 100}));
-  std::vector<size_t> taken;
-  for (int i = 0; i < kFrames; ++i) {
-    view.content->SetAnchoredPosition({0, 30.f * float(i)});
-    size_t before = Allocations();
-    engine.Frame();
-    taken.push_back(Allocations() - before);
+// The hero page of somebody who owns 1,000 pieces: how soon it is there again, and what its bag costs as it scrolls.
+void BagFigures() {
+  constexpr int kPieces = 1000, kRounds = 8, kFrames = 301, kHero = 1, kBattle = 2;
+  Driver play({Resources::UsualFolder(), {}, false, 720, 1280});
+  play.Frames(60);
+  for (int i = 0; i < kPieces; ++i) {
+    LocalSave::EquipOne piece = LocalSave::GetNewEquipByID(1010101 + i % 4 * 100 + i / 4 % 6, 1);
+    piece.UniqueID = "piece" + std::to_string(i);
+    piece.bNew = false;
+    LocalSave::AddEquipInternal(std::move(piece));
   }
-  std::nth_element(taken.begin(), taken.begin() + kFrames / 2, taken.end());
-  return double(taken[kFrames / 2]);
+  play.Frames(60);
+  WindowUI::SendNotification(NotifyConst::MainUI::UpdatePage);  // it is unlocked now
+  MainModuleCtrl::GotoMainPage(kHero);                          // and made
+  play.Frames(60);
+  auto& page = *Scene::Get().FindComponent<CharUICtrl>();
+  double best = 1e9;
+  for (int i = 0; i < kRounds; ++i) {
+    MainModuleCtrl::GotoMainPage(kBattle);
+    play.Frames(60);
+    if (page.IsOpen()) throw std::logic_error("the hero page stays open");
+    best = std::min(best, BestMs(1, [&] {
+                      MainModuleCtrl::GotoMainPage(kHero);
+                      play.Frames(1);
+                    }));
+    if (!page.IsOpen()) throw std::logic_error("the hero page stays shut");
+    play.Frames(60);
+  }
+  Print("bag_1000_ms", best, "ms");
+
+  RectTransform& content = *page.mScroll->content;
+  auto median = [&](float speed) {  // the menu takes some itself: only what scrolling adds counts
+    std::vector<size_t> taken;
+    for (int i = 0; i < kFrames; ++i) {
+      content.SetAnchoredPosition({0, speed * float(i)});
+      size_t before = Allocations();
+      play.Frames(1);
+      taken.push_back(Allocations() - before);
+    }
+    std::nth_element(taken.begin(), taken.begin() + kFrames / 2, taken.end());
+    return double(taken[kFrames / 2]);
+  };
+  const double still = median(0);
+  Print("list_1000_allocations", median(30) - still, "a frame");
 }
 
 }  // namespace
@@ -91,5 +107,5 @@ void WindowFigures() {
   }
   PrintSlowest("window_first_ms", first);
   PrintSlowest("window_again_ms", again);
-  Print("list_1000_allocations", ListAllocations(), "a frame");
+  BagFigures();
 }
