@@ -141,7 +141,8 @@ int main(int count, char** arguments) {
   for (int run = Setting("RUNS", 3); run > 0 && frame < enough; --run) {
     play.Frames(240);
     OpenChests(play);
-    std::printf("        %s, %s\n", Spender::Spend().Text().c_str(), Spender::Owned().c_str());
+    std::string bought = Spender::Spend().Text();  // before it tells what is left
+    std::printf("        %s, %s\n", bought.c_str(), Spender::Owned().c_str());
     player.PlayRun(tell);
   }
   for (const std::string& fault : play.TakeFaults()) std::printf("%s\n", fault.c_str());
