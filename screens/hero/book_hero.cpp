@@ -1,5 +1,6 @@
 #include "screens/hero/book_hero.h"
 
+#include "core/debugger.h"
 #include "core/report.h"
 #include "engine/numbers.h"
 #include "media/language_manager.h"
@@ -73,6 +74,8 @@ void BookHeroDetailUICtrl::OnLanguageChange() {
 }
 
 void BookHeroDetailUICtrl::UpdateBookButtons(int tab) {
+  constexpr const char* kTraces[] = {"初始化 基本详情", "初始化  能力详情", "初始化   传闻详情", "初始化   来源详情"};
+  Debugger::LogError(kTraces[tab]);
   Object* pages[] = {copyline->Parent(), copyability->Parent(), &Text_BackGroundIntro->GetObject(), copyway->Parent()};
   for (int i = 0; i < int(std::size(pages)); ++i) pages[i]->SetActive(i == tab);
 }
