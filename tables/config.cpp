@@ -86,7 +86,7 @@ TableTool::MapGoodData& MapGood() { return Table().MapGood; }
 
 int GetMaxKeyCount() { return Kept(Table().maxkeycount, 1001, "key_max"); }
 int GetMaxKeyStartCount() { return Override("key_max_start", 2 * Value(1001)); }
-int GetKeyRecoverTime() { return Override("key_recover_second", Value(1002)); }
+int GetKeyRecoverTime() { return Kept(Table().keyrecover, 1002, "key_recover_second"); }  // asked in every frame
 int GetModeLevelKey() { return Value(1003); }
 int GetAdKeyCount() { return Kept(Table().adkeycount, 1004, "ad_key_max"); }
 int GetKeyBuyDiamond() { return Value(1043); }

@@ -43,7 +43,7 @@ class Config_configModel : public LocalModel<Config_config> {
   // A number of the downloaded "game_config.json", if there is one.
   bool TryGet_Game(const char* name, int& value);
 
-  int maxkeycount = -1, adkeycount = -1;  // asked for every frame
+  int maxkeycount = -1, adkeycount = -1, keyrecover = -1;  // asked for every frame
   MapGoodData MapGood;
 
  private:
