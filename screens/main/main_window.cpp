@@ -134,6 +134,12 @@ void MainModuleCtrl::OnOpen() {
   whileOpen.Kill(Sequence::Make(this).Wait(0.3f).Unscaled().Call(
       [] { SoundManager::Get().PlayBackgroundMusic(SoundManager::BackgroundMusicType::eMain); }));
   WindowUI::ShowCurrency(WindowID_Currency);
+  // Nobody tells that a chest has become free meanwhile.
+  whileOpen.Kill(Sequence::Make(this)
+                     .Wait(1)
+                     .Call([this] { UpdateBadge(NotifyConst::MainUI::ShopRedCountUpdate); })
+                     .Loop()
+                     .Unscaled());
   GameLogic::SetInGame(false);
   currentPage = MainDownCtrl::kBattle;
   mPageDatas[MainDownCtrl::kBattle].In();

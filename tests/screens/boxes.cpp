@@ -3,6 +3,7 @@
 
 #include "ads/ad_film.h"
 #include "ads/local_ads.h"
+#include "core/game_time.h"
 #include "engine/bridge.h"
 #include "save/equips.h"
 #include "save/guide.h"
@@ -127,10 +128,13 @@ TEST_F(Boxes, AHandLeadsToTheFirstFreeChestAndIsGoneForGood) {
     return on && on->Find("guide_nomask") && on->Find("guide_nomask")->Active();
   };
   const char *kTab = "Button_0/child/child/Button", *kOne = "ShopOneDiamondBox/Small/Button_Get";
+  const int64_t now = Vyx::Util::Utils::GetTimeStamp();
+  LocalSave::SetTimeBoxTime(kChest, now - 200);
+  play.Frames(70);
   EXPECT_FALSE(pointsAt(kTab)) << "nothing is free yet";
-  LocalSave::UsserInfo_SetTimeBoxCount(kChest, 1);
-  play.Frames(2);
-  EXPECT_TRUE(pointsAt(kTab));
+  LocalSave::SetTimeBoxTime(kChest, now - 300);
+  play.Frames(70);
+  EXPECT_TRUE(pointsAt(kTab)) << "while the menu was open";
   EXPECT_TRUE(play.Tap(kTab));
   play.Frames(60);
   EXPECT_FALSE(pointsAt(kTab));
