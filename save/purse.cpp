@@ -325,9 +325,14 @@ void Modify_Resource(int64_t amount) {
 
 void Modify_Show(TableTool::CurrencyType type, int64_t amount) {
   UserInfo& user = GetUserInfo();
-  if (type == TableTool::Gold) AddTo(user.Show_Gold, amount);
-  if (type == TableTool::Diamond) AddTo(user.Show_Diamond, amount);
-  if (type == TableTool::Key) AddTo(user.Show_Key, amount);
+  // What lands may have been shown meanwhile, by a flight that ended while it was still held back.
+  auto change = [amount](int64_t& shown, int64_t owned) {
+    AddTo(shown, amount);
+    if (amount > 0) shown = std::min(shown, owned);
+  };
+  if (type == TableTool::Gold) change(user.Show_Gold, user.Gold);
+  if (type == TableTool::Diamond) change(user.Show_Diamond, user.Diamond);
+  if (type == TableTool::Key) change(user.Show_Key, user.Key);
   TellCurrency();
 }
 

@@ -7,6 +7,7 @@
 #include "save/stage.h"
 #include "save/user_info.h"
 #include "screens/guide/guide_manager.h"
+#include "screens/main/currency_fly.h"
 #include "screens/main/menu_queue.h"
 #include "tests/harness/game.h"
 #include "ui/window_ui.h"
@@ -77,6 +78,19 @@ TEST_F(RedBags, GiveNothingClosedAndLoseNothingWhenARunBegins) {
   EXPECT_GT(user.Gold, 0);
   WindowUI::CloseWindow(WindowID_RedBag);  // in the middle of its opening
   play.Frames(60);
+  EXPECT_EQ(user.Show_Gold, user.Gold);
+}
+
+// What flew last settled the bar, and the packet was counted a second time.
+TEST_F(RedBags, AreShownOnceWhateverElseLandsMeanwhile) {
+  auto& user = LocalSave::GetUserInfo();
+  LocalSave::Modify_Gold(50);
+  Show(Type::Common);
+  Watch();
+  CurrencyFlyCtrl::PlayGet(TableTool::Gold, 50);
+  play.Frames(200);
+  WindowUI::CloseWindow(WindowID_RedBag);
+  EXPECT_GT(user.Gold, 1000);
   EXPECT_EQ(user.Show_Gold, user.Gold);
 }
 
