@@ -83,7 +83,9 @@ bool Driver::Tap(Object& object) {
   while (EventSystem::Get().Resting()) Frames(1);  // after a window has opened or closed
   if (!there || !object.Active() || !object.GetRect()) return false;
   Vec2 middle = object.GetRect()->WorldRect().Centre();
-  Graphic* hit = EventSystem::Get().Topmost(middle / Screen::Get().UnitsPerPixel());
+  Vec2 pixel = middle / Screen::Get().UnitsPerPixel();
+  bool seen = Rect{0, 0, float(Screen::Get().Width()), float(Screen::Get().Height())}.Contains(pixel);
+  Graphic* hit = seen ? EventSystem::Get().Topmost(pixel) : nullptr;
   if (!hit || (&hit->GetObject() != &object && !hit->GetObject().IsBelow(object))) return false;
   if (onTap) onTap(object);
   Slide(middle, middle, 3);

@@ -28,7 +28,8 @@ class Driver {
   void Slide(engine::Vec2 from, engine::Vec2 to, int frames, bool letGo = true);
   void Drag(engine::Vec2 to);  // the finger that is down
   void LetGo();
-  // Taps the middle of what bears this name; false when nobody could: it is missing, switched off or covered.
+  // Taps the middle of what bears this name; false when nobody could: it is missing, switched off, covered or
+  // beside the screen.
   bool Tap(const std::string& name);
   bool Tap(engine::Object& object);
   // From the menu into a run, as its buttons lead there: PLAY, and Go among the heroes. False when they do not.
