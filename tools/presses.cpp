@@ -1,7 +1,9 @@
 // Somebody presses at random for hours of the game's time:
 //
-//   presses PACKED [HOURS] [SEED]      4 players side by side, each for so many hours; a line for what went wrong, and
-//                                      locked_SEED_SESSION.png if somebody could not get out
+//   presses PACKED [HOURS] [SEED] [PLAYERS]
+//
+// 4 players side by side unless told otherwise, each for so many hours: a line for what went wrong, and
+// locked_SEED_SESSION.png if somebody could not get out.
 //
 // Every quarter of an hour or so the app is closed, by the back key or not, or killed at any moment, and goes on with
 // what it has saved, which at times is damaged. Heroes are strong in half of the sessions, so that they come to rooms
@@ -22,7 +24,7 @@
 
 namespace {
 
-constexpr int kPlayers = 4, kHour = 60 * 60 * 60;  // frames
+constexpr int kHour = 60 * 60 * 60;  // frames
 
 // What all players have seen; they are processes.
 struct Seen {
@@ -67,9 +69,9 @@ void Live(const std::string& content, const std::string& folder, int length, uns
   for (const std::string& fault : faults) {
     std::printf("seed %u session %d: %s\n", seed, session, fault.substr(0, 1000).c_str());
   }
-  if (!home && !faults.empty()) {  // how it looks to be locked in
+  if (!player.locked.pixels.empty()) {
     std::string file = "locked_" + std::to_string(seed) + "_" + std::to_string(session) + ".png";
-    if (engine::WriteFile(file, engine::ToPng(play.TakePicture()))) std::printf("%s cannot be written\n", file.c_str());
+    if (engine::WriteFile(file, engine::ToPng(player.locked))) std::printf("%s cannot be written\n", file.c_str());
   }
   std::fflush(stdout);
   seen.frames += player.frames + 1, seen.runs += player.runs, seen.films += player.films, seen.boxes += player.boxes;
@@ -130,15 +132,16 @@ int Play(const std::string& content, float hours, unsigned seed, Seen& all) {
 }  // namespace
 
 int main(int count, char** arguments) {
-  if (count < 2) return std::fprintf(stderr, "usage: presses PACKED [HOURS] [SEED]\n"), 2;
+  if (count < 2) return std::fprintf(stderr, "usage: presses PACKED [HOURS] [SEED] [PLAYERS]\n"), 2;
   float hours = count > 2 ? float(std::atof(arguments[2])) : 1;
   unsigned seed = count > 3 ? unsigned(std::atoi(arguments[3])) : 1;
+  int playing = count > 4 ? std::atoi(arguments[4]) : 4;
   void* shared = mmap(nullptr, sizeof(Seen), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
   if (shared == MAP_FAILED) return std::perror("mmap"), 1;
   Seen& all = *new (shared) Seen;
   bool good = true;
   std::vector<pid_t> players;
-  for (int i = 0; i < kPlayers; ++i) {
+  for (int i = 0; i < playing; ++i) {
     pid_t player = fork();
     if (player == 0) _exit(Play(arguments[1], hours, seed + unsigned(i), all));
     players.push_back(player);

@@ -55,6 +55,7 @@ class RandomPlayer {
     WindowUI::Get().OnInGameWindowClose.Add(
         [this](int, std::span<const int> open) { open_.assign(open.begin(), open.end()); });
     keys_ = LocalSave::GetKey(), boxes_ = LocalSave::mStage().BoxLayerID;
+    paid_ = BattleModuleData::Get().Prize().get();  // of a run that was left, at the start
     auto& clock = engine::Clock::Get();
     clock.utcTicks = [off = clockOff_, usual = clock.utcTicks] { return usual() + *off; };
   }
@@ -66,6 +67,7 @@ class RandomPlayer {
   std::set<int> windows, modes;  // that it has seen
   std::vector<std::string> faults;
   int frames = 0, runs = 0, deepest = 0, films = 0, boxes = 0;  // what has happened
+  engine::Picture locked;  // how it looks to be locked in
 
   // Until so many frames are over, or the back key has ended the app.
   bool Press(int length) {
@@ -116,6 +118,7 @@ class RandomPlayer {
       EndFilm(true);
       if (Open(WindowID_Main) && Top().empty() && !Open(WindowID_Mask) && !Open(WindowID_BattleLoad)) {
         Frames(240);  // what still flies lands
+        if (!Top().empty()) continue;  // a message has come meanwhile, or a packet
         return Settled();
       }
       if (Open(WindowID_BattleLoad)) continue;
@@ -126,12 +129,13 @@ class RandomPlayer {
       if (buttons.empty()) continue;
       for (const char* name : {"Take", "Close", "close", "Refuse", "resfus", "Cancel", ""}) {
         auto found = std::find_if(buttons.begin(), buttons.end(), [&](ButtonCtrl* one) {
-          return one->Name().find(name) != one->Name().npos && (*name || Chance(3) == 0) && play_.Tap(one->GetObject());
+          return one->Name().find(name) != one->Name().npos && (*name || Chance(3) == 0) && TapOn(*one);
         });
         if (found != buttons.end()) break;
       }
       frames += 8;
     }
+    locked = play_.TakePicture();
     return Fault("locked in:" + Top() + (GameLogic::Paused() ? " paused" : ""));
   }
 
@@ -163,9 +167,13 @@ class RandomPlayer {
   }
   bool Tap(const char* name) {  // closed windows may hold others of that name
     for (ButtonCtrl* one : Buttons()) {
-      if (one->Name() == name && play_.Tap(one->GetObject())) return frames += 8, Watch(), true;
+      if (one->Name() == name && TapOn(*one)) return frames += 8, Watch(), true;
     }
     return false;
+  }
+  bool TapOn(ButtonCtrl& one) {
+    const std::string name(one.Name());  // what it closes may be gone then
+    return play_.Tap(one.GetObject()) && (Did(name + "!"), true);
   }
 
   // All windows that wait for an answer, for a report too.
