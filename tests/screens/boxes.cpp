@@ -147,6 +147,22 @@ TEST_F(Boxes, AHandLeadsToTheFirstFreeChestAndIsGoneForGood) {
   EXPECT_FALSE(pointsAt(kTab) || pointsAt(kOne));
 }
 
+TEST_F(Boxes, AreSoldAlthoughAVideoNeverEnds) {
+  LocalAds slow([](AdEnded) {});
+  Bridge::Get().Call(LocalAds::kClass, "setEventObjName", {"__dynamic_event__"});
+  LocalSave::UsserInfo_SetTimeBoxCount(kChest, 1);
+  LocalSave::UserInfo_SetDiamond(80);
+  Find("ShopOneDiamondBox/Small");
+  EXPECT_TRUE(PressOne());
+  MainModuleCtrl::GotoMainPage(2);
+  play.Frames(60);
+  Find("ShopOneDiamondBox/Small");
+  EXPECT_TRUE(PressOne());
+  play.Frames(60);
+  EXPECT_TRUE(PressOne());
+  EXPECT_EQ(LocalSave::GetDiamond(), 0);
+}
+
 TEST_F(Boxes, AreThePlayersWhateverEndsTheShow) {
   AdEnded ended;
   LocalAds slow([&](AdEnded tell) { ended = std::move(tell); });
