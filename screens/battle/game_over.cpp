@@ -167,6 +167,8 @@ void GameOverLevelCtrl::AddItems(Sequence& sequence) {
   int gold = prize_->gold > 0 ? 1 : 0, count = gold + int(prize_->finds.size());
   mScrollRect->content->SetSize({650, 130 * float(grid.Rows(count))});
   mScrollRect->SetVerticalPosition(1);
+  RectTransform& list = *mScrollRect->GetObject().GetRect();  // a row that is not full stands in the middle
+  list.SetAnchoredPosition({grid.step.x / 2 * float(std::max(grid.columns - count, 0)), list.AnchoredPosition().y});
   getparent->GetRect()->SetSize({684, 86 + 130 * std::min(float(grid.Rows(count)), 2.6f)});  // a third row peeps out
   for (int i = 0; i < count; ++i) {
     if (size_t(i) == cells_.size()) {
