@@ -80,8 +80,8 @@ void TipsUICtrl::Init() {
   canvasgroup->alpha = 1;
   seq_ = &Sequence::Make(this)
               .Append(LocalMoveTo(object, endpos, kTime).Ease(Ease::OutQuint))
-              .Insert(0, AlphaTo(*canvasgroup, 0.6f, kTime * 0.6f))
-              .Insert(kTime * 0.6f, AlphaTo(*canvasgroup, 0, kTime * 0.4f))
+              .Insert(0, AlphaTo(*canvasgroup, 0.6f, kTime * 0.6f).Ease(Ease::InQuad))  // it is read first
+              .Insert(kTime * 0.6f, AlphaTo(*canvasgroup, 0, kTime * 0.4f).Ease(Ease::InQuad))
               .Insert(0, ScaleTo(object, {1, 1, 1}, kTime * 0.3f))
               .OnDone({this, [this] { GetObject().SetActive(false); }})
               .Unscaled();
