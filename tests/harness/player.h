@@ -78,7 +78,8 @@ class TestPlayer {
   bool PlayRun(const std::function<void(const Room&)>& tell) {
     if (!ToMenu()) return Fail(tell, "never saw the menu");
     LocalSave::Modify_Key(20, false);  // a good while has gone by
-    if (!play_.BeginRun()) return Fail(tell, "no way to play");
+    bool began = play_.BeginRun() || (ToMenu() && play_.BeginRun());  // a packet may have come just then
+    if (!began) return Fail(tell, "no way to play");
     return PlayOn(tell);
   }
   // A chapter by its number, an activity by its own.
