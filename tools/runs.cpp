@@ -11,7 +11,8 @@
 //                                      what a skill is worth: each is known from the start of 40 runs, 0 is none, and
 //                                      all others are chosen by chance; a line a skill
 //
-//   runs PACKED --career 90            from a new save on through all chapters, spending between runs; a line a run
+//   runs PACKED --career 90            from a new save on through all chapters, spending between runs; a line a run; with
+//                                      --videos it takes each offer of the shop once between two runs
 //
 //   runs PACKED --film 10 --from 12    and leaves film_RUN_10.png: a second of that room, from its 12th on; with
 //                                      --every 60 a picture each second, for twenty of them
@@ -156,6 +157,8 @@ void Send(int to, const Line& line) {
 }
 
 // One player from its first run on. Between two runs an hour goes by, and what was won is spent.
+bool videos = false;  // are watched for what the shop gives
+
 void Career(const std::string& content, TestPlayer::Hand hand, int chapters, int career, int most, int to) {
   Driver play({content, {}, false, 720, 1280});
   engine::Random::Get().Seed(uint64_t(career) * 7919 + 1);
@@ -201,7 +204,7 @@ void Career(const std::string& content, TestPlayer::Hand hand, int chapters, int
       if (hits.damage > most) most = hits.damage, killer = " by " + std::to_string(who);
     }
     play.Frames(60);
-    std::string bought = Spender::Spend().Text();
+    std::string bought = Spender::Spend(videos).Text();
     Line line{career, run, last.level, chapter, last.id, minutes, last.end == "won" ? 1.f : 0.f,
               {},     sum.rooms, sum.bosses, sum.roomTime, sum.bossTime};
     std::string text = last.map + " " + last.end + killer + ", " + std::to_string(hp) + " hit points, attack " +
@@ -407,6 +410,7 @@ int main(int count, char** arguments) {
     else if (word == "--career") career = engine::ParseNumber(next(), 90);
     else if (word == "--skills") given = ReadIds(next()), hand.knows = false;
     else if (word == "--gold") gold = engine::ParseNumber(next(), 0);
+    else if (word == "--videos") videos = true;
     else if (word == "--clumsy") hand = TestPlayer::Clumsy;
     else if (word == "--film") film.room = engine::ParseNumber(next(), 0);
     else if (word == "--from") film.begin = 60 * engine::ParseNumber(next(), 10);

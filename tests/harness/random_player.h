@@ -44,16 +44,16 @@
 #include "ui/button_ctrl.h"
 #include "ui/window_ui.h"
 
-class RandomPlayer {
+class RandomPlayer : public engine::Live {
  public:
   RandomPlayer(Driver& play, unsigned seed) : play_(play), chance_(seed) {
-    LocalSave::GoldUpdateEvent().Add([this](int64_t, int64_t change) { gained_.push_back(change); });
-    WindowUI::Get().OnInGameWindowOpen.Add([this](int id, std::span<const int> open) {
-      open_.assign(open.begin(), open.end());
-      Opened(WindowID(id));
-    });
+    LocalSave::GoldUpdateEvent().Add({this, [this](int64_t, int64_t change) { gained_.push_back(change); }});
+    WindowUI::Get().OnInGameWindowOpen.Add({this, [this](int id, std::span<const int> open) {
+                                              open_.assign(open.begin(), open.end());
+                                              Opened(WindowID(id));
+                                            }});
     WindowUI::Get().OnInGameWindowClose.Add(
-        [this](int, std::span<const int> open) { open_.assign(open.begin(), open.end()); });
+        {this, [this](int, std::span<const int> open) { open_.assign(open.begin(), open.end()); }});
     keys_ = LocalSave::GetKey(), boxes_ = LocalSave::mStage().BoxLayerID;
     paid_ = BattleModuleData::Get().Prize().get();  // of a run that was left, at the start
     auto& clock = engine::Clock::Get();

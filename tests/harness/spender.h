@@ -1,6 +1,6 @@
-// What a sensible player does between two runs with all that it has won, by the rules of the save stores: it takes the
-// boxes along the road, opens chests for diamonds, fuses and wears its best pieces, and buys whatever is cheapest:
-// levels of what it wears, talent cards, levels of its hero.
+// What a sensible player does between two runs with all that it has won, by the functions that the windows ask: it takes
+// the boxes along the road, lets heroes join, opens boxes for diamonds, fuses and wears its best, draws a talent card when
+// that leaves half of the gold, and raises what it wears and its hero. With videos it takes each offer of the shop once.
 #pragma once
 
 #include <algorithm>
@@ -9,9 +9,8 @@
 #include "save/growth.h"
 #include "save/heroes.h"
 #include "save/local_save.h"
+#include "save/shop_boxes.h"
 #include "save/stage.h"
-#include "save/timed_boxes.h"
-#include "save/user_info.h"
 #include "tables/drops.h"
 #include "tables/registry.h"
 
@@ -20,20 +19,22 @@ class Spender {
   struct Bought {
     int chests = 0, fused = 0, equips = 0, cards = 0, heroes = 0;
     std::string Text() const {
-      return std::to_string(chests) + " chests, " + std::to_string(fused) + " fused, " + std::to_string(equips) +
+      return std::to_string(chests) + " boxes, " + std::to_string(fused) + " fused, " + std::to_string(equips) +
              " levels, " + std::to_string(cards) + " cards, " + std::to_string(heroes) + " of hero";
     }
   };
 
-  static Bought Spend() {
+  static Bought Spend(bool videos = false) {
     Bought bought;
     TakeRoadBoxes();
-    OpenChests(bought);
+    if (videos) TakeOffers(bought);
+    for (auto& [id, hero] : LocalSave::mHeroData().mList) LocalSave::UnlockHero(id);
+    OpenBoxes(bought);
     while (Fuse()) ++bought.fused;
     WearBest();
-    while (BuyCheapest(bought)) {
-    }
-    while (RaiseHero()) ++bought.heroes;
+    if (2 * LocalSave::CardPrice()[0].count <= LocalSave::GetGold()) bought.cards += LocalSave::DrawCard() != nullptr;
+    while (RaiseCheapest()) ++bought.equips;
+    while (LocalSave::RaiseHero(LocalSave::mHeroData().currentHeroId)) ++bought.heroes;
     return bought;
   }
 
@@ -41,6 +42,10 @@ class Spender {
   static std::string Owned() {
     std::string text = "wears";
     for (const auto& one : LocalSave::GetHaveEquips(true)) {
+      if (one->IsWear()) text += " " + std::to_string(one->Quality()) + ":" + std::to_string(one->Level);
+    }
+    text += ", cards";
+    for (const auto& one : LocalSave::GetHaveSouldCardes(true)) {
       if (one->IsWear()) text += " " + std::to_string(one->Quality()) + ":" + std::to_string(one->Level);
     }
     text += ", left " + std::to_string(LocalSave::GetGold()) + " gold " + std::to_string(LocalSave::GetDiamond()) + " diamonds";
@@ -60,16 +65,25 @@ class Spender {
     }
   }
 
-  // The large one is worth its price: its pieces are a quality better.
-  static void OpenChests(Bought& bought) {
-    auto open = [&](int drop) { LocalSave::Give(Tables().Drop_Drop().GetDropList(drop, 1)), ++bought.chests; };
-    int chapter = LocalSave::Stage_GetStage();
-    const auto* large = Tables().Box_SilverBox().GetBeanById(chapter);
-    const auto* normal = Tables().Box_SilverNormalBox().GetBeanById(chapter);
-    if (!large || !normal) return;
-    if (LocalSave::IsBoxOpenFree(LocalSave::BoxChoose_DiamondNormal)) open(normal->SingleDrop);
-    if (LocalSave::IsBoxOpenFree(LocalSave::BoxChoose_DiamondLarge)) open(large->SingleDrop);
-    while (!large->Price1.empty() && LocalSave::Pay({LocalSave::Diamonds(large->Price1[0])})) open(large->SingleDrop);
+  static void TakeOffers(Bought& bought) {
+    for (auto type : {LocalSave::BoxChoose_DiamondNormal, LocalSave::BoxChoose_DiamondLarge, LocalSave::BoxChoose_FicheNormal,
+                      LocalSave::BoxChoose_FicheLarge}) {
+      bought.chests += LocalSave::OpenBox(type, false, {LocalSave::BoxPay::Free}).has_value();
+    }
+    LocalSave::Give({LocalSave::Diamonds(30), LocalSave::Coins(3000)});
+  }
+
+  // Cards first, while places for them are empty; then the large chest is worth its price: its pieces are a quality better.
+  static void OpenBoxes(Bought& bought) {
+    auto open = [&](LocalSave::TimeBoxType type) {
+      bool opened = LocalSave::OpenBox(type, false, LocalSave::NextBox(type, false, 0, false)).has_value();
+      return bought.chests += opened, opened;
+    };
+    auto& worn = LocalSave::Player::Get().equips.fichewears;
+    while (std::ranges::count(worn, "") > 0 && open(LocalSave::BoxChoose_FicheNormal)) WearBest();
+    if (std::ranges::count(worn, "") > 0) return;
+    while (open(LocalSave::BoxChoose_DiamondLarge)) {
+    }
   }
 
   // The piece with the most levels lives on.
@@ -78,45 +92,41 @@ class Spender {
     for (const EquipRef& one : pieces) {
       if (one->BreakNeed() < 2 || !one->CanCombine()) continue;
       std::vector<EquipRef> same;
-      for (const EquipRef& other : pieces) {
-        if (other->EquipID == one->EquipID) same.push_back(other);
-      }
-      std::stable_sort(same.begin(), same.end(), [](auto& a, auto& b) {
-        return std::pair(a->Level, a->IsWear()) > std::pair(b->Level, b->IsWear());
-      });
-      std::vector<std::string> names;
-      for (int i = 0; i < one->BreakNeed(); ++i) names.push_back(same[size_t(i)]->UniqueID);
-      if (LocalSave::Fuse(names, false)) return true;
+      std::ranges::copy_if(pieces, std::back_inserter(same), [&](auto& other) { return other->EquipID == one->EquipID; });
+      std::ranges::stable_sort(same, std::greater(), [](auto& one) { return std::pair(one->Level, one->IsWear()); });
+      std::vector<std::string> ids;
+      for (int i = 0; i < one->BreakNeed(); ++i) ids.push_back(same[size_t(i)]->UniqueID);
+      if (LocalSave::Fuse(ids, false)) return true;
     }
     return false;
   }
 
-  static int Worth(const EquipRef& one) { return one ? one->Quality() * 20 + one->Level : -1; }
+  // Two qualities are worth raising another piece from its first level on.
+  static bool Better(const EquipRef& one, const EquipRef& worn) {
+    if (!worn || one->Quality() > worn->Quality() + 1) return true;
+    return one->Quality() >= worn->Quality() - 1 && one->Quality() * 10 + one->Level > worn->Quality() * 10 + worn->Level;
+  }
 
   static void WearBest() {
+    auto& worn = LocalSave::Player::Get().equips;
     for (int slot = 0; slot < int(LocalSave::EquipPositions.size()); ++slot) {
-      auto worn = [&] { return LocalSave::GetEquipByUniqueID(LocalSave::Player::Get().equips.wears[size_t(slot)]); };
       for (const EquipRef& one : LocalSave::GetHaveEquips(false)) {
         if (one->Position() != LocalSave::EquipPositions[size_t(slot)] || !LocalSave::Equip_GetCanWear(*one, slot)) continue;
-        if (Worth(one) <= Worth(worn())) continue;
-        if (worn()) LocalSave::EquipUnwear(worn()->UniqueID);
-        LocalSave::EquipWear(*one, slot);
+        if (Better(one, LocalSave::GetEquipByUniqueID(worn.wears[size_t(slot)]))) LocalSave::EquipWear(*one, slot);
       }
     }
+    for (const EquipRef& one : LocalSave::GetHaveSouldCardes(false)) {
+      auto slot = LocalSave::Fiche_GetCanWearIndex(*one);
+      if (slot && Better(one, LocalSave::GetEquipByUniqueID(worn.fichewears[size_t(*slot)]))) LocalSave::FicheWear(*one, *slot);
+    }
   }
 
-  static bool BuyCheapest(Bought& bought) {
+  static bool RaiseCheapest() {
     EquipRef piece;
-    for (const EquipRef& one : LocalSave::GetHaveEquips(true)) {
-      if (one->IsWear() && one->CanLevelUp() && (!piece || one->NeedGold() < piece->NeedGold())) piece = one;
+    for (const EquipRef& one : LocalSave::GetProps(TableTool::eAll, true)) {
+      if (!one->IsWear() || LocalSave::CanRaiseEquip(*one) != LocalSave::Refusal::None) continue;
+      if (!piece || one->NeedGold() < piece->NeedGold()) piece = one;
     }
-    LocalSave::Refusal card = LocalSave::CanDrawCard();
-    bool waits = card == LocalSave::Refusal::Highest || card == LocalSave::Refusal::Level;
-    if (piece && (waits || piece->NeedGold() <= LocalSave::CardPrice()[0].count)) {
-      return LocalSave::RaiseEquip(piece->UniqueID) && ++bought.equips;
-    }
-    return LocalSave::DrawCard() && ++bought.cards;
+    return piece && LocalSave::RaiseEquip(piece->UniqueID);
   }
-
-  static bool RaiseHero() { return LocalSave::RaiseHero(LocalSave::mHeroData().Current().heroID); }
 };
