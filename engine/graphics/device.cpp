@@ -139,6 +139,12 @@ GraphicsDevice::GraphicsDevice(const std::function<std::string(const std::string
                                std::pair("spotlight", &p.spotlight)}) {
     *program = Build(name, source(name));
   }
+  glUseProgram(p.flat.id);
+  const char* const pictures[] = {"first", "second", "third", "fourth"};
+  static_assert(std::size(pictures) == ViewList::kTextures);
+  for (GLint unit = 0; unit < GLint(ViewList::kTextures); ++unit) {
+    glUniform1i(glGetUniformLocation(p.flat.id, pictures[unit]), unit);
+  }
   for (GLuint* buffer : {&p.corners, &p.indices, &p.instances}) glGenBuffers(1, buffer);
   glGenVertexArrays(1, &p.flatArray);
   glGenVertexArrays(1, &p.bodyArray);
@@ -388,7 +394,11 @@ void GraphicsDevice::Draw(const ViewList& list, const Lighting& lighting) {
       float values[] = {centre.x, centre.y, centre.z, centre.w, batch.material->GetFloat("_Slider"), 0, 0, 0};
       glUniform4fv(program->values, 2, values);
     } else {
-      glBindTexture(GL_TEXTURE_2D, batch.texture ? p.Get(batch.texture) : 0);
+      for (GLenum unit = 0; unit < ViewList::kTextures && batch.textures[unit]; ++unit) {
+        glActiveTexture(GL_TEXTURE0 + unit);
+        glBindTexture(GL_TEXTURE_2D, p.Get(batch.textures[unit]));
+      }
+      glActiveTexture(GL_TEXTURE0);
     }
     glBindVertexArray(p.flatArray);
     glDrawElements(GL_TRIANGLES, GLsizei(batch.count), GL_UNSIGNED_INT,

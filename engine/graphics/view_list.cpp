@@ -92,7 +92,7 @@ void ViewList::AddCorner(const Vertex& vertex, const FlatLook& look) {
     corner.colour = PackColour(Colour{part(0), part(8), part(16), part(24)} * look.tint);
   }
   corner.glow = look.draws == Draws::Glow ? 255 : Byte(vertex.glow);
-  corner.textured = look.textured ? 255 : 0;
+  corner.texture = look.textured ? 1 : 0;
   corner.grey = look.draws == Draws::Grey ? 255 : look.draws == Draws::Shadow ? 128 : 0;
   corners_.push_back(corner);
 }
@@ -147,7 +147,7 @@ void ViewList::Triangles(const SortKey& key, std::span<const Vertex> vertices, s
   command.key.queue = std::max<int16_t>(key.queue, kFirstTranslucent);
   if (!key.sequence) command.key.distance = corners_[command.firstCorner].z;
   Batch& batch = command.batch;
-  batch.texture = texture;
+  batch.textures[0] = texture;
   batch.first = firstIndex;
   batch.count = uint32_t(indices_.size()) - firstIndex;
   if (look.draws == Draws::Blur || look.draws == Draws::Spotlight) {
@@ -206,7 +206,7 @@ void ViewList::Instance(const SortKey& key, const std::shared_ptr<Model>& model,
   for (float detail : Model::kDetails) {
     if (detail < 1 && pixels * 0.0032f < detail * detail && (*drawn)->simpler) drawn = &(*drawn)->simpler;
   }
-  command.batch = {Program::Body, solid, mirrored, nullptr, nullptr, *drawn, clip, uint32_t(instances_.size()), 1};
+  command.batch = {Program::Body, solid, mirrored, {}, nullptr, *drawn, clip, uint32_t(instances_.size()), 1};
   commands_.push_back(std::move(command));
   instances_.push_back({{m.right.x, m.up.x, m.forward.x, m.position.x},
                         {m.right.y, m.up.y, m.forward.y, m.position.y},
@@ -281,11 +281,18 @@ void ViewList::Finish() {
     const Batch& batch = command.batch;
     Batch* last = batches_.empty() ? nullptr : &batches_.back();
     bool body = batch.program == Program::Body;
-    // A plain white thing can be drawn along with any texture.
     bool joins = last && last->program == batch.program && last->solid == batch.solid &&
                  last->mirrored == batch.mirrored && last->material == batch.material && last->model == batch.model &&
-                 last->clip == batch.clip && (last->texture == batch.texture || !last->texture || !batch.texture);
-    if (joins && !last->texture) last->texture = batch.texture;
+                 last->clip == batch.clip;
+    if (const std::shared_ptr<Texture>& texture = batch.textures[0]; joins && texture) {
+      size_t slot = 0;
+      while (slot < kTextures && last->textures[slot] && last->textures[slot] != texture) ++slot;
+      joins = slot < kTextures;
+      if (joins) {
+        last->textures[slot] = texture;
+        for (uint32_t at = command.firstCorner; at < command.endCorner; ++at) corners_[at].texture = uint8_t(slot + 1);
+      }
+    }
     auto first = uint32_t(body ? sortedInstances_.size() : sortedIndices_.size());
     if (body) {
       sortedInstances_.push_back(instances_[batch.first]);

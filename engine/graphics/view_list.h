@@ -6,6 +6,7 @@
 // depth against these slices.
 #pragma once
 
+#include <array>
 #include <memory>
 #include <vector>
 
@@ -28,7 +29,7 @@ class ViewList final : public DrawList {
     float x, y, z;  // as the device wants them, -1 to 1
     Vec2 uv;
     uint32_t colour;
-    uint8_t glow, textured, grey, unused;
+    uint8_t glow, texture, grey, unused;  // which of its batch's textures, from 1; 0: plain
   };
   struct BodyInstance {
     float x[4], y[4], z[4];  // rows of the matrix from the model to the view
@@ -37,12 +38,14 @@ class ViewList final : public DrawList {
     float slice;  // far end of its slice of the depth buffer
     float unused;
   };
+  // Atlases and letters alternate all over an interface: with a few textures at hand they are one draw call.
+  static constexpr size_t kTextures = 4;
   struct Batch {
     Program program = Program::Flat;
-    bool solid = false;     // keeps its depth
-    bool mirrored = false;  // corners run the other way round
-    std::shared_ptr<Texture> texture;
-    std::shared_ptr<Material> material;  // for programs that read values from it
+    bool solid = false;                                        // keeps its depth
+    bool mirrored = false;                                     // corners run the other way round
+    std::array<std::shared_ptr<Texture>, kTextures> textures;  // the first ones
+    std::shared_ptr<Material> material;                        // for programs that read values from it
     std::shared_ptr<Model> model;
     Rect clip;                      // instances only: flat corners are cut already
     uint32_t first = 0, count = 0;  // indices, or instances
@@ -67,7 +70,7 @@ class ViewList final : public DrawList {
  private:
   struct Command {
     SortKey key;
-    Batch batch;
+    Batch batch;  // with its own texture alone
     uint32_t firstCorner = 0, endCorner = 0;
   };
   struct FlatLook;

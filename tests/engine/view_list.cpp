@@ -87,15 +87,20 @@ TEST(ViewList, WhatLiesBeforeEverybodyIsSeen) {
 }
 
 TEST(ViewList, FlatNeighboursJoinAndAreCutAtTheirViewport) {
-  auto texture = std::make_shared<Texture>(), second = std::make_shared<Texture>();
+  auto texture = std::make_shared<Texture>();
   ViewList list;
   list.Begin({{}, {1, 1}});
   AddQuad(list, {0, 0, 3000, 1}, {0, 0, 1, 1}, texture);
   AddQuad(list, {0, 0, 3000, 2}, {0, 0, 1, 1});  // plain white joins any texture
   AddQuad(list, {0, 0, 3000, 3}, {0, 0, 1, 1}, texture);
-  AddQuad(list, {0, 0, 3000, 4}, {0, 0, 1, 1}, second);
+  for (int more = 0; more < 4; ++more) AddQuad(list, {0, 0, 3000, 4}, {0, 0, 1, 1}, std::make_shared<Texture>());
+  AddQuad(list, {0, 0, 3000, 5}, {0, 0, 1, 1}, texture);
   list.Finish();
-  EXPECT_EQ(list.Batches().size(), 2u);
+  ASSERT_EQ(list.Batches().size(), 2u) << "four textures at a time";
+  EXPECT_EQ(list.Batches()[0].count, 6 * 6u);
+  std::string read;
+  for (size_t quad = 0; quad < 8; ++quad) read += char('0' + list.Corners()[quad * 4].texture);
+  EXPECT_EQ(read, "10123412") << "each from its own";
 
   const std::pair<Rect, float> cuts[] = {{{-1, -1, 2, 2}, 1},            // all of it is inside
                                          {{0.25f, 0.5f, 2, 2}, 0.375f},  // a corner

@@ -3,7 +3,7 @@
 layout(location = 0) in vec3 corner;
 layout(location = 1) in vec2 place;
 layout(location = 2) in vec4 tint;
-layout(location = 3) in vec3 mode;  // glow, textured, grey (0.5: only the outline, filled)
+layout(location = 3) in vec3 mode;  // glow, which picture (in 255ths; 0: none), grey (0.5: only the outline, filled)
 
 out vec2 uv;
 out vec4 colour;
@@ -16,16 +16,21 @@ void main() {
   how = mode;
 }
 #else
-uniform sampler2D picture;  // colours are multiplied with their alpha
+uniform sampler2D first, second, third, fourth;  // colours are multiplied with their alpha
 in vec2 uv;
 in vec4 colour;
 flat in vec3 how;
 out vec4 result;
 
 void main() {
-  vec4 seen = texture(picture, uv);
+  float which = how.y * 255.0;
+  vec4 seen = vec4(1.0);
+  if (which > 3.5) seen = textureLod(fourth, uv, 0.0);
+  else if (which > 2.5) seen = textureLod(third, uv, 0.0);
+  else if (which > 1.5) seen = textureLod(second, uv, 0.0);
+  else if (which > 0.5) seen = textureLod(first, uv, 0.0);
   if (how.z > 0.25 && how.z < 0.75) seen = vec4(seen.a);
-  vec4 c = colour * mix(vec4(1.0), seen, how.y);
+  vec4 c = colour * seen;
   c.rgb = mix(c.rgb, vec3(dot(c.rgb, vec3(0.3, 0.59, 0.11))), step(0.75, how.z));
   result = vec4(c.rgb, c.a * (1.0 - how.x));  // what glows adds light and covers nothing
 }
