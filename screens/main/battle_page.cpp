@@ -14,7 +14,10 @@
 #include "media/language_manager.h"
 #include "media/resource_manager.h"
 #include "save/add_log.h"
+#include "save/cards.h"
+#include "save/daily_tasks.h"
 #include "save/doors.h"
+#include "save/harvest.h"
 #include "save/local_save.h"
 #include "save/mail.h"
 #include "save/stage.h"
@@ -107,26 +110,34 @@ void MainUIBattleLayerCtrl::UpdateStageCount() {
 struct MainUIPageBattleCtrl::SideButton {
   const char* name;
   WindowID window;
-  const char* log;
-  bool guided;  // appears when the tour of the equipment has begun
+  const char* log = nullptr;
+  bool guided = false;         // appears when the tour of the equipment has begun
+  int (*waiting)() = nullptr;  // how many things wait there, for its badge
+  bool (*available)() = [] { return true; };
 };
 const MainUIPageBattleCtrl::SideButton MainUIPageBattleCtrl::kSides[] = {
-    {"Button_Set", WindowID_Setting, nullptr, false},
-    {"Button_Mail", WindowID_Mail, "playerVip_button", true},
-    {"Button_DailyTask", WindowID_DailyTask, "playerDailytask_button", true},
-    {"Button_Events", WindowID_Active, nullptr, false},
-    {"Button_Store", WindowID_Store, "playerGift_Shopbutton", true},
-    {"Button_Ladder", WindowID_Challenge, nullptr, false},
-    {"Button_GameBook", WindowID_Book, "playBook_button", false},
-    {"Button_Strengthen", WindowID_Strengthen, "player_Powerbutton", false},
+    {"Button_Set", WindowID_Setting},
+    {"Button_Mail", WindowID_Mail, "playerVip_button", true, [] { return LocalSave::Data().mMail.GetRedCount(); }},
+    {"Button_DailyTask", WindowID_DailyTask, "playerDailytask_button", true,
+     [] { return LocalSave::Data().mDailyTasks.JredCount(); }},
+    {"Button_Harvest", WindowID_AdHarvest, nullptr, false, [] { return int(LocalSave::mHarvest().can_reward()); },
+     LocalSave::Card_GetHarvestAvailable},
+    {"Button_Events", WindowID_Active},
+    {"Button_Ladder", WindowID_Challenge},
+    {"Button_GameBook", WindowID_Book, "playBook_button"},
+    {"Button_Strengthen", WindowID_Strengthen, "player_Powerbutton"},
 };
 
 void MainUIPageBattleCtrl::OnInit() {
   for (const SideButton& side : kSides) {
-    GetObject().FindDeep(side.name)->Get<ButtonCtrl>()->onClick = [&side] {
+    Object& button = *GetObject().FindDeep(side.name);
+    button.Get<ButtonCtrl>()->onClick = [&side] {
       if (side.log) Tell(side.log);
       WindowUI::ShowWindow(side.window);
     };
+    if (!side.waiting) continue;
+    badges_.push_back({button.GetBelow<RedNodeCtrl>(), side.waiting});
+    badges_.back().first->SetType(RedNodeType::eRedCount);
   }
   // Until the settings are there, this is where the player chooses a language.
   GetObject().FindDeep("Button_Language")->Get<ButtonCtrl>()->onClick = [] { WindowUI::ShowWindow(WindowID_Language); };
@@ -150,7 +161,6 @@ void MainUIPageBattleCtrl::OnOpen() {
   ShowSides();
   UpdateLayer();
   CheckUnlockStage();
-  SetBadge("Button_Mail", RedNodeType::eRedCount, LocalSave::Data().mMail.GetRedCount());
   Tell("playMain_button");
   bool activities = PlayerPrefsEncrypt::GetInt("mainui_battle_state") == 1;
   battleui->SetActive(!activities);
@@ -166,30 +176,24 @@ void MainUIPageBattleCtrl::OnLanguageChange() {
 }
 
 void MainUIPageBattleCtrl::ShowSides() {
-  auto show = [this](const char* name, bool visible) { GetObject().FindDeep(name)->SetActive(visible); };
   bool toured = Ask<Tours>().Process(Tours::Equipment) != Tours::Idle;
-  for (const SideButton& side : kSides) show(side.name, (toured || !side.guided) && WindowUI::CanShow(side.window));
-  show("Button_Language", !WindowUI::CanShow(WindowID_Setting));
-  if (WindowUI::CanShow(WindowID_DailyTask)) show("Button_Events", false);  // they share a place
+  for (const SideButton& side : kSides) {
+    GetObject().FindDeep(side.name)->SetActive((toured || !side.guided) && side.available() &&
+                                               WindowUI::CanShow(side.window));
+  }
+  GetObject().FindDeep("Button_Language")->SetActive(!WindowUI::CanShow(WindowID_Setting));
 }
 
 // The game server may say that the player has come further.
 void MainUIPageBattleCtrl::FrameStep() {
   if (std::exchange(LocalSave::mStage().bRefresh, false)) UpdateLayer();
+  for (auto& [badge, waiting] : badges_) badge->SetValue(waiting());
 }
 
 void MainUIPageBattleCtrl::OnHandleNotification(const Notification& notification) {
   using namespace NotifyConst;
-  if (notification == MainUI::MailUpdate) {
-    SetBadge("Button_Mail", RedNodeType::eRedCount, LocalSave::Data().mMail.GetRedCount());
-  }
-  if (notification == MainUI::UpdatePage) ShowSides();
+  if (notification == MainUI::UpdatePage || notification == MainUI::HarvestUpdate) ShowSides();
   if (notification == MainUI::LayerUpdate) UpdateLayer();
-}
-void MainUIPageBattleCtrl::SetBadge(const char* button, RedNodeType type, int value) {
-  auto* badge = GetObject().FindDeep(button)->GetBelow<RedNodeCtrl>();
-  badge->SetType(type);
-  badge->SetValue(value);
 }
 
 // --- chapters ---
@@ -204,14 +208,14 @@ void MainUIPageBattleCtrl::UpdateLayer() {
 void MainUIPageBattleCtrl::UpdateBest() {
   int highest = LocalSave::Stage_GetStage(), shown = showStageIndex_;
   Text_BestScore->GetObject().SetActive(LocalSave::GetScore() > 0);
-  Text_BestScore->SetText(FormatString("{0} : {1}", Say("最高得分"), LocalSave::GetScore()));
+  Text_BestScore->SetText(FormatString("{0}: {1}", Say("最高得分"), LocalSave::GetScore()));
   Text_ChapterIndex->SetText(Chapters().GetChapterFullName(shown));
   MainModuleCtrl::ShowPlace(shown);
   Lock->SetActive(shown > highest);
   Button_Start->SetGray(shown <= highest);
   if (shown < highest) return Text_BestStage->SetText(Say("Main_PassStage"));
   int layer = shown == highest ? LocalSave::mStage().GetCurrentMaxLevel() : 0;
-  Text_BestStage->SetText(FormatString("{0} : {1}/{2}", Say("最高层数"), layer, Chapters().GetCurrentMaxLevel(shown)));
+  Text_BestStage->SetText(FormatString("{0}: {1}/{2}", Say("最高层数"), layer, Chapters().GetCurrentMaxLevel(shown)));
 }
 
 // Those that are still closed can be looked at, not chosen.

@@ -56,7 +56,7 @@ class MainUIPageBattleCtrl : public MediatorCtrlBase {
   engine::Ref<GoldTextCtrl> mKeyCtrl;
   engine::Ref<engine::Text> Text_BestStage, Text_BestScore, Text_ChapterIndex;
   engine::Ref<ButtonCtrl> Button_Start, ButtonCtrl_Left, ButtonCtrl_Right;
-  engine::Ref<engine::Object> Lock;  // over a chapter that is still closed
+  engine::Ref<engine::Object> Lock;                // over a chapter that is still closed
   engine::Ref<engine::Object> battleui, activeui;  // its two faces; a stored setting says which is seen
   engine::Ref<ActiveUICtrl> mActiveCtrl;
 
@@ -70,12 +70,11 @@ class MainUIPageBattleCtrl : public MediatorCtrlBase {
   void OnClose() override;
   void FrameStep() override;
   void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f), f("mStageItem", mStageItem)("mLayerCtrl", mLayerCtrl)("mKeyCtrl", mKeyCtrl)(
-                                     "Text_BestStage", Text_BestStage)("Text_BestScore", Text_BestScore)(
-                                     "Text_ChapterIndex", Text_ChapterIndex)("Button_Start", Button_Start)(
-                                     "ButtonCtrl_Left", ButtonCtrl_Left)("ButtonCtrl_Right", ButtonCtrl_Right)(
-                                     "Lock", Lock)("battleui", battleui)("activeui", activeui)(
-                                     "activeui", mActiveCtrl);
+    MediatorCtrlBase::Fields(f),
+        f("mStageItem", mStageItem)("mLayerCtrl", mLayerCtrl)("mKeyCtrl", mKeyCtrl)("Text_BestStage", Text_BestStage)(
+            "Text_BestScore", Text_BestScore)("Text_ChapterIndex", Text_ChapterIndex)("Button_Start", Button_Start)(
+            "ButtonCtrl_Left", ButtonCtrl_Left)("ButtonCtrl_Right", ButtonCtrl_Right)("Lock", Lock)(
+            "battleui", battleui)("activeui", activeui)("activeui", mActiveCtrl);
   }
 
  private:
@@ -86,7 +85,7 @@ class MainUIPageBattleCtrl : public MediatorCtrlBase {
   void UpdateLayer();
   void UpdateBest();
   void CheckUnlockStage();
-  void SetBadge(const char* button, RedNodeType type, int value);
 
   int showStageIndex_ = 1;
+  std::vector<std::pair<engine::Ref<RedNodeCtrl>, int (*)()>> badges_;  // with what each counts
 };

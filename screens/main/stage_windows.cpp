@@ -33,7 +33,7 @@ void StageListOneCtrl::Init(int stage) {
   }
   Text_Stage->Set("ChapterIndex_x", stage);
   Text_Info->Set(FormatString("ChapterInfo_{0}", stage));
-  Text_Level->SetText(FormatString("{0} : {1}", LanguageManager::Get().GetLanguageByTID("stagelist_stagelength"),
+  Text_Level->SetText(FormatString("{0}: {1}", LanguageManager::Get().GetLanguageByTID("stagelist_stagelength"),
                                    Chapters().GetCurrentMaxLevel(stage)));
   Stage->Init(stage);
 }

@@ -64,7 +64,7 @@ TEST_F(MenuTest, ChaptersCanBeLookedAtButOnlyOpenOnesPlayed) {
   EXPECT_EQ(BattleModuleData::Get().Level_CurrentStage(), 2);
   for (int i = 0; i < 6; ++i) play.Tap("ButtonCtrl_Right");
   EXPECT_EQ(BattleModuleData::Get().Level_CurrentStage(), 2);
-  EXPECT_EQ(TextOf("Text_ChapterIndex"), "6.The Last Tower");
+  EXPECT_EQ(TextOf("Text_ChapterIndex"), "6. The Last Tower");
   int keys = LocalSave::GetKey();
   ASSERT_TRUE(play.Tap("Play"));
   play.Frames(90);
@@ -184,7 +184,7 @@ TEST_F(MenuTest, AChapterIsChosenFromTheList) {
   auto* list = Scene::Get().FindComponent<StageListUICtrl>();
   auto swipe = [&](float by) { play.Slide({360, 700}, {360 + by, 700}, 12), play.Frames(60); };
   swipe(-200);
-  EXPECT_EQ(list->Text_Title->GetText(), "2.The Sunken Halls");
+  EXPECT_EQ(list->Text_Title->GetText(), "2. The Sunken Halls");
   for (int i = 0; i < 3; ++i) swipe(-200);
   EXPECT_EQ(list->Text_Lock->GetText(), "Clear chapter 4 to open it");
   EXPECT_FALSE(play.Tap("Info/Button_Change"));
@@ -194,7 +194,7 @@ TEST_F(MenuTest, AChapterIsChosenFromTheList) {
   EXPECT_TRUE(play.Tap("Info/Button_Change"));
   EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_StageList));
   EXPECT_EQ(BattleModuleData::Get().Level_CurrentStage(), 3);
-  EXPECT_EQ(TextOf("Text_ChapterIndex"), "3.The Ember Caves");
+  EXPECT_EQ(TextOf("Text_ChapterIndex"), "3. The Ember Caves");
 }
 
 TEST_F(MenuTest, ANewChapterIsShownOnce) {
