@@ -43,6 +43,13 @@ void SetScale(engine::Object* object, int percent) {
   if (object) object->SetLocalScale({scale, scale, scale});
 }
 
+// White as it is, it would be the brightest thing of every fight.
+void Fade(engine::Object* knob, bool held) {
+  constexpr float kHeld = 0.4f;
+  auto* image = knob ? knob->Get<engine::Image>() : nullptr;
+  if (image) image->SetAlpha(held ? kHeld : 1);
+}
+
 }  // namespace
 
 Vec3 ScrollCircle::GetPos(Vec2 pixel) {
@@ -116,6 +123,7 @@ void ScrollCircle::OnPointerDown(const engine::PointerEvent& event) {
 
 void ScrollCircle::PutUnder(const engine::PointerEvent& event) {
   touchDown_ = true;
+  Fade(knob_.get(), true);
   Vec3 at = GetPos(event.position);
   origin_ = {at.x, at.y};
   if (base_) {
@@ -159,6 +167,7 @@ void ScrollCircle::OnPointerUp(const engine::PointerEvent& event) {
 }
 
 void ScrollCircle::PutBack() {
+  Fade(knob_.get(), false);
   if (knob_) knob_->SetLocalPosition({});
   if (base_) base_->SetLocalPosition(restingPlace_);
   if (arrow_) arrow_->SetLocalRotation({});

@@ -35,6 +35,7 @@ class JoystickTest : public InterfaceTest {
     Centred("bg", Centred("bg", ringParent, 200).GetObject(), 200);
     arrow = &Centred("direction", ringParent, 200).GetObject();
     knob = &Centred("touch", *base, 60).GetObject();
+    knob->Add<engine::Image>();
     stick = &area.Add<ScrollCircle>();
     ScrollCircle::On_JoyTouchStart = [this](const JoyData& data) { Tell("start", data); };
     ScrollCircle::On_JoyTouching = [this](const JoyData& data) { Tell("touching", data); };
@@ -61,6 +62,7 @@ TEST_F(JoystickTest, ComesToTheFingerAndGoesBack) {
   EXPECT_EQ(last.name, "MoveJoy");
   EXPECT_EQ(last.action, "Run");
   EXPECT_EQ(base->LocalPosition(), (Vec3{-160, -340, 0}));
+  EXPECT_FLOAT_EQ(knob->Get<engine::Image>()->GetColour().a, 0.4f) << "what lies below is seen";
   input.TouchUp(0, {200, 300});
   engine.Frame();
   EXPECT_EQ(Told(), "end 90 0; ");
