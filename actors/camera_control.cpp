@@ -8,6 +8,7 @@
 #include "core/updater.h"
 #include "engine/clock.h"
 #include "engine/screen.h"
+#include "maps/room_map.h"
 
 using engine::Vec3;
 using Vyx::Util::Updater;
@@ -63,9 +64,20 @@ void CameraControlM::PlayStartAnimate(engine::Callback<void()> done) {
   mStartCtrl_->Begin();
 }
 
-void CameraControlM::ResetCameraPosition() {
+void CameraControlM::ResetCameraPosition(float behind) {
+  constexpr float kRows = 2;  // else the furthest row of a room lies below the bar
+  lead_ = kRows * RoomMap::kDepth;
   EntityBase* hero = GameLogic::Self();
-  hero ? SetCameraRound({0, 0, hero->position().z}) : CameraPositionZero();
+  hero ? SetCameraRound(Aim(*hero) - Vec3{0, 0, behind}) : CameraPositionZero();
+}
+
+// Beyond the room is nothing to see: it ends just below the bar, on every screen. At its near end the hero stays above
+// the thumb.
+Vec3 CameraControlM::Aim(const EntityBase& hero) const {
+  constexpr float kAhead = 8.8f, kTaller = 12.8f;  // what is seen further than that, and twice as high a screen more
+  float most = GameLogic::Map().FarEdge - kAhead - kTaller * (GameLogic::HeightScale() - 1);
+  Vec3 at = hero.position();
+  return {at.x, 0, std::min(at.z + lead_, most)};
 }
 void CameraControlM::SetCameraRound(Vec3 at) { SetCameraPosition({std::clamp(at.x, minx, maxx), 0, at.z}); }
 
@@ -75,8 +87,9 @@ void CameraControlM::FixedStep() {
   EntityBase* hero = GameLogic::Self();
   if ((room != RoomState::Runing && room != RoomState::Throughing) || !hero || hero->GetIsDead()) return;
 
-  constexpr float kThere = 0.2f;
-  Vec3 at = GetObject().Position(), aim = hero->position();
+  constexpr float kThere = 0.2f, kGivenUp = 1.2f;  // a second
+  if (hero->m_MoveCtrl && hero->m_MoveCtrl->GetMoving()) lead_ = std::max(lead_ - kGivenUp * Updater::delta(), 0.f);
+  Vec3 at = GetObject().Position(), aim = Aim(*hero);
   float away = std::fabs(at.z - aim.z);
   if (away < kThere) return SetCameraRound(aim);
   // The depth is approached twice in one step; sideways the camera swings in as it catches up.

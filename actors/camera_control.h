@@ -7,6 +7,8 @@
 #include "engine/graphics/camera.h"
 #include "engine/state_machine.h"
 
+class EntityBase;
+
 // The zoom that opens a run.
 class CameraStartCtrl : public engine::Live {
  public:
@@ -31,7 +33,7 @@ class CameraControlM : public engine::Component {
   engine::Ref<engine::Object> uiCamera;
 
   // --- place ---
-  void ResetCameraPosition();  // to the hero, at once
+  void ResetCameraPosition(float behind = 0);  // to the hero, at once, or so far behind where it belongs
   void CameraPositionZero() { GetObject().SetPosition({}); }
   void SetCameraPosition(engine::Vec3 position) { GetObject().SetPosition(position); }
   void SetCameraSpeed(float speed) { speed_ = speed; }
@@ -47,10 +49,12 @@ class CameraControlM : public engine::Component {
 
  private:
   static constexpr float kSpeed = 30;
+  engine::Vec3 Aim(const EntityBase& hero) const;
   void SetCameraRound(engine::Vec3 at);
   void ScreenResized();
 
   float speed_ = kSpeed;
+  float lead_ = 0;  // so far ahead of the hero it stands, until that has walked
   engine::Ref<engine::Camera> m_Camera_;
   engine::Own<CameraStartCtrl> mStartCtrl_;
   float shape_ = 1;  // of the screen for which the camera is set

@@ -203,7 +203,7 @@ void EntityHero::EnterDoor() {
         TheGame().JoyEnable(false);
         CameraControlM* camera = CameraControlM::Instance();
         if (!camera || !GameLogic::Self()) return;
-        camera->SetCameraPosition(GameLogic::Self()->position() - Vec3{0, 0, kBehind});
+        camera->ResetCameraPosition(kBehind);
         camera->SetCameraSpeed(kSlowly);
       },
       [] {

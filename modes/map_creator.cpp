@@ -68,6 +68,12 @@ std::string ModeName() {
 int RowsOf(int resource) { return resource == 3 ? 11 : resource == 2 ? 15 : 21; }
 int ResourceFor(int height) { return height == 11 ? 3 : height == 15 ? 2 : 1; }
 
+// As deep as the camera may look into it.
+float FarEdgeOf(int resource) {
+  auto* row = LocalModelManager::Get().Room_room().GetBeanById(resource);
+  return row && row->CameraRound.size() >= 4 ? row->CameraRound[3] * RoomMap::kDepth : RoomMap().FarEdge;
+}
+
 engine::Vec2 OffsetOf(int resource) {
   auto* row = LocalModelManager::Get().Room_room().GetBeanById(resource);
   return row && row->GoodsOffset.size() >= 2 ? engine::Vec2{row->GoodsOffset[0], row->GoodsOffset[1]} : engine::Vec2{};
@@ -194,6 +200,7 @@ void MapCreator::CreateMap(const Transfer& t) {
   mRoomType_ = t.roomtype == RoomType::eInvalid ? CheckTmxID(t.tmxid) : t.roomtype;
   WindowUI::SendNotification(NotifyConst::BATTLE_ROOM_TYPE, int(mRoomType_));
   GameLogic::Map().CombineOffset = OffsetOf(t.resourcesid);
+  GameLogic::Map().FarEdge = FarEdgeOf(t.resourcesid);
   InitTiledMap2Goods();
   if (LocalModelManager::Get().Stage_Level_stagechapter().is_wave_room()) return waves_.Create();
   // Several layers are variants of one room.

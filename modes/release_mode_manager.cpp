@@ -64,6 +64,7 @@ bool ReleaseModeManager::Init() {
   roomGenerate_ = std::move(rooms);
   roomGenerate_->Init();
   roomGenerate_->StartGame();
+  if (CameraControlM* camera = CameraControlM::Instance()) camera->ResetCameraPosition();
   roomGenerate_->SetGuideEndAction(&EndRun);
   if (run.GetMode() == GameMode::eBombDodge) hero->mHitCtrl->SetCollidersScale(kSmall);
   HeroDropCtrl::StartDrop(*hero);
@@ -78,7 +79,6 @@ EntityHero* ReleaseModeManager::LoadingModel() {
   hero->Init(kHero);
   hero->SetPosition({0, kAboveTheRoom, 0});
   GameLogic::SelfAttribute().InitBabies();
-  if (CameraControlM* camera = CameraControlM::Instance()) camera->ResetCameraPosition();
   return hero;
 }
 

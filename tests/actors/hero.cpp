@@ -6,6 +6,7 @@
 #include "actors/entity_hero_ai.h"
 #include "battle/battle_module_data.h"
 #include "battle/layer_manager.h"
+#include "core/layout_size.h"
 #include "engine/screen.h"
 #include "maps/room_map.h"
 #include "skills/change_energy_manager.h"
@@ -330,8 +331,37 @@ TEST_F(Cameras, FollowsWithALag) {
   hero->SetPosition({});
   Frames(10);
   EXPECT_EQ(At(), (Vec3{1, 0, 6}));
+}
+
+TEST_F(Cameras, BeginsARoomAheadOfTheHeroUntilThatWalks) {
+  float ahead = 2 * RoomMap::kDepth;
+  hero->SetPosition({0, 0, -8});
+  control->ResetCameraPosition(1);
+  EXPECT_FLOAT_EQ(At().z, -9 + ahead);
+  Frames(60);
+  EXPECT_FLOAT_EQ(At().z, -8 + ahead) << "however long it stands";
+  hero->m_MoveCtrl->AIMoveStart(Stick(90));
+  hero->m_MoveCtrl->AIMoving(Stick(90));
+  Frames(30);
+  EXPECT_GT(At().z, -8 + 0.6f * ahead) << "without a jump";
+  Frames(150);
+  EXPECT_FLOAT_EQ(At().z, hero->position().z);
+}
+
+TEST_F(Cameras, TheFarEndOfTheRoomStaysAtTheTopOfTheScreen) {
+  auto top = [&] {  // the depth that is seen there
+    Frames(60);
+    return control->GetObject().Position().z + 12.8f * GameLogic::HeightScale();
+  };
+  GameLogic::Map().FarEdge = 9;
+  hero->SetPosition({0, 0, 8});
+  float usual = top();
+  EXPECT_FLOAT_EQ(At().z, 9 - 8.8f);
+  engine::Screen::Get().Resize(720, 1600);
+  EXPECT_FLOAT_EQ(top(), usual);
   control->ResetCameraPosition();
-  EXPECT_EQ(At(), Vec3{});
+  EXPECT_FLOAT_EQ(top(), usual);
+  engine::Screen::Get().Resize(720, 1280);
 }
 
 TEST_F(Cameras, ARunOpensWithAZoomThatFitsTheScreen) {
