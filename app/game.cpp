@@ -85,6 +85,8 @@ void AddGameClasses(Classes& classes) {
   classes.Add<ApplicationEvent>();
   classes.Add<ColliderEnable>();
   classes.Add<DailyTaskManager>();
+  classes.Add<TreasureManger>();
+  classes.Add<WantedManager>();
   classes.Add<ErrorLog>();
   classes.Add<GameLauncher>();
   classes.Add<StoreManager>();

@@ -150,7 +150,7 @@ void BattleModuleData::EnterRoom(int room) {
 
 void BattleModuleData::SetLayer(int layer) {
   now_.layer = layer;
-  if (Ask<battle::Guide>().GetNeedGuide() || mMode_ != GameMode::eLevel) return;
+  if (Ask<battle::Guide>().GetNeedGuide() || mMode_ != GameMode::eLevel || GameLogic::Challenge()) return;
   LocalSave::LocalSaveExtra& extra = LocalSave::SaveExtra();
   if (Ask<Tours>().Process(Tours::Equipment) == Tours::Idle && LocalSave::GetHaveEquips(true).size() == 1) {
     extra.AddEquipAllLayer();

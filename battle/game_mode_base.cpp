@@ -1,7 +1,9 @@
 #include "battle/game_mode_base.h"
 
 #include "battle/battle_module_data.h"
+#include "core/run_doors.h"
 #include "save/extra.h"
+#include "save/wanted.h"
 #include "tables/activities.h"
 #include "tables/chapters.h"
 #include "tables/registry.h"
@@ -10,6 +12,16 @@ namespace {
 
 BattleModuleData& Run() { return BattleModuleData::Get(); }
 auto& Tables() { return TableTool::LocalModelManager::Get(); }
+
+// Whose numbers the room that is played has. A wanted boss is as strong for everybody, whatever chapter is chosen.
+struct Place {
+  int chapter, room;
+};
+Place Here() {
+  constexpr int kMiddle = 10;
+  if (GameLogic::Challenge()) return {LocalSave::mWanted().Chapter(), kMiddle};
+  return {Run().Level_CurrentStage(), Run().GetCurrentRoomID()};
+}
 
 template <class T>
 T RoomOfActivity(T TableTool::Stage_Level_activitylevel::*column) {
@@ -33,17 +45,15 @@ std::vector<std::string> GameModeLevel::GetTmxIds(int roomid, int roomcount) con
 }
 std::vector<std::string> GameModeLevel::GetMonsterTmxAttributes() const {
   if (!Run().HasRooms()) return {};
-  return Tables().Stage_Level_chapter1().GetStageLevel_Attributes(Run().Level_CurrentStage(), Run().GetCurrentRoomID());
+  return Tables().Stage_Level_chapter1().GetStageLevel_Attributes(Here().chapter, Here().room);
 }
 std::vector<std::string> GameModeLevel::GetMapAttributes() const {
   if (!Run().HasRooms()) return {};
-  return Tables().Stage_Level_stagechapter().GetStageLevelMapAttributes(Run().Level_CurrentStage(),
-                                                                        Run().GetCurrentRoomID());
+  return Tables().Stage_Level_stagechapter().GetStageLevelMapAttributes(Here().chapter, Here().room);
 }
 int64_t GameModeLevel::GetMapStandardDefence() const {
   if (!Run().HasRooms()) return 0;
-  return Tables().Stage_Level_stagechapter().GetStageLevelStandardDefence(Run().Level_CurrentStage(),
-                                                                          Run().GetCurrentRoomID());
+  return Tables().Stage_Level_stagechapter().GetStageLevelStandardDefence(Here().chapter, Here().room);
 }
 
 // --- activities ---

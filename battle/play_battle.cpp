@@ -11,6 +11,7 @@
 #include "save/extra.h"
 #include "save/purse.h"
 #include "save/user_info.h"
+#include "save/wanted.h"
 #include "tables/config.h"
 #include "ui/window_ui.h"
 
@@ -74,9 +75,10 @@ void GameLogic::PlayBattle_Chosen(const std::function<void(BattleModuleData&)>& 
   Open();
 }
 
-void GameLogic::PlayYarrik_Main() {
-  if (!CanPlayBattle()) return;
+bool GameLogic::PlayYarrik_Main() {
+  if (!CanPlayBattle() || !LocalSave::mWanted().Begin()) return false;
   SoundManager::Get().PlayUI(kStartSound);
   LoadDrops();
   OpenChapter();
+  return true;
 }

@@ -12,6 +12,6 @@ namespace GameLogic {
 bool CanPlayBattle();
 void PlayBattle_Main();                                                            // a chapter: costs keys
 void PlayBattle_Chosen(const std::function<void(BattleModuleData& run)>& choose);  // what this chooses
-void PlayYarrik_Main();  // a challenge of the wanted board: costs nothing
+bool PlayYarrik_Main();  // the hunt that the wanted board has begun: takes a try. False: none is left
 
 }  // namespace GameLogic

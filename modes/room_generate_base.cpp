@@ -31,6 +31,7 @@
 #include "save/add_log.h"
 #include "save/battle_in.h"
 #include "save/doors.h"
+#include "save/wanted.h"
 #include "sdk/pay_and_ad_utils.h"
 #include "skills/change_energy_manager.h"
 #include "tables/config.h"
@@ -147,7 +148,7 @@ void RoomGenerateBase::RandomNextRoom() {
   for (int id : {now, now + 1}) {
     if (GetRoom(id) || (id != now && id > LastRoom())) continue;
     std::string tmxid = id == 0              ? "emptyroom"
-                        : wanted && id > now ? Ask<core::Wanted>().GetbossRoomID()
+                        : wanted && id > now ? LocalSave::mWanted().GetbossRoomID()
                                              : OnGetTmxID(id);
     roomList_.emplace(id, MakeRoom(id, tmxid));
   }

@@ -14,6 +14,7 @@
 #include "save/purse.h"
 #include "save/stage.h"
 #include "save/user_info.h"
+#include "save/wanted.h"
 #include "sdk/sdk_manager.h"
 #include "server/net_manager.h"
 #include "tables/activities.h"
@@ -103,19 +104,19 @@ std::shared_ptr<const RunPrize> PayRun() {
   won.chapter = Run().Level_CurrentStage();
   won.layer = Run().GetLayer();
   won.rooms = Chapters().GetAllMaxLevel(won.chapter - 1) + won.layer;
-  const int exp = Chapters().GetExp();        // of this chapter: the next one may open now
-  if (Run().GetMode() == GameMode::eLevel) {  // others go through rooms of their own
+  const int exp = Chapters().GetExp();  // of this chapter: the next one may open now
+  if (Run().GetMode() == GameMode::eLevel && !won.wanted) {  // others go through rooms of their own
     LocalSave::Stage_CheckUnlockNext(won.layer);
     LocalSave::mStage().UpdateMaxLevel(won.rooms);
   }
-  won.best = std::exchange(LocalSave::mStage().bNewBestLevel, false) && !won.wanted;
+  won.best = std::exchange(LocalSave::mStage().bNewBestLevel, false);
 
   Factors times = Multiplied(Run().GetRewardType());
   won.gold = engine::ToInt(engine::Times(engine::ToInt(Run().GetGold()), times.gold));
   won.finds = Multiply(Run().GetEquips(), times.items);
   Give(won, exp);
   won.climbed = ClimbLadder();
-  if (won.wanted) Ask<core::Wanted>().Finished(won.killed);
+  if (won.wanted) LocalSave::mWanted().Finished(won.killed);
   TellRunEnd(BattleEndType::EMAIN_GAMEOVER, won.best);
   return prize;
 }

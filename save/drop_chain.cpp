@@ -78,7 +78,7 @@ Drops FakeStageDrop::GetDropList() {
 Drops FakeStageDrop::Modfy_GetDropList(int id) {
   if (id == 0) return {};
   bool wanted = id >= TableTool::kFirstBoss && GameLogic::Challenge();
-  int drop = wanted ? core::Ask<core::Wanted>().currentDropID() : kMonsters;
+  int drop = wanted ? mWanted().currentDropID() : kMonsters;
   UpdateStage(RunChapter(), FirstOf(RunChapter()));
   AddTo(count, 1);
   Refresh();

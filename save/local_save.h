@@ -23,7 +23,9 @@
 #include "save/stage.h"
 #include "save/super_skills.h"
 #include "save/timed_boxes.h"
+#include "save/treasure.h"
 #include "save/user_info.h"
+#include "save/wanted.h"
 #include "tables/doors.h"
 
 namespace LocalSave {
@@ -51,6 +53,8 @@ struct SaveData {
   HarvestData mHarvest;
   GuideData mGuideData;
   DailyTasks mDailyTasks;
+  WantedData mWanted;
+  TreasureData mTreasure;
 
   template <class C>
   void Columns(C& c) {
@@ -60,6 +64,7 @@ struct SaveData {
     c("mMysticShopData", mMysticShopData)("mExtra", mExtra)("mFakeStage", mFakeStage)("mFakeCardCost", mFakeCardCost);
     c("mShopLocal", mShopLocal)("mActiveData", mActiveData)("mMail", mMail)("mDropCard", mDropCard);
     c("mHarvest", mHarvest)("mGuideData", mGuideData)("mDailyTasks", mDailyTasks);
+    c("mWanted", mWanted)("mTreasure", mTreasure);
   }
 };
 

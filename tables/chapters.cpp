@@ -124,6 +124,10 @@ int Stage_Level_stagechapterModel::GetExp() const {
   return row.ExpBase + Run().GetLayer() * row.ExpAdd;
 }
 
+// A wanted boss comes alone, whatever chapter is chosen.
+bool Stage_Level_stagechapterModel::is_wave_room() const {
+  return GetCurrentStageLevel().GameType == 1 && !GameLogic::Challenge();
+}
 bool Stage_Level_stagechapterModel::is_wave_room(int chapter) const {
   const Stage_Level_stagechapter* row = GetBeanByChapter(chapter);
   return row && row->GameType == 1;

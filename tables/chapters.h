@@ -106,7 +106,7 @@ class Stage_Level_stagechapterModel : public LocalModel<Stage_Level_stagechapter
   float GetScoreRate() const { return GetCurrentStageLevel().IntegralRate; }
   int GetExp() const;  // of the chapter run so far
 
-  bool is_wave_room() const { return GetCurrentStageLevel().GameType == 1; }
+  bool is_wave_room() const;  // of this run
   bool is_wave_room(int chapter) const;
   int waveroom_get_monsterwave() const { return WaveNumber(0); }
   int waveroom_get_monsterwave_time() const { return WaveNumber(1); }

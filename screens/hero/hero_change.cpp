@@ -308,7 +308,10 @@ void HeroChangeUICtrl::RunOff() { Get<StateMachine>()->Play("Go"); }
 void HeroChangeUICtrl::OnClickPlay() {
   if (!GameLogic::CanPlayBattle()) return;
   GuideManager::Get().mChallenge.CurrentOver(2);
-  if (GameLogic::Challenge()) return RunOff(), GameLogic::PlayYarrik_Main();
+  if (GameLogic::Challenge()) {
+    if (GameLogic::PlayYarrik_Main()) RunOff();
+    return;
+  }
   Ref<HeroChangeUICtrl> there = this;
   Afford(RunPrice(), CoinExchangeSource::EKEY, [there] {
     if (there && there->IsOpen()) there->RunOff();
