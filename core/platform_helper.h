@@ -5,8 +5,8 @@
 
 namespace PlatformHelper {
 
-constexpr uint16_t GetAppVersionCode() { return engine::Device::kVersionCode; }
-constexpr const char* GetAppVersionName() { return engine::Device::kVersionName; }
+uint16_t GetAppVersionCode();  // what the game server is told
+const char* GetAppVersionName();
 constexpr int GetPlatformID() { return 1; }
 constexpr bool GetFlagShip() { return false; }
 constexpr bool IsAndroid() { return true; }

@@ -17,9 +17,6 @@ enum class Reachability { None, Carrier, Local };
 
 class Device : public Service<Device> {
  public:
-  static constexpr const char* kVersionName = "1.0.3";
-  static constexpr int kVersionCode = 2;
-
   // Answers that a window or a test may replace.
   bool inEditor = false;
   float notchHeight = 0, bottomInset = 0;  // kept free at the top and the bottom of the screen, in interface units

@@ -22,8 +22,8 @@ constexpr int kGold = 50001, kDiamond = 50002, kNothing = 50003, kLevels = 50004
 // Grants one reward. As what it is shown: an id of the equipment table, or 0.
 int Grant(const QRewardItem& item) {
   if (item.count <= 0) return 0;
-  if (item.type == QRewardType::升级物品 && item.itemId == kLevels) LocalSave::GiveLevels(item.count);
-  if (item.type != QRewardType::添加物品 || item.itemId == kNothing) return 0;
+  if (item.type == QRewardType::UpgradeItem && item.itemId == kLevels) LocalSave::GiveLevels(item.count);
+  if (item.type != QRewardType::AddItem || item.itemId == kNothing) return 0;
   const int id = item.itemId == kGold ? 10001 : item.itemId == kDiamond ? 10000 : item.itemId;
   LocalSave::Got got = LocalSave::Give({LocalSave::Thing(id, item.count)});
   return got.list.empty() ? 0 : id;
@@ -62,9 +62,9 @@ void PayAndAdUtils::doPlayVideo(int videoPos, std::function<void(bool)> callFuc)
   ZYQSDK::ShowAdAndVideo(videoPos, [callFuc = std::move(callFuc)](bool ret, PushType type, AdPlayResultCode code, int) {
     if (!ret) {
       auto& tips = TipsUIManager::Get();
-      if (code == AdPlayResultCode::其他广告播放中) tips.Show(ETips::Tips_AdIsPlay);
-      if (code == AdPlayResultCode::上限) tips.Show(ETips::Tips_AdLimit);
-      if (code == AdPlayResultCode::CD) tips.Show(ETips::Tips_AdColl);
+      if (code == AdPlayResultCode::OtherPlaying) tips.Show(ETips::Tips_AdIsPlay);
+      if (code == AdPlayResultCode::Limit) tips.Show(ETips::Tips_AdLimit);
+      if (code == AdPlayResultCode::CoolingDown) tips.Show(ETips::Tips_AdColl);
     }
     callFuc(ret);
     engine::Log(LogKind::Error,

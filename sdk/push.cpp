@@ -20,7 +20,7 @@ PushType TypeAt(int position) { return position < 0 ? PushType::Video : PushType
 void Push::ShowAdAndVideo(int position, ShowResult callback) {
   Log(LogKind::Error, "ShowAdAndVideo>>>" + ToText(position));
   QAdsAPI::ShowAd(position, [position, callback = std::move(callback)](bool good) {
-    if (callback) callback(good, TypeAt(position), good ? AdPlayResultCode::成功 : AdPlayResultCode::未知, 0);
+    if (callback) callback(good, TypeAt(position), good ? AdPlayResultCode::Success : AdPlayResultCode::Unknown, 0);
   });
 }
 
@@ -65,11 +65,11 @@ class GameAdResultCallback : public Component {
     AdPlayResultCode code;
   };
   static constexpr Message kMessages[] = {
-      {"OnSuccess", true, AdPlayResultCode::成功},       {"OnVIPSkip", true, AdPlayResultCode::VIP跳过},
-      {"OnFail", false, AdPlayResultCode::未知},         {"OnSkip", false, AdPlayResultCode::跳过},
-      {"OnNoData", false, AdPlayResultCode::无数据},     {"OnPlaying", false, AdPlayResultCode::其他广告播放中},
-      {"OnLimit", false, AdPlayResultCode::上限},        {"OnCD", false, AdPlayResultCode::CD},
-      {"OnZYQWallReward", true, AdPlayResultCode::成功},
+      {"OnSuccess", true, AdPlayResultCode::Success},       {"OnVIPSkip", true, AdPlayResultCode::VipSkip},
+      {"OnFail", false, AdPlayResultCode::Unknown},         {"OnSkip", false, AdPlayResultCode::Skip},
+      {"OnNoData", false, AdPlayResultCode::NoData},        {"OnPlaying", false, AdPlayResultCode::OtherPlaying},
+      {"OnLimit", false, AdPlayResultCode::Limit},          {"OnCD", false, AdPlayResultCode::CoolingDown},
+      {"OnZYQWallReward", true, AdPlayResultCode::Success},
   };
 
   template <size_t i>
@@ -96,7 +96,8 @@ void ShowAndHear(std::string_view tag, int position, Push::ShowResult callback, 
   receiver.OnResultEvt = callback;
   if (ask(std::string(receiver.Name())) != BridgeValue(false)) return;
   Destroy(&receiver.GetObject());
-  if (callback) callback(inEditor, TypeAt(position), inEditor ? AdPlayResultCode::成功 : AdPlayResultCode::未知, 0);
+  if (callback)
+    callback(inEditor, TypeAt(position), inEditor ? AdPlayResultCode::Success : AdPlayResultCode::Unknown, 0);
 }
 
 }  // namespace

@@ -87,7 +87,7 @@ void QLogSender::sendPlayLog(bool isWin, int revieveCount, float distance, float
 void QLogSender::sendPlayLog(int code, int revieveCount, float distance, float score, int gameTimeSeconds,
                              int coinCollection) {
   if (!IsHaveInternet()) return;
-  Send(死亡日志, sdk::PlayLog(code, Level(false), revieveCount, distance, score, gameTimeSeconds, coinCollection), [&] {
+  Send(RunEnded, sdk::PlayLog(code, Level(false), revieveCount, distance, score, gameTimeSeconds, coinCollection), [&] {
     if (code == sdk::kRunBegins) return ZYQSDK::SendStartGameLog();
     ZYQSDK::SendGameOverLog(code > 0, revieveCount, distance, score, gameTimeSeconds, coinCollection);
   });
@@ -107,7 +107,7 @@ void QLogSender::sendConsumeLog(int costCoinOrDiamondCount, int costItemId, cons
                                   " 的日志数据不规范，请检查输出LOG"));
     data = &unknown;
   }
-  Send(消费日志,
+  Send(PaidFor,
        {{"setConsumeHeroId", GetData(data)},
         {"setConsumeCardNum", costItemId},
         {"setConsumeItemId", data->forItemId},
@@ -122,14 +122,14 @@ void QLogSender::sendConsumeLog(int costCoinOrDiamondCount, int costItemId, cons
 
 void QLogSender::SendPageLog(bool isPage, std::string_view from, std::string_view to, std::string_view mark) {
   QLog::d(GetString("发送界面跳转日志 ：", from, "__", to, "__", mark));
-  Send(页面跳转日志, sdk::PageLog(isPage, from, to, mark), [&] { ZYQSDK::SendPageLog(isPage, from, to, mark); });
+  Send(PageLeft, sdk::PageLog(isPage, from, to, mark), [&] { ZYQSDK::SendPageLog(isPage, from, to, mark); });
 }
 
 void QLogSender::send307ConsumeLog(QPayReason costType, int costForItem, int costCount, int costItemId,
                                    int countAfterCost, int levelAfterCost, int pageId) {
   if (!IsHaveInternet()) return;
-  bool isBuyItem = costType == QPayReason::购买物品;
-  Send(消费日志,
+  bool isBuyItem = costType == QPayReason::BuyItem;
+  Send(PaidFor,
        {{"setConsumeCardNum", costItemId},
         {"setConsumeItemId", costForItem},
         {"setConsumeHeroId", GetString(isBuyItem ? "1_" : "0_", costForItem)},
@@ -143,7 +143,7 @@ void QLogSender::send307ConsumeLog(QPayReason costType, int costForItem, int cos
 void QLogSender::send307PlayLog(int result, int costItemId, int itemCostCount, int modeName, int diamondNumRemain,
                                 std::string_view roleIds, int playerLevel, int gameTimeSeconds) {
   if (!IsHaveInternet()) return;
-  Send(死亡日志,
+  Send(RunEnded,
        {{"setDeathItemCosts", engine::ToText(costItemId)},
         {"setDeathRevieveCount", itemCostCount},
         {"setDeathRoadName", modeName},
@@ -156,7 +156,7 @@ void QLogSender::send307PlayLog(int result, int costItemId, int itemCostCount, i
 }
 
 void QLogSender::send307ProductLog(int type, std::string_view items, std::string_view param1, std::string_view param2) {
-  Send(产出日志,
+  Send(Won,
        {{"setOutPutType", type},
         {"setOutPutItems", std::string(items)},
         {"setOutPutParam", std::string(param1)},

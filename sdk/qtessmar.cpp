@@ -210,13 +210,13 @@ std::string QTessmar::Give(const sdk::RewardText& reward) {
     if (item) items.UpgradeItem(id, count);
     inf_->UpgradeItem(id, count, true);
   } else if (type == 3 && id == -1) {
-    inf_->OpenLevel(-1, QOpenLevelType::开启全关卡);
+    inf_->OpenLevel(-1, QOpenLevelType::All);
     said = "恭喜你解锁所有关卡\n";
   } else if (type == 3 && id == 0) {
-    inf_->OpenLevel(count, QOpenLevelType::解锁后面关卡);
+    inf_->OpenLevel(count, QOpenLevelType::Next);
     said = GetString("恭喜你解锁了", count, "关卡\n");
   } else if (int level = inf_->GetGameLevel(true); type == 3 && id == 1 && level < count) {
-    inf_->OpenLevel(count, QOpenLevelType::解锁到指定关卡);
+    inf_->OpenLevel(count, QOpenLevelType::UpTo);
     said = GetString("恭喜你解锁了", int64_t(count) - level, "关卡\n");
   }
   return said;

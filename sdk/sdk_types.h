@@ -6,36 +6,27 @@
 
 enum class PushType { AD = 0, Video = 1, ZYQWall = 3 };  // what was shown: between two screens, for a prize, a wall
 
-// How a show ended: well, skipped by a VIP, cooling down, at the day's limit, another one is on, nothing there,
-// skipped, or in any other way.
-enum class AdPlayResultCode { 成功, VIP跳过, CD, 上限, 其他广告播放中, 无数据, 跳过, 未知 };
+// How a show ended. Its own words for that stand in the log.
+enum class AdPlayResultCode { Success, VipSkip, CoolingDown, Limit, OtherPlaying, NoData, Skip, Unknown };
 
 // As they are written to the log.
 std::string_view NameOf(PushType type);
 std::string_view NameOf(AdPlayResultCode code);
 
-enum class QRewardType { 添加物品, 升级物品, 解锁关卡 };                 // adds an item, upgrades one, opens levels
-enum class QOpenLevelType { 解锁到指定关卡, 解锁后面关卡, 开启全关卡 };  // up to that one, the next ones, all
+enum class QRewardType { AddItem, UpgradeItem, OpenLevels };
+enum class QOpenLevelType { UpTo, Next, All };  // levels up to that one, the next ones, all
 
 // One reward of a gift code.
 struct QRewardItem {
   int itemId = 0, count = 0;
-  QRewardType type = QRewardType::添加物品;
+  QRewardType type = QRewardType::AddItem;
   bool operator==(const QRewardItem&) const = default;
 };
 
 // What is kept a log of: how a run ended, what was paid for and won, what was pressed, which screens were gone to and
 // seen.
-enum class QLogType {
-  死亡日志 = 1,
-  消费日志 = 2,
-  产出日志 = 5,
-  临时日志 = 6,
-  点击日志 = 7,
-  页面跳转日志 = 8,
-  界面展示日志 = 10
-};
-enum class QPayReason { 购买物品 = 1, 升级物品 = 4 };  // to buy an item, to upgrade one
+enum class QLogType { RunEnded = 1, PaidFor = 2, Won = 5, Temporary = 6, Pressed = 7, PageLeft = 8, PageSeen = 10 };
+enum class QPayReason { BuyItem = 1, UpgradeItem = 4 };
 
 // More about something that was paid for.
 struct LogData {

@@ -15,18 +15,18 @@
 namespace ZYQSDK {
 
 enum class GRewardType {
-  添加物品,        // adds an item
-  升级物品,        // upgrades one
-  解锁到指定关卡,  // opens the levels up to that one
-  解锁后面关卡,    // the next ones
-  开启全关卡,      // all
-  消耗物品,        // uses an item up
-  类型未知         // unknown
+  AddItem,
+  UpgradeItem,
+  UpTo,  // opens the levels up to that one
+  Next,  // opens the next ones
+  All,   // opens every level
+  UseItem,
+  Unknown
 };
 struct GRewardItem {
   int itemId = 0, count = 0;
   int typeId = 0;  // as it was sent
-  GRewardType type = GRewardType::类型未知;
+  GRewardType type = GRewardType::Unknown;
 };
 using Rewards = std::vector<GRewardItem>;
 

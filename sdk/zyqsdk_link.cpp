@@ -16,18 +16,18 @@ namespace {
 void Say(const std::string& text) { Log(LogKind::Error, "SDKCallbackInf " + text); }
 
 GRewardType TypeOf(const sdk::RewardText& reward) {
-  if (reward.type == 1) return GRewardType::添加物品;
-  if (reward.type == 2) return GRewardType::升级物品;
-  if (reward.type != 3) return GRewardType::类型未知;
+  if (reward.type == 1) return GRewardType::AddItem;
+  if (reward.type == 2) return GRewardType::UpgradeItem;
+  if (reward.type != 3) return GRewardType::Unknown;
   switch (reward.id) {
     case 1:
-      return GRewardType::解锁到指定关卡;
+      return GRewardType::UpTo;
     case 0:
-      return GRewardType::解锁后面关卡;
+      return GRewardType::Next;
     case -1:
-      return GRewardType::开启全关卡;
+      return GRewardType::All;
     default:
-      return GRewardType::添加物品;
+      return GRewardType::AddItem;
   }
 }
 
@@ -60,7 +60,7 @@ void SDKCallbackInf::reduceUserItems(const std::string& text) {
   Say("reduceUserItems:" + text);
   if (text.find('_') == text.npos) return;
   auto numbers = sdk::NumbersOf(text, 2);
-  if (auto* game = mInf()) game->OnGotServerData(text, {{numbers[0], numbers[1], 0, GRewardType::消耗物品}});
+  if (auto* game = mInf()) game->OnGotServerData(text, {{numbers[0], numbers[1], 0, GRewardType::UseItem}});
 }
 
 void SDKCallbackInf::commonMethod(const std::string& text) {

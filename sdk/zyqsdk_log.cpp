@@ -14,24 +14,24 @@ int Level(bool highest) { return mInf() ? mInf()->GetGameLevel(highest) : 0; }
 
 }  // namespace
 
-void SendStartGameLog() { Send(死亡日志, sdk::PlayLog(sdk::kRunBegins, Level(false), -1, -1, -1, 0, 0)); }
+void SendStartGameLog() { Send(RunEnded, sdk::PlayLog(sdk::kRunBegins, Level(false), -1, -1, -1, 0, 0)); }
 
 void SendGameOverLog(bool isWin, int revieveCount, float distance, float score, int gameTimeSeconds,
                      int coinCollection) {
-  Send(死亡日志, sdk::PlayLog(isWin, Level(false), revieveCount, distance, score, gameTimeSeconds, coinCollection));
+  Send(RunEnded, sdk::PlayLog(isWin, Level(false), revieveCount, distance, score, gameTimeSeconds, coinCollection));
 }
 
 void SendConsumeLog(bool isBuyItem, int costCount, int coinOrDiamondId, int itemIdFor, int consumePath) {
-  Send(消费日志, {{"setConsumeHeroId", Vyx::Util::Utils::GetString(isBuyItem ? "1_" : "4_", itemIdFor)},
-                  {"setConsumeCardNum", coinOrDiamondId},
-                  {"setConsumeItemId", itemIdFor},
-                  {"setConsumeDiamondNum", costCount},
-                  {"setConsumePath", consumePath},
-                  {"setConsumeMaxLevel", Level(true)}});
+  Send(PaidFor, {{"setConsumeHeroId", Vyx::Util::Utils::GetString(isBuyItem ? "1_" : "4_", itemIdFor)},
+                 {"setConsumeCardNum", coinOrDiamondId},
+                 {"setConsumeItemId", itemIdFor},
+                 {"setConsumeDiamondNum", costCount},
+                 {"setConsumePath", consumePath},
+                 {"setConsumeMaxLevel", Level(true)}});
 }
 
 void SendPageLog(bool isPage, std::string_view from, std::string_view to, std::string_view mark) {
-  Send(页面跳转日志, sdk::PageLog(isPage, from, to, mark));
+  Send(PageLeft, sdk::PageLog(isPage, from, to, mark));
 }
 
 }  // namespace ZYQSDK

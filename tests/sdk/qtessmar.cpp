@@ -77,8 +77,8 @@ TEST_F(TessmarTest, AGiftCodeIsAnsweredWhateverThePublisherSends) {
     if (&gift == kGifts) {
       EXPECT_THAT(
           rewards,
-          ElementsAre(QRewardItem{50001, 100, QRewardType::添加物品}, QRewardItem{50004, 3, QRewardType::升级物品},
-                      QRewardItem{-1, 0, QRewardType::解锁关卡}, QRewardItem{7, 2}, QRewardItem{0, 0}));
+          ElementsAre(QRewardItem{50001, 100, QRewardType::AddItem}, QRewardItem{50004, 3, QRewardType::UpgradeItem},
+                      QRewardItem{-1, 0, QRewardType::OpenLevels}, QRewardItem{7, 2}, QRewardItem{0, 0}));
     }
   }
   EXPECT_EQ(answers, expected);
