@@ -9,6 +9,7 @@
 #include "modes/map_goods.h"
 #include "modes/match/match_bar.h"
 #include "modes/room_control.h"
+#include "modes/room_stage.h"
 
 void AddModeClasses(engine::Classes& classes) {
   classes.Add<BattleMatchDefenceTime_ConditionCtrl>();
@@ -37,4 +38,5 @@ void AddModeClasses(engine::Classes& classes) {
   classes.Add<MapGood1011>();
   classes.Add<RoomControl>();
   classes.Add<RoomGateCtrl>();
+  classes.Add<RoomStage>();
 }

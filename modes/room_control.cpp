@@ -14,6 +14,7 @@
 #include "engine/template.h"
 #include "maps/room_map.h"
 #include "media/sprite_manager.h"
+#include "modes/room_stage.h"
 #include "tables/chapters.h"
 #include "tables/registry.h"
 
@@ -124,6 +125,7 @@ void RoomControl::Created() {
   layerObj_ = GetObject().Find("WallUp/Layer/Map_LayerIcon");
   bossObj_ = GetObject().Find("WallUp/Layer/BossParent");
   if (Object* gate = GetObject().Find("WallUp/gate")) mGateCtrl_ = gate->Get<RoomGateCtrl>();
+  if (Object* stage = GetObject().Find("Stage")) stage_ = stage->Get<RoomStage>();
   for (engine::SceneText* text : GetObject().GetAllBelow<engine::SceneText>()) {
     text->sorting = "Player";
     text->order = 990 + int(texts_layer_.size());
@@ -139,6 +141,11 @@ void RoomControl::OnInit(const Mode_LevelData& data) {
   bool boss = next && next->IsBossRoom();
   LayerShow((!room || room->RoomID > 0) && !boss);
   Show(bossObj_, boss);
+  if (stage_) {
+    bool waits = room && room->IsBossRoom();
+    stage_->GetObject().SetActive(waits);
+    if (waits) stage_->Begin();
+  }
   Object* dry = GetObject().Find("WallUp/nowater");
   if (dry && room && StyleID() == 3) dry->SetActive(!GameLogic::Map().GetStage3MiddleWater());
 }

@@ -12,6 +12,7 @@ namespace engine {
 class SceneText;
 class SpriteRenderer;
 }  // namespace engine
+class RoomStage;
 
 class RoomControlBase : public engine::Component {
  public:
@@ -86,5 +87,6 @@ class RoomControl : public RoomControlBase {
  private:
   engine::Ref<engine::Object> layerObj_, bossObj_;  // signs: the next room, or a boss in it
   engine::Ref<RoomGateCtrl> mGateCtrl_;
+  engine::Ref<RoomStage> stage_;  // where a boss waits
   std::vector<engine::Ref<engine::SceneText>> texts_layer_;
 };

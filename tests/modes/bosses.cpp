@@ -1,5 +1,9 @@
 // What ends with a boss: it is celebrated and counted once, whatever comes out of it and whoever stands beside it.
+#include "engine/graphics/sprite_renderer.h"
+#include "engine/resources.h"
 #include "engine/scene.h"
+#include "engine/state_machine.h"
+#include "engine/template.h"
 #include "save/daily_tasks.h"
 #include "tests/modes/runs.h"
 
@@ -46,6 +50,33 @@ TEST_F(Bosses, EndOnceHoweverManyPartsTheyHave) {
     EXPECT_EQ(State().GetKillBoss(boss), these + 1);
     EXPECT_EQ(State().GetKillBoss(), all + 1);
   }
+  Leave();
+}
+
+TEST_F(Bosses, WaitOnAStageThatBearsTheirMark) {
+  Begin(GameMode::eLevel);
+  auto stage = [] { return GameLogic::Release()->Mode().RoomGenerate()->GetRoomCtrl()->GetObject().Find("Stage"); };
+  for (int room = 1; room <= 5; ++room) {
+    GoOn();
+    EXPECT_EQ(stage()->ActiveSelf(), room == 5);
+    if (room == 5) break;
+    KillAll();
+    ASSERT_TRUE(play.Until(120, [] { return Rooms().IsDoorOpen(); }));
+  }
+  ASSERT_TRUE(play.Until(300, [] { return State().GetBossHPPercent() > 0; }));
+  play.Frames(200);
+  EntityBase& boss = *GameLogic::Release()->Entity().GetEntities().at(0);
+  auto* motion = stage()->Get<engine::StateMachine>();
+  auto mark = engine::Resources::Get().Load<engine::Template>("Room/Mark/" + std::to_string(boss.ClassID));
+  ASSERT_TRUE(mark);
+  EXPECT_EQ(stage()->Find("Mark")->Get<engine::SpriteRenderer>()->sprite,
+            mark->Original().Get<engine::SpriteRenderer>()->sprite);
+  EXPECT_EQ(motion->CurrentState(), "Burn");
+  GameLogic::SendHit_Body(&boss, &Hero(), -boss.m_EntityData->MaxHP * 6 / 10);
+  play.Frames(5);
+  EXPECT_EQ(motion->CurrentState(), "Rage");
+  KillAll();
+  EXPECT_EQ(motion->CurrentState(), "Fallen");
   Leave();
 }
 
