@@ -20,11 +20,6 @@ namespace LocalSave {
 struct AchieveDataOne;
 struct EquipOne;
 
-class Activities {
- public:
-  virtual void LoginActivityPowerConsum(int64_t /*keys*/) {}  // so many keys were spent
-};
-
 class AchieveConditions {
  public:
   // Measures the run that has ended and adds what it brought. False when there is no condition of that kind.

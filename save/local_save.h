@@ -6,6 +6,7 @@
 
 #include "core/ask.h"
 #include "save/achieve.h"
+#include "save/activity.h"
 #include "save/battle_in.h"
 #include "save/cards.h"
 #include "save/challenges.h"
@@ -55,6 +56,7 @@ struct SaveData {
   DailyTasks mDailyTasks;
   WantedData mWanted;
   TreasureData mTreasure;
+  ActivityData mActivity;
 
   template <class C>
   void Columns(C& c) {
@@ -64,7 +66,7 @@ struct SaveData {
     c("mMysticShopData", mMysticShopData)("mExtra", mExtra)("mFakeStage", mFakeStage)("mFakeCardCost", mFakeCardCost);
     c("mShopLocal", mShopLocal)("mActiveData", mActiveData)("mMail", mMail)("mDropCard", mDropCard);
     c("mHarvest", mHarvest)("mGuideData", mGuideData)("mDailyTasks", mDailyTasks);
-    c("mWanted", mWanted)("mTreasure", mTreasure);
+    c("mWanted", mWanted)("mTreasure", mTreasure)("mActivity", mActivity);
   }
 };
 
@@ -81,6 +83,7 @@ class Player : public engine::Service<Player>, core::Answers<TableTool::Player> 
   EquipData equips;
   RunInProgress run;
   BoxDropEquip boxDropEquip;
+  std::shared_ptr<const ActivityRewardConfig> campaigns;  // once they have been asked for
   int originalPower = 0;  // as it was last shown
   engine::CallbackList<void(int64_t gold, int64_t change)> goldUpdateEvent;
   engine::CallbackList<void()> cardUpdateEvent;

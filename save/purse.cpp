@@ -382,7 +382,7 @@ void Modify_Key(int64_t amount, bool over) {
   const int before = GetKey(), most = GameConfig::GetMaxKeyCount(),
             sum = Fit(int64_t(before) + std::clamp<int64_t>(amount, INT32_MIN, INT32_MAX));
   if (amount < 0) {
-    Ask<Activities>().LoginActivityPowerConsum(-amount);
+    mActivity().LoginActivityPowerConsum(-amount);
     int64_t now = Vyx::Util::Utils::GetTimeStamp();
     if (before >= most && sum < most && GetKeyTime() < now) UserInfo_SetKeyTime(now);
     user.Key = sum;

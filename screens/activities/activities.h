@@ -1,5 +1,5 @@
-// Special runs: a row of activities, and below the one in the middle a button for each of its difficulties. It is a window
-// of its own and the other face of the battle page.
+// Special runs: a row of activities, and below the one in the middle a button for each of its difficulties. It is a
+// window of its own and the other face of the battle page.
 #pragma once
 
 #include "engine/ui/image.h"

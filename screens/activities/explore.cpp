@@ -1,0 +1,163 @@
+#include "screens/activities/explore.h"
+
+#include <algorithm>
+
+#include "engine/numbers.h"
+#include "engine/sequence.h"
+#include "engine/template.h"
+#include "media/resource_manager.h"
+#include "save/activity.h"
+#include "save/equips.h"
+#include "save/treasure.h"
+#include "save/wanted.h"
+#include "sdk/pay_and_ad_utils.h"
+#include "tables/characters.h"
+#include "tables/registry.h"
+#include "ui/window_ui.h"
+
+using namespace engine;
+
+namespace {
+
+template <ActivityType kType>
+int Prizes() {
+  return LocalSave::mActivity().Waits(kType);
+}
+
+// In the order of the panel.
+constexpr struct {
+  const char* log;
+  WindowID window;
+  ActivityType campaign;  // that window 98 shows
+  int (*waits)();         // prizes and free draws
+} kPlaces[] = {
+    {"playerBossmonster_button", WindowID_Wanted, {}, [] { return int(LocalSave::mWanted().HasPrize()); }},
+    {"playerActivities_Downloadbutton", WindowID_ActivePanel, ActivityType::Download, Prizes<ActivityType::Download>},
+    {"playerActivities_Loginbutton", WindowID_ActivePanel, ActivityType::Login, Prizes<ActivityType::Login>},
+    {"playerActivities_Challengebutton", WindowID_ActivePanel, ActivityType::Challenge,
+     Prizes<ActivityType::Challenge>},
+    {"playerTreasure_button", WindowID_Treasure, {}, [] { return int(LocalSave::mTreasure().HasFreeDraw()); }},
+    {"playerActivities_Exchangebutton", WindowID_ActivePanel, ActivityType::Exchange, Prizes<ActivityType::Exchange>},
+};
+
+}  // namespace
+
+int ExploreWaits() {
+  int count = 0;
+  for (auto& place : kPlaces) count += place.waits();
+  return count;
+}
+
+// --- a place ---
+
+void ExploreItem::Init(int number, Callback<void(int)> enter) {
+  Text_Content->Set("ExploreItem" + ToText(number));
+  ButtonCtrl_Enter->onDown = {this, &ExploreItem::Squash};
+  ButtonCtrl_Enter->onClick = {this, [number, enter] { enter(number); }};
+}
+
+void ExploreItem::FitSign() {
+  constexpr float kBeside = 52, kLeast = 132, kMost = 214;
+  RectTransform& rect = *Sign->GetObject().GetRect();
+  float width = GetLayoutSize(Text_Content->GetObject(), 0).preferred + kBeside;
+  rect.SetSize({std::clamp(width, std::max(kLeast, rect.Width()), std::max(kMost, rect.Width())), rect.Height()});
+}
+
+void ExploreItem::SetWaits(int count) {
+  mRedNode->SetType(count > 1 ? RedNodeType::eRedCount : RedNodeType::eRedEmpty);
+  mRedNode->SetValue(count);
+}
+
+void ExploreItem::Squash() {
+  Sequence::KillTweens(*Place);
+  Sequence::Make(this)
+      .Append(ScaleTo(*Place, {1.05f, 0.9f, 1}, 0.07f))
+      .Append(ScaleTo(*Place, 1, 0.25f).Ease(Ease::OutBack))
+      .Unscaled();
+}
+
+void ExploreItem::Hop() {
+  Sequence::KillTweens(*Place);
+  Sequence::Make(this)
+      .Append(ScaleTo(*Place, {1.05f, 0.92f, 1}, 0.1f))
+      .Append(ScaleTo(*Place, {0.97f, 1.08f, 1}, 0.12f))
+      .Append(ScaleTo(*Place, 1, 0.24f).Ease(Ease::OutBack))
+      .Unscaled();
+}
+
+// --- the page ---
+
+void ExploreUICtrl::OnInit() {
+  for (size_t i = 0; i < exploreItems.size(); ++i) {
+    exploreItems[i]->Init(int(i), {this, &ExploreUICtrl::exploreItemOneEnter});
+  }
+}
+
+void ExploreUICtrl::OnOpen() {
+  constexpr float kEachHop = 3;
+  Hero->InitWeapon(LocalSave::Equip_GetWeapon());
+  Hero->Show(true);
+  ShowBoss();
+  ShowWaits();
+  Appear();
+  whileOpen.Kill(Sequence::Make(this)
+                     .Wait(kEachHop)
+                     .Call([this] {
+                       ShowWaits();  // a new day may have begun
+                       for (size_t i = 0; i < std::size(kPlaces); ++i) {
+                         size_t next = size_t(++hops_) % std::size(kPlaces);
+                         if (kPlaces[next].waits()) return exploreItems[next]->Hop();
+                       }
+                     })
+                     .Loop()
+                     .Unscaled());
+}
+
+void ExploreUICtrl::OnLanguageChange() {
+  for (auto& item : exploreItems) item->FitSign();
+}
+
+// The menu is told of everything that is won or paid.
+void ExploreUICtrl::OnHandleNotification(const Notification&) {
+  if (IsOpen()) ShowWaits();
+}
+
+void ExploreUICtrl::ShowWaits() {
+  for (size_t i = 0; i < exploreItems.size(); ++i) exploreItems[i]->SetWaits(kPlaces[i].waits());
+}
+
+// The real one sits in its den.
+void ExploreUICtrl::ShowBoss() {
+  constexpr int kFirst = 5001;
+  int wanted = kFirst;
+  if (std::exchange(boss_, wanted) == wanted) return;
+  DestroyChildren(*Boss);
+  auto* row = TableTool::LocalModelManager::Get().Character_Char().GetBeanById(wanted);
+  auto body = row ? ResourceManager::Load<Template>("Game/Models/" + row->ModelID) : nullptr;
+  if (body) MakeFigure(*body, *Boss, row->TextureID);
+}
+
+// The road draws itself from below, and the places pop up along it.
+void ExploreUICtrl::Appear() {
+  constexpr float kRoad = 0.4f, kEach = 0.05f;
+  constexpr int kNearFirst[] = {2, 5, 0, 4, 3, 1};
+  Road->SetFillAmount(0);
+  Sequence& sequence = whileOpen.Kill(Sequence::Make(this).Unscaled());
+  sequence.Append(ValueTo(0, 1, kRoad, [this](float part) { Road->SetFillAmount(part); }));
+  float at = 0.1f;
+  for (int place : kNearFirst) {
+    Object& item = exploreItems[size_t(place)]->GetObject();
+    item.SetLocalScale({0, 0, 1});
+    sequence.Insert(at, ScaleTo(item, 1, 0.26f).Ease(Ease::OutBack));
+    at += kEach;
+  }
+}
+
+void ExploreUICtrl::exploreItemOneEnter(int number) {
+  if (number < 0 || number >= int(std::size(kPlaces))) return;
+  const auto& place = kPlaces[number];
+  SDKTool::CountPage(SDKTool::kOutsideRun, place.log);
+  if (place.window == WindowID_ActivePanel) LocalSave::mActivity().type = place.campaign;
+  Hero->GetObject().GetRect()->SetAnchoredPosition(exploreItems[size_t(number)]->stand);
+  if (WindowUI::CanShow(place.window)) WindowUI::ShowWindow(place.window);
+}
