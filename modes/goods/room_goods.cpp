@@ -51,6 +51,8 @@ void Goods1003::Created() {
 void Goods1003::UpdateProcess() {
   time_ += engine::Clock::Get().Delta();
   if (burns_ && time_ >= firetime) Burn(false);
+  constexpr float kGlows = 0.5f;
+  if (glow) glow->SetActive(burns_ || time_ >= delaytime - kGlows);
   if (time_ < delaytime) return;
   time_ -= delaytime;
   Burn(true);

@@ -25,12 +25,15 @@ class Goods1002 : public GoodsBase {
   float last_ = 0;  // when it was burnt
 };
 
-// A vent: fire comes out of it from time to time.
+// A vent: fire comes out of it from time to time. It glows for half a second before, and as long as it burns.
 class Goods1003 : public GoodsBase {
  public:
   float delaytime = 4, firetime = 2;  // seconds from fire to fire, and of each
+  engine::Ref<engine::Object> glow;
   void Created() override;
-  void Fields(engine::Fields& f) { f("delaytime", delaytime)("firetime", firetime); }
+  void Fields(engine::Fields& f) {
+    f("delaytime", delaytime)("firetime", firetime)("glow", glow, engine::Need::Optional);
+  }
 
  private:
   void HeroComes(EntityBase& hero) override;

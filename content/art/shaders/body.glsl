@@ -75,13 +75,13 @@ void main() {
     float bent = clamp(length(fwidth(n)) * 200.0, 0.0, 1.0);
     c = mix(c, vec3(1.0), 0.3 * on * bent * Step(0.93, dot(n, normalize(light + vec3(0.0, 0.0, -1.0)))));
     float rim = 1.0 + n.z;  // 0 where the surface looks at the camera, 1 at the edge
-    // White light floods the whole body, coloured light keeps to its edges and is paler than paint. That of fire turns
-    // yellow, not pink, and comes from below, so that the upper side keeps its colours.
+    // White light floods the whole body. That of fire and frost lies on the very edge, so that who burns or freezes keeps
+    // its colours; a stronger one reaches further. It is paler than paint, and fire turns yellow, not pink.
     float white = min(edge.r, min(edge.g, edge.b)), warm = clamp(edge.r - edge.b, 0.0, 1.0);
     float flood = mix(0.12, 0.9, white), inner = mix(0.2, 0.4, white);
     vec3 pale = mix(edge.rgb, vec3(1.0, 1.0, mix(1.0, edge.b, warm)), mix(0.25, 0.45, warm));
     float lit = flood + inner * Step(0.25, rim) + 0.6 * Step(0.5, rim);
-    lit = mix(lit, 0.1 + 0.2 * Step(0.0, -n.y) + 0.55 * Step(0.3, -n.y), warm);
+    if (white < 0.5 && edge.a <= 1.0) lit = 0.04 + 0.8 * Step(0.68, rim);
     c = mix(c, pale, clamp(edge.a * lit, 0.0, 1.0));
   }
   result = vec4(c * colour.a, colour.a);
