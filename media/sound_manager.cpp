@@ -80,13 +80,16 @@ Object* SoundManager::PlayRow(int id, Vec3 pos, Name name, float volume) {
 Object* SoundManager::PlayAtPoint(std::string_view name, Vec3 pos, float volume) {
   if (!bSound_) return nullptr;
   key_.assign("Sound/").append(name);
-  auto clip = FindClip(key_, key_);
-  if (!clip) return nullptr;
+  const Takes& takes = TakesOf(key_);
+  if (takes.empty()) return nullptr;
+  std::shared_ptr<AudioClip> clip = takes[size_t(random_.Int(0, int(takes.size())))];
   std::vector<SoundData>& idle = idle_[key_];
   std::erase_if(idle, [](const SoundData& one) { return !one.audio; });
   SoundData sound;
   if (idle.empty()) {
-    sound = MakeSound(key_, clip->Length());
+    float longest = 0;
+    for (const auto& take : takes) longest = std::max(longest, take->Length());
+    sound = MakeSound(key_, longest);
     if (!sound.audio) return nullptr;
   } else {
     sound = idle.front();
@@ -111,6 +114,18 @@ std::shared_ptr<AudioClip> SoundManager::FindClip(const std::string& key, const 
     ReportOnce("there is no " + path);
   }
   return clip;
+}
+
+const SoundManager::Takes& SoundManager::TakesOf(const std::string& key) {
+  auto known = takes_.find(key);
+  if (known != takes_.end()) return known->second;
+  Takes& takes = takes_[key];
+  auto clip = FindClip(key, key);
+  for (int number = 2; clip; ++number) {
+    takes.push_back(std::move(clip));
+    clip = ResourceManager::Load<AudioClip>(key + "_" + ToText(number));
+  }
+  return takes;
 }
 
 SoundManager::SoundData SoundManager::MakeSound(const std::string& key, float length) {
@@ -138,6 +153,7 @@ void SoundManager::ReportOnce(const std::string& text) {
 
 void SoundManager::DeInit() {
   clips_.clear();
+  takes_.clear();
   idle_.clear();
   DestroyChildren(*GameNode::SoundNode);
 }

@@ -102,12 +102,16 @@ class SoundManager : public engine::Component {
   enum class Name { Path, WithId };
   engine::Object* PlayRow(int id, engine::Vec3 pos, Name name, float volume = -1);
   std::shared_ptr<engine::AudioClip> FindClip(const std::string& key, const std::string& path);
+  // What comes often was recorded several times: flesh, flesh_2, flesh_3.
+  using Takes = std::vector<std::shared_ptr<engine::AudioClip>>;
+  const Takes& TakesOf(const std::string& key);
   SoundData MakeSound(const std::string& key, float length);
   void DespawnSoundCallback(const std::string& name, SoundData sound);
   void ReportOnce(const std::string& text);
 
   static inline engine::Ref<SoundManager> instance_;
   std::unordered_map<std::string, std::shared_ptr<engine::AudioClip>> clips_;
+  std::unordered_map<std::string, Takes> takes_;
   std::unordered_map<std::string, std::vector<SoundData>> idle_;  // those that wait longest first
   std::string name_, key_;  // of the sound that is being played; kept so that a fight takes no memory for them
   std::set<std::string> reported_;

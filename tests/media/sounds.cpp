@@ -103,6 +103,43 @@ TEST_F(SoundsTest, EveryRowAndEveryTrackCanBeHeard) {
   }
 }
 
+// Level in dB, of all of it or of what a phone's speaker gives.
+float Level(const AudioClip& clip, bool phone) {
+  const float w = 2 * 3.14159265f * 500 / float(clip.Rate()), c = std::cos(w), alpha = std::sin(w) / 1.41421356f;
+  const float a0 = 1 + alpha, b = (1 + c) / 2 / a0, a1 = -2 * c / a0, a2 = (1 - alpha) / a0;
+  struct {
+    float x1 = 0, x2 = 0, y1 = 0, y2 = 0;
+  } steps[2];  // each takes off 12 dB an octave
+  double sum = 0;
+  for (int64_t i = 0; i < clip.Frames(); ++i) {
+    float v = float(clip.Samples()[i * clip.Channels()]) / 32768;
+    for (auto& step : steps) {
+      if (!phone) break;
+      float y = b * (v - 2 * step.x1 + step.x2) - a1 * step.y1 - a2 * step.y2;
+      step = {v, step.x1, y, step.y1};
+      v = y;
+    }
+    sum += double(v) * double(v);
+  }
+  return float(10 * std::log10(sum / double(std::max<int64_t>(clip.Frames(), 1)) + 1e-12));
+}
+
+// One heard the hero shoot and never hit, and no boss announce itself.
+TEST_F(SoundsTest, BlowsAndWarningsAreHeardOnAPhone) {
+  int heard = 0;
+  for (const TableTool::Sound_sound& row : tables.Sound_sound().GetAllBeans()) {
+    if (!row.Path.starts_with("hit/") && !row.Path.starts_with("touch/") && !row.Path.starts_with("monster/")) continue;
+    for (int take = 1;; ++take, ++heard) {
+      std::string path = "Sound/" + row.Path + (take > 1 ? "_" + std::to_string(take) : "");
+      auto clip = Resources::Get().Load<AudioClip>(path);
+      if (!clip) break;
+      clip->Decode();
+      EXPECT_LT(Level(*clip, false) - Level(*clip, true), 6) << path;
+    }
+  }
+  EXPECT_GT(heard, 20);
+}
+
 TEST_F(SoundsTest, SwitchesAreKept) {
   sounds.PlayBackgroundMusic(Music::eBattle);
   EXPECT_FALSE(sounds.ChangeSound());
