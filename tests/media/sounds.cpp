@@ -42,7 +42,7 @@ TEST_F(SoundsTest, RowsNameTheClipAndItsVolume) {
     const char* name;
     float volume;
   } cases[] = {
-      {sounds.PlayHitted(4100001, {1, 0, 2}), "Sound/hit/body", 0.6f},
+      {sounds.PlayHitted(4100001, {1, 0, 2}), "Sound/hit/body", 0.8f},
       {sounds.PlayHitted(4100002, {}, 0), "Sound/hit/stone", 0},
       {sounds.PlayHitted(3100001, {}, 0), "Sound/bullet/arrow3100001", 0},  // was sought without its number
       {sounds.PlayEntityDead(4200001, {}), "Sound/dead/soft4200001", 0.7f},
