@@ -7,6 +7,7 @@
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
+#include "engine/graphics/graphics.h"
 #include "engine/object.h"
 #include "engine/resources.h"
 #include "figures/figures.h"
@@ -47,11 +48,15 @@ struct Fight {
   std::vector<size_t> allocations;
 };
 
+void Fill(Driver& play, float& heading) {
+  for (int i = 0; i < 20; ++i)
+    GameLogic::EffectGet("Effect/Fire")->SetPosition({float(i % 5) * 2 - 4, 0, float(i / 5)});
+  for (int i = 0; i < 120; ++i) Fire(300, heading), play.Frames(1);
+}
+
 Fight Play() {
   constexpr int kSecond = 60, kFrames = 600;
-  EngineOptions options;
-  options.content = Resources::UsualFolder();
-  Driver play(options);
+  Driver play({Resources::UsualFolder(), {}, false});
   play.Frames(2);
   Fight fight;
   if (!BeginRun(play)) return fight;
@@ -65,15 +70,38 @@ Fight Play() {
   });
 
   Place(34);
-  for (int i = 0; i < 20; ++i)
-    GameLogic::EffectGet("Effect/Fire")->SetPosition({float(i % 5) * 2 - 4, 0, float(i / 5)});
-  for (int i = 0; i < 120; ++i) Fire(300, heading), play.Frames(1);
+  Fill(play, heading);
   for (int i = 0; i < kFrames; ++i) {
     size_t before = Allocations();
     fight.frames.push_back(BestMs(1, [&] { Fire(300, heading), play.Frames(1); }));
     fight.allocations.push_back(Allocations() - before);
   }
   return fight;
+}
+
+// With its map and the whole interface, as a player comes to it.
+void PrintPicture() {
+  constexpr int kPictures = 30;
+  Driver play({Resources::UsualFolder(), {}, false, 720, 1280});
+  play.Frames(60);
+  if (!play.BeginRun()) throw std::logic_error("no way to play");
+  play.Until(600, [] { return GameLogic::Release()->Game().roomState == RoomState::Runing; });
+  EnterEmptyRoom(play);
+  float heading = 0;
+  play.Slide({360, 300}, {360, 390}, 5, false);
+  Place(40);
+  Fill(play, heading);
+  Graphics::Figures worst;
+  double best = 1e9;
+  for (int i = 0; i < kPictures; ++i) {
+    Fire(300, heading), play.Frames(1);
+    if (play.TakePicture().pixels.empty()) return;  // no driver
+    const Graphics::Figures& now = Graphics::Get().LastPicture();
+    worst.drawCalls = std::max(worst.drawCalls, now.drawCalls);
+    best = std::min(best, now.prepareMs);
+  }
+  Print("fight_prepare_ms", best, "ms");
+  Print("fight_draw_calls", worst.drawCalls, "calls");
 }
 
 }  // namespace
@@ -94,4 +122,5 @@ void FightFigures() {
   Print("fight_frame_worst_ms", std::ranges::max(best.frames), "ms");
   std::ranges::nth_element(best.allocations, best.allocations.begin() + best.allocations.size() / 2);
   Print("fight_allocations", double(best.allocations[best.allocations.size() / 2]), "a frame");
+  PrintPicture();
 }

@@ -9,10 +9,9 @@ void EngineFigures();
 void FightFigures();
 void ItemFigures();
 void MapFigures();
-void MemoryFigures();
+int MemoryFigures();  // answers how many budgets it has missed
 void MindFigures();
 void MotionFigures();
-void PictureFigures();
 void SaveFigures();
 void ServerFigures();
 void StartFigures();
@@ -20,7 +19,9 @@ void TableFigures();
 void TextFigures();
 void WindowFigures();
 
-inline void Print(const char* name, double value, const char* unit) { std::printf("%s %.4g %s\n", name, value, unit); }
+// A line, with its budget if it has one (budgets.cpp).
+void Print(const char* name, double value, const char* unit);
+int MissedBudgets();  // until now
 
 // The quickest of several rounds in ms: machines are noisy, and only upwards.
 template <class F>

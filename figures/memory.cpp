@@ -23,10 +23,11 @@ double PrivateMb() {
 }  // namespace
 
 // In a process of its own, which has seen nothing else.
-void MemoryFigures() {
+int MemoryFigures() {
+  int missed = 0;
   pid_t child = fork();
-  if (child > 0) waitpid(child, nullptr, 0);
-  if (child != 0) return;
+  if (child > 0) waitpid(child, &missed, 0);
+  if (child != 0) return missed != 0;
   {
     engine::EngineOptions options;
     options.content = engine::Resources::UsualFolder();
@@ -44,5 +45,5 @@ void MemoryFigures() {
     if (!ended) std::printf("# the chapter ended in room %d\n", rooms);
     std::fflush(stdout);
   }
-  _exit(0);
+  _exit(MissedBudgets() > 0);
 }

@@ -1,5 +1,6 @@
 #include "engine/graphics/camera.h"
 
+#include "engine/graphics/graphics.h"
 #include "engine/graphics/view_list.h"
 #include "engine/layers.h"
 #include "engine/screen.h"
@@ -22,6 +23,10 @@ float ScreenAspect() {
 }
 
 }  // namespace
+
+void Camera::Created() {
+  if (Graphics::Exists()) Graphics::Get().Add(*this);
+}
 
 View Camera::GetView(float aspect) const {
   Object& object = GetObject();

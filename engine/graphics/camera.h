@@ -22,6 +22,8 @@ class Camera : public Component {
   Vec3 ViewportToWorld(Vec3 viewport) const;
   Vec3 WorldToScreen(Vec3 world) const;  // the same in pixels
 
+  void Created() override;  // from then on pictures show what it sees
+
   uint32_t Layers() const;  // that it shows
   bool Shows(const Object& object) const { return Layers() >> object.Layer() & 1; }
   bool Sees(const Object& object, float radius) const;

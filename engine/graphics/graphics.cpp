@@ -1,5 +1,7 @@
 #include "engine/graphics/graphics.h"
 
+#include <chrono>
+
 #include "engine/class_info.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/device.h"
@@ -52,12 +54,6 @@ void Gather(const Object& object, const Eye& eye, DrawList& list, DrawScope scop
   for (auto& child : object.Children()) Gather(*child, eye, list, scope, sequence);
 }
 
-template <class F>
-void ForEachComponent(const Object& object, F&& call) {
-  for (auto& component : object.Components()) call(*component);
-  for (auto& child : object.Children()) ForEachComponent(*child, call);
-}
-
 }  // namespace
 
 struct Graphics::Parts {
@@ -65,7 +61,9 @@ struct Graphics::Parts {
   std::unique_ptr<GraphicsDevice> device;
   bool failed = false;
   ViewList list;
-  std::vector<Camera*> cameras;
+  std::vector<Ref<Camera>> allCameras;
+  std::vector<Ref<Light>> lights;
+  std::vector<Camera*> cameras;  // of this picture
   Figures figures;
   struct PaintedModel {
     std::weak_ptr<Model> from, made;
@@ -132,17 +130,14 @@ void Graphics::Parts::WarmUp() {
 // The cameras that are on, and how bodies are lit.
 Lighting Graphics::Parts::LookAround() {
   cameras.clear();
+  for (auto& camera : allCameras) {
+    if (camera && camera->Active()) cameras.push_back(camera.get());
+  }
+  std::ranges::stable_sort(cameras, {}, &Camera::order);
   Lighting lighting;
   const Light* light = nullptr;  // the first that is on, else any
-  for (auto& root : Scene::Get().Roots()) {
-    ForEachComponent(*root, [&](Component& component) {
-      if (auto* camera = Cast<Camera>(&component); camera && camera->Active()) {
-        auto later = [](Camera* a, Camera* b) { return a->order < b->order; };
-        cameras.insert(std::upper_bound(cameras.begin(), cameras.end(), camera, later), camera);
-      }
-      auto* found = Cast<Light>(&component);
-      if (found && (!light || !light->Active())) light = found;
-    });
+  for (auto& one : lights) {
+    if (one && (!light || !light->Active())) light = one.get();
   }
   if (light) lighting = {light->Active() ? light->from : Vec3{}, light->shade};
   return lighting;
@@ -167,13 +162,17 @@ void Graphics::Parts::Collect(const Camera& camera, int width, int height) {
 
 // False while no camera is on.
 bool Graphics::Parts::Draw(int width, int height) {
+  using Time = std::chrono::steady_clock;
+  auto start = Time::now();
   Lighting lighting = LookAround();
   if (cameras.empty()) return false;
   device->Begin(width, height, cameras.front()->background);
   figures = {};
   for (Camera* camera : cameras) {
     Collect(*camera, width, height);
+    figures.prepareMs += std::chrono::duration<double, std::milli>(Time::now() - start).count();
     device->Draw(list, lighting);
+    start = Time::now();
     figures.instances += int(list.Instances().size());
     figures.corners += int(list.Corners().size());
     for (const ViewList::Batch& batch : list.Batches()) {
@@ -218,6 +217,14 @@ std::shared_ptr<Model> Graphics::Paint(const std::shared_ptr<Model>& model, cons
 }
 
 const Graphics::Figures& Graphics::LastPicture() const { return parts_->figures; }
+
+template <class T>
+static void AddTo(std::vector<Ref<T>>& list, T& one) {
+  std::erase_if(list, [](const Ref<T>& old) { return !old; });
+  list.push_back(&one);
+}
+void Graphics::Add(Camera& camera) { AddTo(parts_->allCameras, camera); }
+void Graphics::Add(Light& light) { AddTo(parts_->lights, light); }
 
 Picture TakePicture(int width, int height) { return Graphics::Get().TakePicture(width, height); }
 

@@ -10,7 +10,9 @@
 
 namespace engine {
 
+class Camera;
 class Classes;
+class Light;
 class Model;
 class Resources;
 class Texture;
@@ -29,12 +31,17 @@ class Graphics : public Service<Graphics> {
 
   struct Figures {
     int drawCalls = 0, instances = 0, corners = 0;
-    int triangles = 0;  // of bodies, without their outlines
+    int triangles = 0;     // of bodies, without their outlines
+    double prepareMs = 0;  // until the driver got what it was to draw
   };
   const Figures& LastPicture() const;
 
   // The model in the colours of a palette; whoever asks for the same gets the same.
   std::shared_ptr<Model> Paint(const std::shared_ptr<Model>& model, const std::shared_ptr<Texture>& palette);
+
+  // They report themselves: to look for them in each picture took as long as to ask the whole scene what it draws.
+  void Add(Camera& camera);
+  void Add(Light& light);
 
   // Chance for what is only seen.
   Generator& Chance() { return chance_; }
