@@ -50,6 +50,7 @@ void CameraControlM::ScreenResized() {
   float shape = GameLogic::HeightScale();
   if (m_Camera_) m_Camera_->size *= shape / shape_;
   shape_ = shape;
+  if (EntityBase* hero = GameLogic::InGame() ? GameLogic::Self() : nullptr) SetCameraRound(Aim(*hero));
 }
 
 void CameraControlM::ResetCameraSize() {

@@ -125,7 +125,7 @@ TEST_F(RunTest, ButtonsFadeOverWhoFightsBehindThem) {
   auto& button = *engine::Scene::Get().Find("BattleLevelPanel/Button_Change");
   auto alpha = [&] { return button.Get<engine::CanvasGroup>()->alpha; };
   EXPECT_EQ(alpha(), 1);
-  button.Get<ClearView>()->wide = 300;  // up to where the hero stands
+  button.Get<ClearView>()->wide = 500;  // up to where the hero stands
   play.Frames(30);
   EXPECT_LT(alpha(), 0.5f);
   button.Get<ClearView>()->wide = 40;
