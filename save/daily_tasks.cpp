@@ -13,9 +13,11 @@ namespace LocalSave {
 namespace {
 
 auto& Rows() { return TableTool::LocalModelManager::Get().daily_Task(); }
-bool AllLayerBoxesTaken() {
+// What nobody could do today is not asked for.
+bool CanBeDone(int task) {
   auto& boxes = TableTool::LocalModelManager::Get().Box_ChapterBox();
-  return Stage_GetNextID() > int(boxes.GetCurrentList().size());
+  if (task == DailyTasks::LayerBoxes) return Stage_GetNextID() <= int(boxes.GetCurrentList().size());
+  return task != DailyTasks::EquipFused || Equip_can_combine_count() > 0;
 }
 
 }  // namespace
@@ -32,7 +34,7 @@ void DailyTasks::Draw() {
   std::vector<int> ids;
   for (auto& row : Rows().GetAllBeans()) ids.push_back(row.ID);
   if (!ids.empty()) ids.pop_back();
-  if (AllLayerBoxesTaken()) std::erase(ids, int(LayerBoxes));
+  std::erase_if(ids, [](int task) { return !CanBeDone(task); });
   tasks = {};
   boxes = {};
   completeTaskCount = 0;
@@ -73,9 +75,7 @@ bool DailyTasks::Claim(size_t place) {
 
 int DailyTasks::JredCount() const {
   auto count = std::count_if(tasks.begin(), tasks.end(), [](auto& one) { return one.state == Finished; });
-  for (size_t box = 0; box < boxes.size(); ++box) {
-    if (CanOpen(box, false) || CanOpen(box, true)) count += box > 0 && boxes[box] == Reached ? 2 : 1;
-  }
+  for (size_t box = 0; box < boxes.size(); ++box) count += Waiting(box);
   return int(count);
 }
 
@@ -86,13 +86,20 @@ bool DailyTasks::CanOpen(size_t box, bool doubled) const {
   return doubled ? state == OpenedOnce : state == Reached || state == DoubledFirst;
 }
 
+int DailyTasks::Waiting(size_t box) const {
+  if (!CanOpen(box, false) && !CanOpen(box, true)) return 0;
+  return box > 0 && boxes[box] == Reached ? 2 : 1;
+}
+
 TableTool::Drops DailyTasks::GetDrops(size_t box, bool doubled) const {
   using namespace TableTool;
   auto* manager = DailyTaskManager::Instance();
   if (!manager || box >= manager->boxRewardsList.size()) return {};
   const auto& prize = manager->boxRewardsList[box];
+  const float grown = std::pow(manager->growth, float(Stage_GetStage() - 1));
+  const int gold = engine::ToInt(double(prize.gold) * grown);
   Drops drops;
-  for (auto [id, count] : {std::pair(Gold, prize.gold), {Diamond, prize.daiom}, {DiamondBoxLarge, prize.boxkey}}) {
+  for (auto [id, count] : {std::pair(Gold, gold), {Diamond, prize.daiom}, {DiamondBoxLarge, prize.boxkey}}) {
     if (count > 0) drops.emplace_back(PropType::eCurrency, id, doubled ? 2 * count : count);
   }
   return drops;

@@ -36,6 +36,7 @@ struct DailyTasks : LocalSaveBase {
   enum BoxState { Locked, Reached, OpenedOnce, DoubledFirst, Empty };
   struct One {
     int id = 0, state = Open, progress = 0;
+    bool operator==(const One&) const = default;
   };
 
   int dailyTask = 0;  // the day of the month of the last draw
@@ -56,10 +57,11 @@ struct DailyTasks : LocalSaveBase {
 
   // Places count from 0. A place is empty (none) when the table has too few tasks.
   const TableTool::DailyTask* GetTask(size_t place) const;
-  int JredCount() const;     // prizes that can be taken, for the badge
+  int JredCount() const;     // tasks to hand in and prizes in boxes, for the badge
   bool Claim(size_t place);  // a finished task; opens the next box
 
   bool CanOpen(size_t box, bool doubled) const;
+  int Waiting(size_t box) const;  // prizes in it that can be taken
   TableTool::Drops GetDrops(size_t box, bool doubled) const;  // what is in it
   Got OpenBox(size_t box, bool doubled);                      // gives it; nothing when it cannot be opened
 
@@ -79,10 +81,11 @@ class DailyTaskManager : public engine::Component {
     void Fields(engine::Fields& f) { f("daiom", daiom)("boxkey", boxkey)("gold", gold); }
   };
   std::vector<BoxReward> boxRewardsList;
+  float growth = 1;  // so many times as much gold in each chapter that the player has reached, as a run there brings
 
   static DailyTaskManager* Instance() { return instance_.get(); }
   void Created() override { instance_ = this; }
-  void Fields(engine::Fields& f) { f("boxRewardsList", boxRewardsList); }
+  void Fields(engine::Fields& f) { f("boxRewardsList", boxRewardsList)("growth", growth); }
 
  private:
   static inline engine::Ref<DailyTaskManager> instance_;

@@ -11,6 +11,7 @@
 #include "modes/release_mode_manager.h"
 #include "save/add_log.h"
 #include "save/cards.h"
+#include "save/daily_tasks.h"
 #include "save/equips.h"
 #include "save/guide.h"
 #include "save/guide.h"
@@ -33,6 +34,7 @@
 #include "screens/main/purse.h"
 #include "screens/main/stage_windows.h"
 #include "screens/shop/gold_packs.h"
+#include "screens/tasks/box_window.h"
 #include "tables/registry.h"
 #include "ui/ui_resource_creator.h"
 #include "ui/window_ui.h"
@@ -44,6 +46,15 @@ inline void BeginSampleRun(Driver& play) {
   play.Until(300, [] { return GameLogic::Release()->Game().roomState == RoomState::Runing; });
   for (int skill = 1000001; skill <= 1000012; ++skill) GameLogic::Self()->AddSkill(skill);
   play.Frames(60);
+}
+
+// One task handed in, one finished, one under way.
+inline void BeginSampleDay() {
+  using LocalSave::DailyTasks;
+  auto& day = LocalSave::mDailyTasks();
+  day.tasks = {{{1, DailyTasks::Claimed, 15}, {2, DailyTasks::Finished, 3}, {3, DailyTasks::Open, 5240}}};
+  day.boxes = {DailyTasks::Reached};
+  day.completeTaskCount = 1;
 }
 
 // Those that are nothing without what they are opened with.
@@ -127,6 +138,11 @@ inline void OpenSample(WindowID id) {
     LocalSave::UserInfo_SetKey(3);
     LocalSave::UserInfo_SetDiamond(135);
     return Afford({LocalSave::Keys(5)}, CoinExchangeSource::EKEY, {});
+  }
+  if (id == WindowID_DailyTask || id == WindowID_DailyBox) BeginSampleDay();
+  if (id == WindowID_DailyBox) {
+    WindowUI::Show<DailyBoxProxy>(id, {0});
+    return;
   }
   using TableTool::PropType;
   const WindowUI::Drops rewards{{PropType::eCurrency, TableTool::Gold, 12000},

@@ -1,0 +1,137 @@
+// A day of tasks, as a player goes through it: handed in, four boxes opened, some of them twice.
+#include "ads/ad_film.h"
+#include "ads/local_ads.h"
+#include "engine/bridge.h"
+#include "engine/scene.h"
+#include "save/daily_tasks.h"
+#include "save/stage.h"
+#include "save/timed_boxes.h"
+#include "save/user_info.h"
+#include "screens/tasks/task_window.h"
+#include "tables/tasks.h"
+#include "tests/harness/game.h"
+#include "ui/window_ui.h"
+
+using namespace engine;
+using LocalSave::DailyTasks;
+
+namespace {
+
+struct Tasks : GameTest {
+  Tasks() {
+    play.Frames(30);
+    LocalSave::UserInfo_SetGold(0);
+    LocalSave::UserInfo_SetDiamond(0);
+    Day().tasks = {{{1}, {2}, {8}}};
+  }
+  static DailyTasks& Day() { return LocalSave::mDailyTasks(); }
+  static bool Open(WindowID id) { return WindowUI::IsWindowOpened(id); }
+  static AdFilm* Film() { return Scene::Get().FindComponent<AdFilm>(); }
+  void Show() {
+    ASSERT_TRUE(WindowUI::ShowWindow(WindowID_DailyTask));
+    play.Frames(60);
+  }
+  bool HandIn(int task) {
+    const bool could = play.Tap("Task" + std::to_string(task) + "/Submit/Submit_button");
+    play.Frames(2);
+    return could;
+  }
+  void OpenBox(int box) {
+    ASSERT_TRUE(play.Tap("Box" + std::to_string(box) + "/Button_Box"));
+    play.Frames(40);
+    ASSERT_TRUE(Open(WindowID_DailyBox));
+  }
+  // What flies must have landed, and whatever was shown with it is closed.
+  void Rest() {
+    play.Frames(200);
+    if (Open(WindowID_RewardSimple)) WindowUI::CloseWindow(WindowID_RewardSimple);
+    play.Frames(40);
+  }
+  void Close() {
+    EXPECT_TRUE(play.Tap("DailyBoxUIPanel/offset/Panel/Button_Close"));
+    play.Frames(40);
+  }
+};
+
+TEST_F(Tasks, LeadToFourBoxesThatPayOnce) {
+  Show();
+  HandIn(1);
+  EXPECT_EQ(Day().completeTaskCount, 0) << "not done";
+  OpenBox(2);
+  EXPECT_FALSE(play.Tap("singleGetButton")) << "not reached: it only shows what it holds";
+  Close();
+
+  for (int task : {1, 2, 8}) DailyTasks::UpdateTaskProgress(task, 1000);
+  play.Frames(2);
+  EXPECT_EQ(Day().JredCount(), 3);
+  HandIn(2), HandIn(2);
+  EXPECT_EQ(Day().completeTaskCount, 1);
+  HandIn(1), HandIn(3);  // while the hero still runs
+  play.Frames(90);
+  EXPECT_EQ(Day().boxes, (std::array{1, 1, 1, 1}));
+  EXPECT_EQ(Scene::Get().FindComponent<DailyTaskUICtr>()->boxes[3]->mRedCtrl->Value(), 2);
+
+  OpenBox(1);
+  EXPECT_TRUE(play.Tap("singleGetButton"));
+  play.Tap("singleGetButton");
+  Rest();
+  EXPECT_FALSE(Open(WindowID_DailyBox)) << "nothing is left in it";
+  EXPECT_EQ(LocalSave::GetGold(), 400);
+  EXPECT_EQ(LocalSave::GetDiamond(), 5);
+  EXPECT_EQ(LocalSave::GetUserInfo().Show_Gold, 400);
+  play.Tap("Box1/Button_Box");
+  play.Frames(30);
+  EXPECT_FALSE(Open(WindowID_DailyBox));
+
+  OpenBox(4);
+  EXPECT_FALSE(play.Tap("doubleGetButton")) << "the video comes second";
+  EXPECT_TRUE(play.Tap("singleGetButton"));
+  Rest();
+  EXPECT_EQ(LocalSave::GetGold(), 1200);
+  ASSERT_TRUE(Open(WindowID_DailyBox));
+  EXPECT_TRUE(play.Tap("doubleGetButton"));
+  ASSERT_TRUE(Film());
+  EXPECT_TRUE(play.Tap(Film()->Close->GetObject()));
+  play.Frames(60);
+  EXPECT_EQ(LocalSave::GetGold(), 1200) << "left too early";
+  ASSERT_TRUE(play.Until(900, [&] { return Film() || (play.Tap("doubleGetButton"), false); }));
+  EXPECT_TRUE(play.Until(900, [] { return !Film(); }));
+  Rest();
+  EXPECT_EQ(LocalSave::GetGold(), 2800);
+  EXPECT_FALSE(Open(WindowID_DailyBox));
+  EXPECT_EQ(Day().JredCount(), 4);
+}
+
+TEST_F(Tasks, PayForAVideoThatEndsAfterItsWindow) {
+  AdEnded ended;
+  LocalAds slow([&](AdEnded tell) { ended = std::move(tell); });
+  Bridge::Get().Call(LocalAds::kClass, "setEventObjName", {"__dynamic_event__"});
+  Day().boxes = {4, 2, 2, 0};
+  Show();
+  OpenBox(2);
+  EXPECT_TRUE(play.Tap("doubleGetButton"));
+  ASSERT_TRUE(ended);
+  WindowUI::CloseWindow(WindowID_DailyBox);
+  WindowUI::CloseWindow(WindowID_DailyTask);
+  play.Frames(30);
+  std::exchange(ended, {})(true);
+  play.Frames(30);
+  EXPECT_EQ(LocalSave::GetGold(), 1000);
+  EXPECT_EQ(LocalSave::GetUserInfo().Show_Gold, 1000);
+  EXPECT_EQ(Day().boxes, (std::array{4, 4, 2, 0}));
+}
+
+// A run there brings twice as much as one in the chapter before.
+TEST_F(Tasks, AreWorthMoreFurtherOn) {
+  auto gold = [] {
+    for (auto& one : Day().GetDrops(0, false)) {
+      if (one.id == TableTool::Gold) return one.count;
+    }
+    return 0;
+  };
+  EXPECT_EQ(gold(), 400);
+  LocalSave::mStage().CurrentStage = 4;
+  EXPECT_EQ(gold(), 3200);
+}
+
+}  // namespace
