@@ -100,9 +100,7 @@ bool ApplicationEvent::check_app_start() {
     LocalSave::BattleIn_DeInit();
   }
   if (LocalSave::Data().mMail.CheckMainPop()) return true;
-  if (core::NetTime() <= 0 || !LocalSave::mHarvest().can_reward()) return false;
-  if (!LocalSave::Card_GetHarvestAvailable()) return false;
-  return WindowUI::ShowWindow(WindowID_AdHarvest), true;
+  return LocalSave::mHarvest().can_reward() && WindowUI::ShowWindow(WindowID_AdHarvest);
 }
 
 void ApplicationEvent::on_gamecenter_change(const std::string& message) {

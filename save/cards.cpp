@@ -122,6 +122,7 @@ bool Card_GetAllMax() {
 CardOne& AddCard(int id, int count) {
   auto [found, isNew] = GetCards().try_emplace(id, CardOne{id, 0, count});
   AddTo(found->second.level, 1);
+  if (id == Card_GetHarvestID() && found->second.level == 1) mHarvest().Unlock();
   Cards().Refresh();
   CardUpdateEvent()();
   return found->second;

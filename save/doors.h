@@ -72,6 +72,7 @@ class MailServer {
 class GameServer {
  public:
   enum class Mode { eUDP = 0, eCache = 1, eLoop = 3 };  // one try; kept until it can be sent; until there is an answer
+  virtual bool IsSet() const { return false; }          // there is one to ask, reachable or not
   // `done` is called on the main thread, with none when there is no good answer: at once without a server.
   virtual void Login(Mode, std::function<void(const GameProtocol::CRespUserLoginPacket*)> done) { done(nullptr); }
   virtual void SendSystemOpen(int /*system*/) {}  // kept until it can be sent

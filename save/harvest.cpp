@@ -21,17 +21,26 @@ using TableTool::DropData, TableTool::PropType;
 using Vyx::Util::Utils::GetTimeStamp;
 
 constexpr int64_t kMinute = 60, kDay = 86400;
-constexpr int kLeastMinutes = 60;  // between two collections
+constexpr int64_t kInterval = 60 * kMinute;  // between two collections
 
 auto& Tables() { return TableTool::LocalModelManager::Get(); }
-bool HasServerTime() { return core::NetTime() > 0; }
+bool TimeIsKnown() { return core::NetTime() > 0 || !Ask<GameServer>().IsSet(); }
 void Tell() { Ask<core::Screens>().SendNotification("MainUI_HarvestUpdate"); }
 
 }  // namespace
 
 HarvestData& mHarvest() { return Data().mHarvest; }
 
-bool HarvestData::is_available() const { return startservertime > 0 && beforeexcutetime > 0 && HasServerTime(); }
+// A moment that is missing or lies in the future, where a wrong clock has left it, counts as now: nobody waits for longer
+// than an hour.
+bool HarvestData::is_available() {
+  if (!Card_GetHarvestAvailable() || !TimeIsKnown()) return false;
+  const int64_t now = GetTimeStamp();
+  auto settle = [now](int64_t& moment) { return moment <= 0 || moment > now ? (moment = now, true) : false; };
+  const bool began = settle(startservertime), counted = settle(beforeexcutetime);
+  if (began || counted) Refresh();
+  return true;
+}
 
 void HarvestData::init_last_time(int64_t time) {
   startservertime = time;
@@ -39,8 +48,9 @@ void HarvestData::init_last_time(int64_t time) {
   Refresh();
 }
 
-int64_t HarvestData::harvest_time() const { return GetTimeStamp() - std::max<int64_t>(startservertime, 0); }
-bool HarvestData::can_reward() const { return is_available() && harvest_time() / kMinute >= kLeastMinutes; }
+int64_t HarvestData::harvest_time() { return is_available() ? GetTimeStamp() - startservertime : 0; }
+int64_t HarvestData::wait_time() { return std::max<int64_t>(kInterval - harvest_time(), 0); }
+bool HarvestData::can_reward() { return is_available() && wait_time() == 0; }
 
 int HarvestData::current_refresh_minutes() {
   if (!is_available()) return 0;
@@ -54,9 +64,7 @@ int HarvestData::current_refresh_minutes() {
 }
 
 bool HarvestData::refresh_rewards() {
-  int level = Card_GetHarvestLevel();
-  if (!HasServerTime() || level == 0) return false;
-  int minutes = current_refresh_minutes();
+  int minutes = current_refresh_minutes(), level = Card_GetHarvestLevel();
   if (minutes <= 0) return false;
   auto* row = Tables().Drop_harvest().GetBeanById(level);
   if (!row) return core::Reported("LocalSave_Harvest", "refresh_rewards Drop_harvest ID:{0} is not in excel.", level);
@@ -90,6 +98,8 @@ TableTool::Drops HarvestData::GetList() const {
 }
 
 Got HarvestData::Get_to_pack() {
+  if (!can_reward()) return {};
+  refresh_rewards();
   Got got = Give(GetList());
   Clear();
   Tell();

@@ -23,14 +23,16 @@ struct HarvestData : LocalSaveBase {
     c("beforeexcutetime", beforeexcutetime)("startservertime", startservertime)("gold", gold)("mItems", mItems);
   }
 
-  bool is_available() const;  // the server has told both times
+  // The card is owned and the time is known: by the server's clock, or by the phone's while there is no server.
+  bool is_available();
   void init_last_time(int64_t time);
-  int64_t harvest_time() const;  // seconds since the last collection
-  bool can_reward() const;       // once an hour
+  int64_t harvest_time();  // seconds since the last collection
+  int64_t wait_time();     // until the next one
+  bool can_reward();       // once an hour
 
   bool refresh_rewards();            // counts the minutes since the last call; false when there was none
   TableTool::Drops GetList() const;  // what waits
-  Got Get_to_pack();                 // collects it
+  Got Get_to_pack();                 // collects it; nothing before the hour is over
   void Clear();
   void Unlock();  // the card was drawn for the first time
 

@@ -46,6 +46,8 @@ CReqItemPacket NetManager::GetItemPacket(const LocalSave::Got& got) {
 
 // --- what the stores ask ---
 
+bool NetManager::IsSet() const { return NetConfig::HasServer(); }
+
 void NetManager::Login(Mode mode, std::function<void(const CRespUserLoginPacket*)> done) {
   auto take = [done = std::move(done), who = LocalSave::GetUserID(),
                told = mNetCache.told](const NetResponse& response) {

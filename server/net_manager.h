@@ -40,6 +40,7 @@ class NetManager : public engine::Service<NetManager>,
  private:
   static void Send(std::shared_ptr<GameProtocol::CProtocolBase> packet, SendType type, NetCallback callback, int count,
                    int time);
+  bool IsSet() const override;
   void Login(Mode mode, std::function<void(const GameProtocol::CRespUserLoginPacket*)> done) override;
   void SendSystemOpen(int system) override;
   void AskForMails(uint32_t m_nLastMailID, std::function<void(const Answer&)> done) override;

@@ -12,6 +12,8 @@ namespace {
 struct TimedTest : PlayerTest, core::Answers<GameServer>, core::Answers<Guides> {
   core::ServerClock server;
   std::vector<int> opened;
+  bool hasServer = false;
+  bool IsSet() const override { return hasServer; }
   void SendSystemOpen(int system) override { opened.push_back(system); }
   engine::Object* hint = nullptr;
   void ShowHint(engine::Object* target) override { hint = target; }
@@ -94,10 +96,13 @@ TEST_F(TimedTest, SystemsOpenOnceAndHintsComeInTheirOrder) {
 
 TEST_F(TimedTest, TheHarvestFillsWhileThePlayerIsAway) {
   HarvestData& harvest = mHarvest();
+  hasServer = true;
   AddCard(108, 1);
+  now += 3600;
   EXPECT_FALSE(harvest.refresh_rewards()) << "no server time yet";
+  EXPECT_FALSE(harvest.can_reward());
   server.SetNetTime(1'600'000'000);
-  harvest.init_last_time(Now());
+  harvest.Unlock();
   random.scriptedLong = [](int64_t min, int64_t) { return min; };
   now += 90;
   EXPECT_TRUE(harvest.refresh_rewards());
@@ -121,6 +126,37 @@ TEST_F(TimedTest, TheHarvestFillsWhileThePlayerIsAway) {
   EXPECT_TRUE(harvest.GetList().empty());
   now += 60;
   EXPECT_TRUE(harvest.refresh_rewards());
+}
+
+// Without a server nobody ever told the time, and nothing could be taken.
+TEST_F(TimedTest, WithoutAServerTheHarvestGoesByThePhonesClockHoweverWrongThatIs) {
+  HarvestData& harvest = mHarvest();
+  random.scriptedLong = [](int64_t, int64_t max) { return max - 1; };
+  now += 86400;
+  AddCard(108, 1);
+  EXPECT_FALSE(harvest.can_reward()) << "it begins with its card";
+  EXPECT_EQ(harvest.wait_time(), 3600);
+  now += 2 * 3600;
+  EXPECT_TRUE(harvest.can_reward());
+  EXPECT_EQ(harvest.Get_to_pack().list[0].count, 1200);
+  EXPECT_TRUE(harvest.Get_to_pack().list.empty()) << "a second finger";
+  EXPECT_EQ(GetGold(), 1200);
+
+  constexpr double kYears = 3 * 365 * 86400.;
+  for (double jump : {kYears, -2 * kYears, kYears}) {
+    now += 600;
+    harvest.refresh_rewards();
+    const int waits = harvest.gold;
+    now += jump;
+    Restart();
+    EXPECT_EQ(mHarvest().can_reward(), jump > 0);
+    mHarvest().refresh_rewards();
+    EXPECT_GE(mHarvest().gold, waits) << "what was there stays";
+    EXPECT_LE(mHarvest().wait_time(), 3600);
+    now += 3600;
+    EXPECT_TRUE(mHarvest().can_reward()) << "an hour is an hour";
+    EXPECT_LE(mHarvest().Get_to_pack().list[0].count, 14400) << "at most a day";
+  }
 }
 
 TEST_F(TimedTest, GoldCostsWhatItsHoursWouldBring) {
