@@ -31,8 +31,8 @@ void Tell() { Ask<core::Screens>().SendNotification("MainUI_HarvestUpdate"); }
 
 HarvestData& mHarvest() { return Data().mHarvest; }
 
-// A moment that is missing or lies in the future, where a wrong clock has left it, counts as now: nobody waits for longer
-// than an hour.
+// A moment that is missing or lies in the future, where a wrong clock has left it, counts as now: nobody waits for
+// longer than an hour.
 bool HarvestData::is_available() {
   if (!Card_GetHarvestAvailable() || !TimeIsKnown()) return false;
   const int64_t now = GetTimeStamp();

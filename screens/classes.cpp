@@ -9,6 +9,7 @@ void AddScreenClasses(engine::Classes& classes) {
   AddEquipScreens(classes);
   AddEventsScreens(classes);
   AddGuideScreens(classes);
+  AddHarvestScreens(classes);
   AddHeroScreens(classes);
   AddMailScreens(classes);
   AddMainScreens(classes);

@@ -15,6 +15,7 @@ void AddDebugScreens(engine::Classes& classes);
 void AddEquipScreens(engine::Classes& classes);
 void AddEventsScreens(engine::Classes& classes);
 void AddGuideScreens(engine::Classes& classes);
+void AddHarvestScreens(engine::Classes& classes);
 void AddHeroScreens(engine::Classes& classes);
 void AddMailScreens(engine::Classes& classes);
 void AddMainScreens(engine::Classes& classes);

@@ -5,6 +5,7 @@
 #include "ui/count_down_ctrl.h"
 #include "ui/drag_round.h"
 #include "ui/event_system_ctrl.h"
+#include "ui/fits_screen.h"
 #include "ui/front_event_ctrl.h"
 #include "ui/gold_text_ctrl.h"
 #include "ui/infinity_scroll_group.h"
@@ -30,6 +31,7 @@ void AddWidgetClasses(engine::Classes& classes) {
   classes.Add<CountDownCtrl>();
   classes.Add<DragRound>();
   classes.Add<EventSystemCtrl>();
+  classes.Add<FitsScreen>();
   classes.Add<FrontEventCtrl>();
   classes.Add<GoldTextCtrl>();
   classes.Add<GradientColor>();

@@ -7,6 +7,7 @@
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
 #include "core/game_time.h"
+#include "engine/settings.h"
 #include "modes/activity_rooms.h"
 #include "modes/release_mode_manager.h"
 #include "save/add_log.h"
@@ -33,6 +34,7 @@
 #include "screens/main/main_window.h"
 #include "screens/main/purse.h"
 #include "screens/main/stage_windows.h"
+#include "screens/settings/store_page.h"
 #include "screens/shop/gold_packs.h"
 #include "screens/tasks/box_window.h"
 #include "tables/registry.h"
@@ -150,6 +152,14 @@ inline void OpenSample(WindowID id) {
                                 {PropType::eEquip, 1010101, 1},
                                 {PropType::eEquip, 30101, 4},
                                 {PropType::eEquip, 30102, 2}};
+  if (id == WindowID_Rate) engine::Settings::Get().SetText(RateUrlManager::kAddress, "https://store.example/tolvane");
+  if (id == WindowID_AdHarvest) {  // two hours, and some scrolls
+    auto& harvest = LocalSave::mHarvest();
+    LocalSave::AddCard(LocalSave::Card_GetHarvestID(), 1);
+    harvest.startservertime -= std::getenv("AGO") ? std::atoi(std::getenv("AGO")) : 7574;
+    harvest.beforeexcutetime = harvest.startservertime;
+    for (int scroll : {30101, 30104}) harvest.mItems[scroll] = LocalSave::Thing(scroll, scroll - 30099);
+  }
   if (id == WindowID_BoxChoose) {  // one is free, one is not yet
     const int64_t now = Vyx::Util::Utils::GetTimeStamp();
     LocalSave::SetTimeBoxTime(LocalSave::BoxChoose_DiamondNormal, now - 100'000);
