@@ -93,10 +93,15 @@ void ShowOpening(Demo& demo) {
 
 void ShowLanguages(Demo& demo) {
   Driver& play = demo.play;
+  demo.Expect(play.Tap("Button_Set"), "nobody can open the settings");
+  play.Frames(60);
+  demo.Show("settings");
   demo.Expect(play.Tap("Button_Language"), "nobody can choose a language");
   play.Frames(30);
   demo.Show("languages");
   demo.Expect(Leave(play), "nobody can close the languages");
+  play.Frames(30);
+  demo.Expect(Leave(play), "nobody can close the settings");
   play.Frames(2);
 }
 

@@ -8,9 +8,4 @@ class AppStart {
   virtual bool check_app_start() { return false; }  // offers what the last time left behind
 };
 
-class StorePage {
- public:
-  virtual void OpenAppUrl() {}  // the game's page in the store
-};
-
 }  // namespace screens

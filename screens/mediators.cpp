@@ -2,6 +2,7 @@
 
 #include "screens/battle/battle_window.h"
 #include "screens/battle/game_over.h"
+#include "screens/settings/store_page.h"
 
 namespace {
 
@@ -14,6 +15,7 @@ engine::Own<WindowMediator> New(const UIResourceDefine::WindowData& row) {
 
 const WindowMediators& ScreenMediators() {
   static const WindowMediators all{{"BattleModuleMediator", New<BattleModuleMediator>},
-                                   {"GameOverModuleMediator", New<GameOverModuleMediator>}};
+                                   {"GameOverModuleMediator", New<GameOverModuleMediator>},
+                                   {"RateModuleMediator", New<RateModuleMediator>}};
   return all;
 }

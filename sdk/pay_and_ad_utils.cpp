@@ -19,26 +19,18 @@ namespace {
 // Items of a gift code that are none of the equipment table.
 constexpr int kGold = 50001, kDiamond = 50002, kNothing = 50003, kLevels = 50004;
 
-// Grants one reward. As what it is shown: an id of the equipment table, or 0.
-int Grant(const QRewardItem& item) {
-  if (item.count <= 0) return 0;
-  if (item.type == QRewardType::UpgradeItem && item.itemId == kLevels) LocalSave::GiveLevels(item.count);
-  if (item.type != QRewardType::AddItem || item.itemId == kNothing) return 0;
-  const int id = item.itemId == kGold ? 10001 : item.itemId == kDiamond ? 10000 : item.itemId;
-  LocalSave::Got got = LocalSave::Give({LocalSave::Thing(id, item.count)});
-  return got.list.empty() ? 0 : id;
-}
-
-void GetCDKAward(const std::vector<QRewardItem>& rewards) {
-  std::vector<LocalSave::EquipOne> shown;
-  for (const QRewardItem& item : rewards) {
-    int id = Grant(item);
-    if (!id) continue;
-    LocalSave::EquipOne& one = shown.emplace_back();
-    one.EquipID = id;
-    one.Count = item.count;
+void GetCDKAward(const QRewardItem& item, GiftPrize& prize) {
+  if (item.count <= 0) return;
+  if (item.type == QRewardType::UpgradeItem && item.itemId == kLevels) {
+    auto levels = LocalSave::GiveLevels(item.count).levels;
+    prize.levels.insert(prize.levels.end(), levels.begin(), levels.end());
   }
-  WindowUI::Show<GiftRewardProxy>(WindowID_GiftReward, {std::move(shown)});
+  if (item.type != QRewardType::AddItem || item.itemId == kNothing) return;
+  const int id = item.itemId == kGold ? 10001 : item.itemId == kDiamond ? 10000 : item.itemId;
+  if (LocalSave::Give({LocalSave::Thing(id, item.count)}).list.empty()) return;
+  LocalSave::EquipOne& one = prize.things.emplace_back();
+  one.EquipID = id;
+  one.Count = item.count;
 }
 
 // What the log says of a show: how it ended, what was shown, and why there was no prize.
@@ -84,14 +76,15 @@ void PayAndAdUtils::doSendConsumeLog(int number, CostType cost, const LogData& d
   if (auto* publisher = QTessmar::Instance()) publisher->logSender.sendConsumeLog(number, int(cost), &data);
 }
 
-void PayAndAdUtils::doSendCdk(std::string_view cdk, std::function<void()> callFuc) {
+void PayAndAdUtils::doSendCdk(std::string_view cdk, std::function<void(const GiftPrize&)> callFuc) {
   qRewardItems.clear();
   auto answered = [self = engine::Ref<PayAndAdUtils>(this), callFuc = std::move(callFuc)](
                       bool ok, const std::vector<QRewardItem>& rewards) {
     if (!ok) return TipsUIManager::Get().Show(ETips::Tips_CDKNotSure);
     if (self) self->qRewardItems = rewards;
-    GetCDKAward(rewards);
-    if (callFuc) callFuc();
+    GiftPrize prize;
+    for (const QRewardItem& item : rewards) GetCDKAward(item, prize);
+    if (callFuc) callFuc(prize);
   };
   if (auto* publisher = QTessmar::Instance()) return publisher->GetCDKeyDataAndDealByGame(cdk, std::move(answered));
   answered(false, {});

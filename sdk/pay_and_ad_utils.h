@@ -9,9 +9,16 @@
 #include <vector>
 
 #include "engine/object.h"
+#include "save/purse.h"
 #include "sdk/sdk_types.h"
 
 namespace SDKTool {
+
+// What a gift code has brought, for whoever shows it: it is the player's already.
+struct GiftPrize {
+  std::vector<LocalSave::EquipOne> things;
+  std::vector<LocalSave::NewLevel> levels;
+};
 
 inline constexpr std::string_view kOutsideRun = "游戏外", kInRun = "游戏内";  // where a page log comes from
 
@@ -30,7 +37,7 @@ class PayAndAdUtils : public engine::Component {
   static void doSendConsumeLog(int number, CostType cost, const LogData& data);
 
   // Pays what a gift code brings, then calls `callFuc`; a code that is no good shows a tip and changes nothing.
-  void doSendCdk(std::string_view cdk, std::function<void()> callFuc);
+  void doSendCdk(std::string_view cdk, std::function<void(const GiftPrize&)> callFuc);
 
   std::vector<QRewardItem> qRewardItems;  // of the last gift code
 

@@ -1,6 +1,7 @@
 // What the player can set, a row each. Whoever shows settings puts the rows together; their captions are labels.
 #pragma once
 
+#include "engine/sequence.h"
 #include "engine/ui/text.h"
 #include "ui/button_ctrl.h"
 #include "ui/window_id.h"
@@ -13,9 +14,26 @@ class SettingRow : public engine::Component {
   void Opens(ButtonCtrl& button, WindowID window);  // a row whose window is not there hides
 };
 
+// A slab that is green while on. Its knob slides over, and the colour follows it.
+class SlabSwitch : public ButtonSwitchCtrl {
+ public:
+  engine::Ref<engine::Object> On, Knob;
+
+  void Show(bool on);   // as it is
+  void Slide(bool on);  // a finger has changed it
+
+  void Fields(engine::Fields& f) { ButtonSwitchCtrl::Fields(f), f("On", On)("Knob", Knob); }
+
+ private:
+  void Place(float part);
+  float part_ = 0;
+  engine::Ref<engine::Sequence> sliding_;
+};
+
 class SettingMusicCtrl : public SettingRow {
  public:
-  engine::Ref<ButtonSwitchCtrl> Button_Music;
+  engine::Ref<SlabSwitch> Button_Music;
+  engine::Callback<void(bool on)> onSwitch;
   void Created() override;
   void UpdateLanguage() override;
   void Fields(engine::Fields& f) { f("Button_Music", Button_Music); }
@@ -23,7 +41,8 @@ class SettingMusicCtrl : public SettingRow {
 
 class SettingSoundCtrl : public SettingRow {
  public:
-  engine::Ref<ButtonSwitchCtrl> Button_Sound;
+  engine::Ref<SlabSwitch> Button_Sound;
+  engine::Callback<void(bool on)> onSwitch;
   void Created() override;
   void UpdateLanguage() override;
   void Fields(engine::Fields& f) { f("Button_Sound", Button_Sound); }
@@ -43,9 +62,13 @@ class SettingQualityCtrl : public SettingRow {
  public:
   engine::Ref<ButtonCtrl> Button_Quality;
   engine::Ref<engine::Text> Text_Quality;
+  std::vector<engine::Ref<engine::Image>> Steps;  // as many as the phone knows
   void Created() override;
   void UpdateLanguage() override;
-  void Fields(engine::Fields& f) { f("Button_Quality", Button_Quality)("Text_Quality", Text_Quality); }
+  void Fields(engine::Fields& f) { f("Button_Quality", Button_Quality)("Text_Quality", Text_Quality)("Steps", Steps); }
+
+ private:
+  static int Most();
 };
 
 class SettingProducterCtrl : public SettingRow {

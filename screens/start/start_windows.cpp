@@ -8,6 +8,7 @@
 #include "save/extra.h"
 #include "save/login.h"
 #include "screens/doors.h"
+#include "screens/settings/store_page.h"
 
 using namespace engine;
 using core::Ask;
@@ -66,5 +67,6 @@ void VideoUICtrl::Leave() {
 // --- the forced update ---
 
 void ForceUpdateUICtrl::OnInit() {
-  Button_Sure->onClick.Add([] { Ask<screens::StorePage>().OpenAppUrl(); });
+  Button_Sure->onClick.Add([] { RateUrlManager::OpenAppUrl(); });
+  Button_Sure->GetObject().SetActive(RateUrlManager::HasApp());
 }

@@ -74,18 +74,18 @@ TEST_F(Outside, AGiftCodePaysOnce) {
                          R"({"HELLO": ["1_50001_500", "1_50002_20", "1_50003_1", "1_30101_4", "1_77_1", "1_50001_-9"],
                             "GROW": ["2_50004_2"], "NONE": 5})"));
   int paid = 0;
+  std::vector<std::pair<int, int>> shown;
   auto redeem = [&](const char* code) {
-    PayAndAdUtils::Instance()->doSendCdk(code, [&] { ++paid; });
+    PayAndAdUtils::Instance()->doSendCdk(code, [&](const SDKTool::GiftPrize& prize) {
+      ++paid;
+      for (auto& one : prize.things) shown.emplace_back(one.EquipID, one.Count);
+    });
     play.Frames(3);
   };
   int64_t gold = LocalSave::GetGold(), diamonds = LocalSave::GetDiamond();
   int level = LocalSave::GetLevel();
   redeem("HELLO");
   EXPECT_EQ(paid, 1);
-  std::vector<std::pair<int, int>> shown;
-  for (auto& cell : Scene::Get().FindComponent<GiftRewardUICtrl>()->items->Cells()) {
-    shown.emplace_back(cell->equipdata->EquipID, cell->equipdata->Count);
-  }
   EXPECT_THAT(shown, ElementsAre(std::pair(10001, 500), std::pair(10000, 20), std::pair(30101, 4)));
   EXPECT_EQ(LocalSave::GetGold(), gold + 500);
   EXPECT_EQ(LocalSave::GetDiamond(), diamonds + 20);
@@ -113,7 +113,7 @@ TEST(GiftCode, IsNeitherLostNorPaidTwiceWhenTheGameEnds) {
     play->Frames(30);
   };
   int paid = 0;
-  auto redeem = [&] { PayAndAdUtils::Instance()->doSendCdk("HELLO", [&] { ++paid; }); };
+  auto redeem = [&] { PayAndAdUtils::Instance()->doSendCdk("HELLO", [&](auto&) { ++paid; }); };
   start(files);
   int64_t gold = LocalSave::GetGold();
   ASSERT_FALSE(WriteFile(Files::Get().Path(LocalPublisher::kGiftCodes), R"({"HELLO": ["1_50001_500"]})"));
@@ -159,7 +159,7 @@ TEST_F(Outside, ThePublishersServicesStartWithTheGameAndPayNothingForAnAnswerTha
   int paid = 0;
   auto redeem = [&](const char* text) {
     answer = text;
-    PayAndAdUtils::Instance()->doSendCdk("HELLO", [&] { ++paid; });
+    PayAndAdUtils::Instance()->doSendCdk("HELLO", [&](auto&) { ++paid; });
     play.Frames(3);
   };
   for (const char* wrong : {"", "no", "[]", R"({"status":2,"data":["1_50001_5"]})", R"({"data":["1_50001_5"]})",

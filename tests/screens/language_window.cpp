@@ -26,8 +26,10 @@ struct LanguageTest : GameTest {
     play.Frames(2);
   }
   void OpenList() {
-    play.Frames(2);
-    ASSERT_TRUE(play.Tap("Button_Language"));
+    play.Frames(30);
+    ASSERT_TRUE(WindowUI::IsWindowOpened(WindowID_Setting) || play.Tap("Button_Set"));
+    play.Frames(40);
+    ASSERT_TRUE(play.Tap("mLanguageCtrl/Button_Language"));
     play.Frames(30);
     ASSERT_TRUE(One("CN_t"));
   }
@@ -45,8 +47,8 @@ TEST_F(LanguageTest, AChoiceIsSeenAtOnceAndKept) {
   EXPECT_EQ(PlayerPrefsEncrypt::GetInt("LocalLanguage"), 6);
   Choose("CN_t");
   EXPECT_EQ(TextOf("LanguageUIPanel/offset/Panel/Text_Title"), "語言");
-  EXPECT_TRUE(play.Tap("Button_Close"));
-  play.Frames(2);
+  EXPECT_TRUE(play.Tap("LanguageUIPanel/offset/Panel/Button_Close"));
+  play.Frames(30);
   EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_Language));
   OpenList();
   play.Slide({360, 100}, {360, 100}, 2);

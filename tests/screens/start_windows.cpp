@@ -12,12 +12,15 @@
 #include "battle/play_battle.h"
 #include "core/ask.h"
 #include "core/player_prefs_mgr.h"
+#include "engine/device.h"
 #include "engine/scene.h"
+#include "engine/settings.h"
 #include "media/language_manager.h"
 #include "save/doors.h"
 #include "save/extra.h"
 #include "save/local_save.h"
 #include "screens/doors.h"
+#include "screens/settings/store_page.h"
 #include "tables/config.h"
 #include "tests/harness/game.h"
 
@@ -93,10 +96,9 @@ TEST_F(OpeningTest, LaterTheTitleFadesOverTheMainWindow) {
 struct WindowsTest : GameTest {};
 
 TEST_F(WindowsTest, TheForcedUpdateSpeaksTheLanguageAndLeadsToTheStore) {
-  struct : core::Answers<screens::StorePage> {
-    int opened = 0;
-    void OpenAppUrl() override { ++opened; }
-  } store;
+  std::string opened;
+  Device::Get().browser = [&](const std::string& address) { return opened = address, true; };
+  Settings::Get().SetText(RateUrlManager::kAddress, "https://store.example/tolvane");
   play.Frames(2);
   EXPECT_TRUE(WindowUI::ShowWindow(WindowID_ForceUpdate));
   play.Frames(20);
@@ -107,7 +109,7 @@ TEST_F(WindowsTest, TheForcedUpdateSpeaksTheLanguageAndLeadsToTheStore) {
   EXPECT_EQ(title->GetText(), "Attention");
   EXPECT_FALSE(play.Tap("Play"));
   EXPECT_TRUE(play.Tap("Button_Sure"));
-  EXPECT_EQ(store.opened, 1);
+  EXPECT_EQ(opened, "https://store.example/tolvane");
 }
 
 TEST_F(WindowsTest, AChapterCostsKeysAndAChallengeNothing) {
