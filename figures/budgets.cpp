@@ -11,25 +11,11 @@ struct Budget {
 };
 
 constexpr Budget kBudgets[] = {
-    {"fight_frame_mean_ms", 0.7},
-    {"fight_frame_worst_ms", 2},
-    {"fight_allocations", 0},
-    {"fight_prepare_ms", 1.2},
-    {"fight_draw_calls", 100},
-    {"room_speedup", 1e9, 300},
-    {"tables_load_ms", 20},
-    {"start_picture_ms", 500},
-    {"start_menu_ms", 1000},
-    {"window_first_ms", 20},
-    {"window_again_ms", 2},
-    {"menu_draw_calls", 60},
-    {"list_1000_allocations", 0},
-    {"memory_mb", 350},
-    {"save_stall_ms", 1},
-    {"objects_1000_frame_ms", 0.1},
-    {"clone_20_us", 50},
-    {"pool_take_us", 5},
-    {"box_sweeps_300_ms", 1},
+    {"fight_frame_mean_ms", 0.7}, {"fight_frame_worst_ms", 2}, {"fight_allocations", 0}, {"fight_prepare_ms", 1.2},
+    {"fight_draw_calls", 100},    {"room_speedup", 1e9, 300},  {"tables_load_ms", 20},   {"start_picture_ms", 500},
+    {"start_menu_ms", 1000},      {"window_first_ms", 20},     {"window_again_ms", 2},   {"menu_draw_calls", 60},
+    {"list_1000_allocations", 0}, {"memory_mb", 350},          {"save_stall_ms", 1},     {"objects_1000_frame_ms", 0.1},
+    {"clone_20_us", 50},          {"pool_take_us", 5},         {"box_sweeps_300_ms", 1},
 };
 
 int over = 0;

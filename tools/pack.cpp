@@ -42,7 +42,7 @@ int main(int count, char** arguments) {
   if (count != 3) return std::fprintf(stderr, "usage: pack CONTENT PACKED\n"), 2;
   auto start = std::chrono::steady_clock::now();
   std::string content = arguments[1], packed = arguments[2];
-  pack::Packer packer(content, packed);
+  pack::Packer packer(content, packed, pack::Cache::UsualFolder());
   pack::AddAll(packer, content);
   auto faults = packer.Run();
   for (const pack::Fault& fault : faults) {

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include <filesystem>
 #include <thread>
 
 #include "engine/assets.h"
@@ -25,7 +26,7 @@ class PackerTest : public ::testing::Test {
     ASSERT_FALSE(WriteFile(path, text));
   }
   std::vector<std::string> Pack() {
-    pack::Packer packer(files.Path("content"), files.Path("packed"));
+    pack::Packer packer(files.Path("content"), files.Path(packed), cache);
     AddAll(packer, files.Path("content"));
     std::vector<std::string> faults;
     for (const pack::Fault& fault : packer.Run()) {
@@ -41,6 +42,7 @@ class PackerTest : public ::testing::Test {
   }
 
   Files files{""};
+  std::string packed = "packed", cache;
   int jobsRun = 0;
 };
 
@@ -68,6 +70,53 @@ TEST_F(PackerTest, OneEntryStandsForManyNames) {
   }
   Write("templates/a.xml", "<templates><object name='Node{8..7}'/></templates>");
   EXPECT_THAT(Pack(), ElementsAre("templates/a.xml:1: \"Node{8..7}\" counts wrongly"));
+}
+
+TEST_F(PackerTest, WhatTookAWhileIsMadeOnceForAllWorkTrees) {
+  Write("art/ui/red.svg", Square("#ff0000"));
+  auto packInto = [&](const char* folder) {
+    packed = folder;
+    EXPECT_THAT(Pack(), ElementsAre());
+    std::string atlas;
+    EXPECT_FALSE(ReadFile(files.Path(packed + "/art/ui.atlas"), atlas));
+    return atlas;
+  };
+  cache = files.Path("cache");
+  std::string first = packInto("first");
+  EXPECT_EQ(jobsRun, 1);
+  EXPECT_EQ(packInto("second"), first);
+  EXPECT_EQ(jobsRun, 0);
+  for (auto& entry : std::filesystem::directory_iterator(cache)) {
+    ASSERT_FALSE(WriteFile(entry.path(), "half of i"));
+  }
+  EXPECT_EQ(packInto("third"), first) << "a damaged one is made anew";
+  EXPECT_EQ(jobsRun, 1);
+  Write("art/ui/red.svg", Square("#0000ff"));
+  EXPECT_NE(packInto("fourth"), first);
+  cache = "/proc/nobody/writes/here";
+  EXPECT_NE(packInto("fifth"), first);
+  EXPECT_EQ(jobsRun, 1);
+}
+
+TEST_F(PackerTest, TheCacheKeepsWhatWasAskedForLast) {
+  pack::Cache shared(files.Path("cache"), 3500);
+  const pack::Cache::Entry entry{"lines\n", std::string(1000, 'x')};
+  auto day = [&](const char* job, int ago) {
+    for (auto& file : std::filesystem::directory_iterator(files.Path("cache"))) {
+      if (!file.path().filename().string().starts_with(job)) continue;
+      std::filesystem::last_write_time(file,
+                                       std::filesystem::file_time_type::clock::now() - std::chrono::hours(24 * ago));
+    }
+  };
+  for (const char* job : {"a", "b", "c"}) shared.Keep(job, "1", entry), day(job, 9);
+  day("c", 30);
+  EXPECT_TRUE(shared.Find("a", "1"));
+  EXPECT_FALSE(shared.Find("a", "2"));
+  shared.Keep("d", "1", entry);
+  shared.Tidy();
+  EXPECT_TRUE(shared.Find("a", "1") && shared.Find("d", "1"));
+  EXPECT_FALSE(shared.Find("b", "1") || shared.Find("c", "1"));
+  EXPECT_EQ(shared.Find("a", "1")->bytes, entry.bytes);
 }
 
 TEST_F(PackerTest, PicturesOfAFolderBecomeOneAtlas) {

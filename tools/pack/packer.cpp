@@ -16,12 +16,6 @@
 namespace pack {
 namespace {
 
-// FNV-1a: enough to notice a change.
-uint64_t Hash(std::string_view bytes, uint64_t hash = 0xcbf29ce484222325u) {
-  for (unsigned char c : bytes) hash = (hash ^ c) * 0x100000001b3u;
-  return hash;
-}
-
 std::string_view TakeLine(std::string_view& rest) {
   size_t end = std::min(rest.find('\n'), rest.size());
   std::string_view line = rest.substr(0, end);
@@ -77,7 +71,8 @@ std::optional<engine::XmlElement> Job::ReadXml(size_t source) {
   return root;
 }
 
-Packer::Packer(std::string content, std::string packed) : content_(std::move(content)), packed_(std::move(packed)) {
+Packer::Packer(std::string content, std::string packed, std::string cache)
+    : content_(std::move(content)), packed_(std::move(packed)), cache_(std::move(cache)) {
   std::error_code fault;
   auto built = std::filesystem::last_write_time("/proc/self/exe", fault);
   build_ = std::to_string(built.time_since_epoch().count());
@@ -104,10 +99,18 @@ void Packer::RunTask(Task& task) {
   std::string scratch = file, bytes;
   std::replace(scratch.begin(), scratch.end(), '/', '.');
   job.scratch = packed_ + "/~" + scratch;
-  try {
-    task.recipe->run(job);
-  } catch (const std::exception& error) {
-    job.Fail(1, error.what());
+  bool slow = task.recipe->kind == Recipe::Slow;
+  auto known = slow ? cache_.Find(file, task.stamp) : std::nullopt;
+  if (known) {
+    task.lines = known->lines;
+    bytes = known->bytes;
+  } else {
+    ++jobsRun_;
+    try {
+      task.recipe->run(job);
+    } catch (const std::exception& error) {
+      job.Fail(1, error.what());
+    }
   }
   for (const Made& made : job.made) {
     const std::string& source = made.source.empty() ? job.sources.front() : made.source;
@@ -115,6 +118,7 @@ void Packer::RunTask(Task& task) {
                   std::to_string(made.bytes.size()) + "\t" + std::to_string(made.line) + "\tcontent/" + source + "\n";
     bytes += made.bytes;
   }
+  if (slow && !known && job.faults.empty()) cache_.Keep(file, task.stamp, {task.lines, bytes});
   std::string path = packed_ + "/" + file;
   if (engine::MakeFolders(path.substr(0, path.rfind('/'))) || engine::WriteFile(path, bytes))
     job.Fail(1, "cannot write " + path);
@@ -143,7 +147,7 @@ std::vector<Fault> Packer::Run() {
   auto before = ReadState(ReadOr(packed_ + "/state"));
   std::vector<Task*> due;
   for (Task& task : tasks_) {
-    uint64_t hash = Hash(task.recipe->name + (task.recipe->followsCode ? build_ : ""));
+    uint64_t hash = Hash(task.recipe->name + (task.recipe->kind == Recipe::FollowsCode ? build_ : ""));
     bool whole = task.job.texts.empty();
     for (const std::string& source : task.job.sources) {
       if (whole) task.job.texts.push_back(ReadOr(content_ + "/" + source));
@@ -159,19 +163,25 @@ std::vector<Fault> Packer::Run() {
       due.push_back(&task);
     }
   }
-  jobsRun_ = int(due.size());
+  jobsRun_ = 0;
   for (auto& [name, old] : before) {  // what nothing makes any more
     bool made = std::any_of(tasks_.begin(), tasks_.end(), [&](const Task& task) { return task.name == name; });
     if (!made) (void)engine::DeleteFile(packed_ + "/" + name);
   }
 
+  // Films first: one takes as long as all the rest.
+  std::ranges::stable_partition(due, [](const Task* task) { return task->recipe->run == PackVideo; });
   std::atomic<size_t> next = 0;
   auto work = [&] {
     for (size_t i; (i = next++) < due.size();) RunTask(*due[i]);
   };
-  std::thread second(work);
+  std::vector<std::thread> others;
+  for (size_t i = 1; i < std::min<size_t>(std::thread::hardware_concurrency(), due.size()); ++i) {
+    others.emplace_back(work);
+  }
   work();
-  second.join();
+  for (std::thread& other : others) other.join();
+  cache_.Tidy();
 
   std::string state, index;
   std::map<std::string, std::string> owners;  // two assets of one kind may not share a path

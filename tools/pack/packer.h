@@ -2,9 +2,11 @@
 // them.
 //
 // Work is cut into jobs. A job reads some sources and answers the assets that it makes of them; its packed file holds
-// them one behind the other. A job whose sources have not changed since the last time is not run again.
+// them one behind the other. A job whose sources have not changed since the last time is not run again, nor a slow
+// one that another work tree has run (cache.h).
 #pragma once
 
+#include <atomic>
 #include <functional>
 #include <optional>
 #include <string>
@@ -12,6 +14,7 @@
 #include <vector>
 
 #include "engine/xml.h"
+#include "tools/pack/cache.h"
 
 namespace pack {
 
@@ -49,15 +52,20 @@ class Job {
 
 // A kind of job: its version goes up when it makes something else of the same sources.
 struct Recipe {
+  enum Kind {
+    Quick,
+    Slow,         // what it makes is kept for other work trees
+    FollowsCode,  // runs again whenever the packer has been built anew
+  };
   const char* name;
   int version;
   void (*run)(Job&);
-  bool followsCode = false;  // runs again whenever the packer has been built anew
+  Kind kind = Quick;
 };
 
 class Packer {
  public:
-  Packer(std::string content, std::string packed);
+  Packer(std::string content, std::string packed, std::string cache = {});
 
   // `name` is unique among all jobs, and the name of the packed file. Sources are relative to the content folder.
   void Add(const Recipe& recipe, const std::string& name, std::vector<std::string> sources);
@@ -78,9 +86,10 @@ class Packer {
   };
   void RunTask(Task& task);
   std::string content_, packed_;
+  Cache cache_;
   std::string build_;  // changes with the packer itself
   std::vector<Task> tasks_;
-  int jobsRun_ = 0;
+  std::atomic<int> jobsRun_ = 0;
 };
 
 // Finds every source below the content folder and adds its job.

@@ -28,8 +28,11 @@ void PackSound(Job& job) {
     if (text.find_first_not_of("abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789 .,:%+-/") != text.npos) {
       return job.Fail(layer.line, "a layer consists of words and numbers");
     }
-    layers += " " + Quoted("|sox -r 44100 -c 1 -n -p " + text + " norm -1 vol " + number(layer, "volume", 1) + " pad " +
-                           number(layer, "after", 0));
+    // The same noise in every packing, but another one in each layer: the nth takes that of the nth channel.
+    std::string channel =
+        std::to_string(text.find("noise") == text.npos ? 1 : 1 + std::count(layers.begin(), layers.end(), '|'));
+    layers += " " + Quoted("|sox -R -r 44100 -c " + channel + " -n -p " + text + " remix " + channel + " norm -1 vol " +
+                           number(layer, "volume", 1) + " pad " + number(layer, "after", 0));
   }
   if (sound->children.empty()) return job.Fail(1, name + " has no layer");
   if (!job.faults.empty()) return;
@@ -40,7 +43,7 @@ void PackSound(Job& job) {
 
 void MakeOgg(Job& job, const std::string& name, const std::string& inputs, const std::string& effects) {
   std::string ogg = job.scratch + ".ogg", bytes;
-  std::string fault = RunTool(job, "sox " + inputs + " -C 4 " + Quoted(ogg) + effects);
+  std::string fault = RunTool(job, "sox -R " + inputs + " -C 4 " + Quoted(ogg) + effects);
   if (engine::ReadFile(ogg, bytes) && fault.empty()) fault = "sox wrote nothing";
   (void)engine::DeleteFile(ogg);
   if (!fault.empty()) return job.Fail(1, fault.substr(0, fault.find('\n')));

@@ -12,14 +12,14 @@ namespace pack {
 namespace {
 
 constexpr Recipe kCollection{"collection", 3, PackCollection};
-constexpr Recipe kAtlas{"atlas", 2, PackAtlas};
-constexpr Recipe kPicture{"picture", 1, PackPicture};
-constexpr Recipe kTables{"tables", 1, PackTables, true};
+constexpr Recipe kAtlas{"atlas", 2, PackAtlas, Recipe::Slow};
+constexpr Recipe kPicture{"picture", 1, PackPicture, Recipe::Slow};
+constexpr Recipe kTables{"tables", 1, PackTables, Recipe::FollowsCode};
 constexpr Recipe kFont{"font", 1, PackFont};
-constexpr Recipe kSound{"sound", 2, PackSound};
+constexpr Recipe kSound{"sound", 3, PackSound, Recipe::Slow};
 constexpr Recipe kMap{"map", 1, PackMap};
-constexpr Recipe kRooms{"rooms", 1, PackRooms, true};
-constexpr Recipe kTune{"tune", 7, PackTune};
+constexpr Recipe kRooms{"rooms", 1, PackRooms, Recipe::FollowsCode};
+constexpr Recipe kTune{"tune", 8, PackTune, Recipe::Slow};
 constexpr Recipe kText{"text", 1, PackText};
 
 struct Place {

@@ -20,7 +20,7 @@
 namespace pack {
 namespace {
 
-constexpr Recipe kVideo{"video", 4, PackVideo};
+constexpr Recipe kVideo{"video", 5, PackVideo, Recipe::Slow};
 
 struct Shown {
   std::string png;  // without the number of the pose
