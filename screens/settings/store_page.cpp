@@ -4,6 +4,8 @@
 #include "engine/device.h"
 #include "engine/sequence.h"
 #include "engine/settings.h"
+#include "engine/state_machine.h"
+#include "ui/button_ctrl.h"
 #include "ui/window_ui.h"
 
 using namespace engine;
@@ -16,18 +18,11 @@ void RateUrlManager::OpenAppUrl() {
 void RateModuleMediator::CloseRate() { WindowUI::CloseWindow(WindowID_Rate); }
 
 void RateModuleMediator::OnRegisterOnce() {
-  Object& middle = *MonoView()->Find("Middle");
-  auto part = [&](const char* moves, const char* text, const char* tid) {
-    return Part{middle.Find(moves)->Get<StateMachine>(), middle.Find(text)->Get<Label>(), tid};
-  };
-  title_ = part("Text_Title", "Text_Title", "点赞标题");
-  ok_ = part("ok", "ok/Button_ok/fg/Text", "去点赞");
-  refuse_ = part("cancel", "cancel/Button_Cancel/fg/Text", "点赞拒绝");
-  middle.Find("ok/Button_ok")->Get<ButtonCtrl>()->onClick = [] {
+  MonoView()->Find("Middle/ok/Button_ok")->Get<ButtonCtrl>()->onClick = [] {
     CloseRate();
     RateUrlManager::OpenAppUrl();
   };
-  middle.Find("cancel/Button_Cancel")->Get<ButtonCtrl>()->onClick = [] { CloseRate(); };
+  MonoView()->Find("Middle/cancel/Button_Cancel")->Get<ButtonCtrl>()->onClick = [] { CloseRate(); };
 }
 
 void RateModuleMediator::OnRegisterEvery() {
@@ -35,12 +30,10 @@ void RateModuleMediator::OnRegisterEvery() {
   // Without a page in the store there is nothing to ask for.
   MonoView()->SetActive(RateUrlManager::HasApp());
   if (!RateUrlManager::HasApp()) Sequence::Make().Call([] { CloseRate(); }).Unscaled();
-  title_.moves->Play("RateUITitleShow");
-  for (Part* button : {&ok_, &refuse_}) button->moves->Play("RateUIButtonShow");
-}
-
-void RateModuleMediator::OnLanguageChange() {
-  for (Part* part : {&title_, &ok_, &refuse_}) part->text->Set(part->tid);
+  MonoView()->Find("Middle/Text_Title")->Get<StateMachine>()->Play("RateUITitleShow");
+  for (const char* button : {"ok", "cancel"}) {
+    MonoView()->Find("Middle")->Find(button)->Get<StateMachine>()->Play("RateUIButtonShow");
+  }
 }
 
 void RateModuleMediator::OnRemoveAfter() {

@@ -5,9 +5,6 @@
 
 #include <string>
 
-#include "engine/state_machine.h"
-#include "ui/button_ctrl.h"
-#include "ui/label.h"
 #include "ui/window_mediator.h"
 
 class RateUrlManager {
@@ -25,15 +22,8 @@ class RateModuleMediator : public WindowMediator {
   using WindowMediator::WindowMediator;
   void OnRegisterOnce() override;
   void OnRegisterEvery() override;
-  void OnLanguageChange() override;
   void OnRemoveAfter() override;
 
  private:
   static void CloseRate();
-  struct Part {
-    engine::Ref<engine::StateMachine> moves;
-    engine::Ref<Label> text;
-    const char* tid;
-  };
-  Part title_, ok_, refuse_;
 };

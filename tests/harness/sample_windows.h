@@ -155,9 +155,8 @@ inline void OpenSample(WindowID id) {
   if (id == WindowID_Rate) engine::Settings::Get().SetText(RateUrlManager::kAddress, "https://store.example/tolvane");
   if (id == WindowID_AdHarvest) {  // two hours, and some scrolls
     auto& harvest = LocalSave::mHarvest();
-    LocalSave::AddCard(LocalSave::Card_GetHarvestID(), 1);
-    harvest.startservertime -= std::getenv("AGO") ? std::atoi(std::getenv("AGO")) : 7574;
-    harvest.beforeexcutetime = harvest.startservertime;
+    if (!LocalSave::Card_GetHarvestAvailable()) LocalSave::AddCard(LocalSave::Card_GetHarvestID(), 1);
+    harvest.beforeexcutetime = harvest.startservertime = Vyx::Util::Utils::GetTimeStamp() - 7574;
     for (int scroll : {30101, 30104}) harvest.mItems[scroll] = LocalSave::Thing(scroll, scroll - 30099);
   }
   if (id == WindowID_BoxChoose) {  // one is free, one is not yet

@@ -142,6 +142,10 @@ TEST(Rating, IsAskedOverARunWhereThereIsAStore) {
       play.Frames(30);
       WindowUI::GameBegin();
       ASSERT_TRUE(WindowUI::ShowWindow(WindowID_Rate));
+      play.Frames(2);
+      WindowUI::CloseWindow(WindowID_Rate);
+      WindowUI::CloseWindow(WindowID_GameOver);
+      ASSERT_TRUE(WindowUI::ShowWindow(WindowID_Rate)) << "a second time";
       EXPECT_TRUE(GameLogic::Paused());
       play.Frames(40);
       EXPECT_EQ(play.Tap(answer), store);
