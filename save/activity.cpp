@@ -60,6 +60,31 @@ const ActivityRewardConfig& Campaigns() {
 
 ActivityData& mActivity() { return Data().mActivity; }
 
+namespace {
+
+// A visitor of columns: what stands under their names among the settings.
+struct FromSettings {
+  template <class T>
+  FromSettings& operator()(std::string_view name, T& value) {
+    auto& settings = engine::Settings::Get();
+    if (!settings.Has(name)) return *this;
+    const std::string text = settings.GetText(name);
+    auto json = engine::ParseJson(text.empty() ? engine::ToText(settings.GetInt(name)) : text);
+    if (json) engine::ReadJson(*json, value);
+    return *this;
+  }
+};
+
+}  // namespace
+
+// Older saves keep it there, apart from what was given for it.
+void ActivityData::Init() {
+  if (std::exchange(bInit, true)) return;
+  FromSettings old;
+  Columns(old);
+  Refresh();
+}
+
 // --- a gift a day ---
 
 void ActivityData::LoginActivityPowerConsum(int64_t keys) {

@@ -64,6 +64,7 @@ const ActivityRewardConfig& Campaigns();
 struct ActivityData : LocalSaveBase {
   static constexpr int kPower = 20;  // spent keys that one more gift of the same day takes
 
+  bool bInit = false;
   int power = 0;                                // keys spent since then
   int64_t lastDrawTime = 0;                     // of a gift of the day: 100 ns since the year 1, by the wall clock
   int loginCount = 0;                           // gifts taken, in their order
@@ -73,7 +74,8 @@ struct ActivityData : LocalSaveBase {
 
   template <class C>
   void Columns(C& c) {
-    c("ActivityManager_LoginActivityPowerConsum", power)("ActiveLoginUICtrl_lastDrawTime", lastDrawTime);
+    c("bInit", bInit)("ActivityManager_LoginActivityPowerConsum", power)("ActiveLoginUICtrl_lastDrawTime",
+                                                                         lastDrawTime);
     c("ActivityLoginModule_hasDrawCount", loginCount)("ActiveDownloadUICtrl_HasDrawDiamond", hasDrawDiamond);
     c("ActivityChapter_hasDrawCount", chapters)("ActivityExchangePanel_saveKey_surplus", surplus);
   }

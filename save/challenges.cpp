@@ -1,6 +1,7 @@
 #include "save/challenges.h"
 
 #include "core/report.h"
+#include "core/time_manager.h"
 #include "save/local_save.h"
 #include "tables/activities.h"
 #include "tables/registry.h"
@@ -28,13 +29,17 @@ void ChallengeSucceed() {
 }
 
 void ActiveData::Init() {
-  if (!list.empty()) return;
+  if (!TimeManager::CheckIsNewDay(day) && !list.empty()) return;
+  list.clear();
   for (auto& activity : TableTool::LocalModelManager::Get().Stage_Level_activity().GetDifficults())
     list.push_back({int(list.size()), activity.GetCount(0)});
   Refresh();
 }
 
-std::vector<ActiveOne>& GetActives() { return Data().mActiveData.list; }
+std::vector<ActiveOne>& GetActives() {
+  Data().mActiveData.Init();  // the game may have been open over night
+  return Data().mActiveData.list;
+}
 
 int GetActiveCount(int index) {
   auto& list = GetActives();
@@ -46,6 +51,13 @@ int GetActiveCount(int index) {
 void UseActiveCount(ActiveOne& active) {
   AddTo(active.Count, -1);
   Data().mActiveData.Refresh();
+}
+
+bool BeginActive(int index) {
+  if (GetActiveCount(index) < 1) return false;
+  UseActiveCount(GetActives()[size_t(index)]);
+  Player::Get().thread.Soon();
+  return true;
 }
 
 }  // namespace LocalSave

@@ -36,16 +36,18 @@ struct ActiveOne {
 
 struct ActiveData : LocalSaveBase {
   std::vector<ActiveOne> list;
+  int day = 0;  // of the month, when they were last given back
 
   template <class C>
   void Columns(C& c) {
-    c("list", list);
+    c("list", list)("day", day);
   }
-  void Init();  // start-up
+  void Init();  // a new day gives all runs back
 };
 
 std::vector<ActiveOne>& GetActives();
 int GetActiveCount(int index);  // 0, with a report, when there is no such activity
 void UseActiveCount(ActiveOne& active);
+bool BeginActive(int index);  // takes a run of it; false when none is left today
 
 }  // namespace LocalSave

@@ -41,6 +41,10 @@ std::vector<core::GiftLists::Gift> Inside(const Opened& one) {
 }  // namespace
 
 bool CanOpen(int equipID) { return Find(equipID) != nullptr; }
+int SealOf(int hero) {
+  auto* found = std::ranges::find(kOpened, hero, &Opened::hero);
+  return hero && found != std::end(kOpened) ? found->id : 0;
+}
 bool HoldsHero(int equipID) { return CanOpen(equipID) && Find(equipID)->hero; }
 
 std::vector<EquipOne> OpenThing(int equipID) {

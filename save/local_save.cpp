@@ -54,6 +54,7 @@ void Player::InitData() {
   data.mMail.Init();
   data.mExtra.Init();
   data.mDailyTasks.Init();
+  data.mActivity.Init();
   InitPower();
 }
 

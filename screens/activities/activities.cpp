@@ -15,7 +15,8 @@ namespace {
 
 const auto& Activities() { return TableTool::LocalModelManager::Get().Stage_Level_activity().GetDifficults(); }
 
-void Begin(const TableTool::Stage_Level_activity& row) {
+void Begin(int activity, const TableTool::Stage_Level_activity& row) {
+  if (!GameLogic::CanPlayBattle() || !LocalSave::BeginActive(activity)) return;
   GameLogic::PlayBattle_Chosen([&row](BattleModuleData& run) {
     WindowUI::CloseWindow(WindowID_Active);
     run.SetActiveID(row.ID);
@@ -34,13 +35,16 @@ void ActiveOneCtrl::Init(const TableTool::Stage_Level_activityModel::ActivityTyp
   Text_Count->Set("active_count", LocalSave::GetActiveCount(activity.index));
 }
 
-void ActiveDiffCtrl::Init(const TableTool::Stage_Level_activity& row) {
+void ActiveDiffCtrl::Init(int activity, const TableTool::Stage_Level_activity& row) {
+  const bool left = LocalSave::GetActiveCount(activity) > 0;
   Text_Diff->Set("active_difficulty", row.Difficult);
   Text_Unlock->Set("active_unlock", row.LevelCondition);
   lockobj->SetActive(!row.Unlock());
-  mButton->SetEnable(row.Unlock());
-  mButton->SetDisableTips(LanguageManager::Get().GetLanguageByTID("active_unlock", row.LevelCondition));
-  mButton->onClick = [&row] { Begin(row); };
+  mButton->SetEnable(row.Unlock() && left);
+  auto& texts = LanguageManager::Get();
+  mButton->SetDisableTips(row.Unlock() ? texts.GetLanguageByTID("active_none")
+                                       : texts.GetLanguageByTID("active_unlock", row.LevelCondition));
+  mButton->onClick = [activity, &row] { Begin(activity, row); };
 }
 
 void ActiveUICtrl::OnInit() {
@@ -69,7 +73,7 @@ void ActiveUICtrl::ShowDifficulties(int activity) {
     button.SetActive(i < count);
     if (i >= count) continue;
     kPlaces.Place(button, int(i));
-    button.Get<ActiveDiffCtrl>()->Init(*Activities()[size_t(activity)].rows[i]);
+    button.Get<ActiveDiffCtrl>()->Init(activity, *Activities()[size_t(activity)].rows[i]);
   }
   diffparent->SetActive(true);
   whileOpen.Kill(Sequence::Make(this).Append(Pop(*diffparent, 0.8f, 1, 0.2f).Ease(Ease::OutBack)).Unscaled());

@@ -1,5 +1,5 @@
-// Special runs: a row of activities, and below the one in the middle a button for each of its difficulties. It is a
-// window of its own and the other face of the battle page.
+// Special runs, a few a day: a row of activities, and below the one in the middle a button for each of its
+// difficulties. It is a window of its own and the other face of the battle page.
 #pragma once
 
 #include "engine/ui/image.h"
@@ -22,7 +22,7 @@ class ActiveDiffCtrl : public engine::Component {
   engine::Ref<Label> Text_Diff, Text_Unlock;
   engine::Ref<engine::Object> lockobj;
   engine::Ref<ButtonCtrl> mButton;
-  void Init(const TableTool::Stage_Level_activity& row);
+  void Init(int activity, const TableTool::Stage_Level_activity& row);
   void Fields(engine::Fields& f) {
     f("Text_Diff", Text_Diff)("Text_Unlock", Text_Unlock)("lockobj", lockobj)("mButton", mButton);
   }

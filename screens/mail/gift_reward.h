@@ -13,5 +13,6 @@ class GiftRewardUICtrl : public MediatorCtrlBase {
 
   void OnInit() override;
   void OnOpen() override;
+  void OnClose() override { CallOnClose(GiftRewardProxy::NAME); }
   void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f("items", items)("Button_Sure", Button_Sure); }
 };

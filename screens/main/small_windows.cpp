@@ -25,8 +25,7 @@ constexpr WindowID kWays[] = {WindowID_DailyTask, WindowID_Wanted, WindowID_Equi
                               WindowID_ActiveMain};
 
 WindowID WayOf(int index) {
-  WindowID way = index >= 0 && index < int(std::size(kWays)) ? kWays[index] : WindowID_Invaild;
-  return way == WindowID_ActiveMain && !WindowUI::CanShow(way) ? WindowID_Active : way;  // until that one is there
+  return index >= 0 && index < int(std::size(kWays)) ? kWays[index] : WindowID_Invaild;
 }
 
 }  // namespace

@@ -1,6 +1,8 @@
 // Opens any window with something to show, for pictures and figures.
 #pragma once
 
+#include <cstdlib>
+
 #include "app/driver.h"
 #include "battle/battle_module_data.h"
 #include "battle/entity_base.h"
@@ -10,17 +12,17 @@
 #include "engine/settings.h"
 #include "modes/activity_rooms.h"
 #include "modes/release_mode_manager.h"
+#include "save/activity.h"
 #include "save/add_log.h"
 #include "save/cards.h"
 #include "save/daily_tasks.h"
 #include "save/equips.h"
 #include "save/guide.h"
-#include "save/guide.h"
 #include "save/heroes.h"
 #include "save/purse.h"
 #include "save/stage.h"
-#include "save/timed_boxes.h"
 #include "save/super_skills.h"
+#include "save/timed_boxes.h"
 #include "save/user_info.h"
 #include "screens/boxes/box_opening.h"
 #include "screens/boxes/chest_list.h"
@@ -85,7 +87,8 @@ inline void OpenSample(WindowID id) {
     LocalSave::SetLevel(14);
     LocalSave::UserInfo_SetGold(112300);
     int level = 0;
-    for (auto& [card, one] : LocalSave::GetCards()) one.level = card == 110 || card > 111 ? 0 : level = (level + 9) % 11;
+    for (auto& [card, one] : LocalSave::GetCards())
+      one.level = card == 110 || card > 111 ? 0 : level = (level + 9) % 11;
     LocalSave::GetCardByID(102)->level = 20;
   }
   if (id == WindowID_CardLevelUp) {
@@ -241,15 +244,30 @@ inline void OpenSample(WindowID id) {
     LocalSave::UserInfo_SetDiamond(1035);
   }
   if (id >= WindowID_BoxOpenSingle && id <= WindowID_FicheOpenMore) {
-    const bool cards = id >= WindowID_FicheOpenSingle, many = id == WindowID_BoxOpenMore || id == WindowID_FicheOpenMore;
+    const bool cards = id >= WindowID_FicheOpenSingle,
+               many = id == WindowID_BoxOpenMore || id == WindowID_FicheOpenMore;
     auto opening = std::make_shared<BoxOpening>(BoxOpening{&BoxKind::Of(cards ? 0 : 1023), many});
     LocalSave::UserInfo_SetDiamond(20'000);
-    const std::vector<int> things = cards ? std::vector{2010104, 2020102, 2030103, 2040102, 2050102, 2060103, 2070102, 2010102, 2030105}
-                                          : std::vector{1020103, 1020202, 1050302, 1060103, 1010203, 1050102, 1060402, 1020402, 1010304, 1060202};
+    const std::vector<int> things =
+        cards ? std::vector{2010104, 2020102, 2030103, 2040102, 2050102, 2060103, 2070102, 2010102, 2030105}
+              : std::vector{1020103, 1020202, 1050302, 1060103, 1010203, 1050102, 1060402, 1020402, 1010304, 1060202};
     for (int thing : things) {
       if (many || opening->data.empty()) opening->data.push_back(LocalSave::Thing(thing, 1));
     }
     WindowUI::Show<BoxResultProxy>(id, opening);
+    return;
+  }
+  if (id == WindowID_ActivePanel || id == WindowID_ActiveMain || id == WindowID_Explore) {  // half of all is taken
+    auto& kept = LocalSave::mActivity();
+    LocalSave::SetLevel(12);
+    LocalSave::mStage().MaxLevel = 34;
+    kept.loginCount = 4, kept.power = 12;
+    kept.chapters["1"] = ",10,20";
+    LocalSave::Give({LocalSave::Coins(48'210), LocalSave::Diamonds(1035), LocalSave::Thing(30101, 14)});
+    if (const char* type = std::getenv("CAMPAIGN")) kept.type = ActivityType(std::atoi(type));
+  }
+  if (id == WindowID_ActivityDrawItem) {
+    WindowUI::Show<GiftRewardProxy>(id, {{LocalSave::GetNewEquipByID(10000, 40)}});
     return;
   }
   if (id == WindowID_EventChect1) Facade::Instance().RegisterProxy<EventChest1Proxy>({"1601", "1611"});

@@ -270,6 +270,35 @@ TEST_F(PackerTest, UnfairRoomsAreNamed) {
   EXPECT_EQ(fault("# none", late), "maps/a.rooms:14: one: a blade comes beside the hero");
 }
 
+TEST_F(PackerTest, WhatCampaignsCannotGiveIsNamed) {
+  Write("tables/Equip_equip.csv", "Id\n30101\n");
+  Write("tables/Hero_hero.csv", "HeroID\n1003\n");
+  Write("art/ui/coin.svg", Square("#f00"));
+  const std::string coin = "<one Type='Coin' Count='5' Image='ui/coin'/>";
+  auto fault = [&](const std::string& room, const std::string& download, const std::string& offer) {
+    Write("data/campaigns.xml", "<records><campaigns name='Campaigns'><LoginRewards/>\n<DownloadRewards>" + download +
+                                    "</DownloadRewards>\n<ChanllengeRewards>" + room +
+                                    "</ChanllengeRewards>\n<ExchangeItems>" + offer +
+                                    "</ExchangeItems></campaigns></records>");
+    auto faults = Pack();
+    return faults.empty() ? "" : faults[0].substr(faults[0].find(':') + 1);
+  };
+  auto room = [&](const std::string& prize) { return fault("<one " + prize + " Params='2,10'/>", coin + coin, ""); };
+  EXPECT_EQ(room("Type='Equip' Id='30101' Image='ui/coin'"), "");
+  EXPECT_EQ(room("Type='Equip' Id='30109' Image='ui/coin'"), "3: there is no thing 30109");
+  EXPECT_EQ(room("Type='Role' Id='1009' Image='ui/coin'"), "3: there is no hero 1009");
+  EXPECT_EQ(room("Type='EnergyStone' Image='ui/coin'"), "3: EnergyStone gives nothing: take Equip with the Id 30105");
+  EXPECT_EQ(room("Type='Gold' Image='ui/coin'"), "3: the Type is Coin, Gem, Key, Equip or Role, not \"Gold\"");
+  EXPECT_EQ(room("Type='Gem' Count='0' Image='ui/coin'"), "3: the Count is a number from 1 on");
+  EXPECT_EQ(room("Type='Gem' Image='ui/heap'"), "3: there is no picture art/ui/heap.svg");
+  EXPECT_EQ(fault(coin, coin + coin, ""), "3: Params are a chapter and a room, as \"2,10\"");
+  EXPECT_EQ(fault("", coin, ""), "2: the download has two prizes: the first counts as received, the second is taken");
+  EXPECT_EQ(fault("", coin + coin, "<offer/>"), "4: an offer has two costs, <item1> and <item2>, and brings <item3>");
+  const std::string hero = "Type='Role' Id='1003' Image='ui/coin'/>", gold = "Type='Coin' Image='ui/coin'/>";
+  EXPECT_EQ(fault("", coin + coin, "<offer><item1 " + hero + "<item2 " + gold + "<item3 " + hero + "</offer>"),
+            "4: nobody pays with a hero");
+}
+
 TEST_F(PackerTest, TextsAreCompletedInAllLanguages) {
   Write("text/a.csv", "TID,EN,CN_s,RU\nHello,\"Hi, \nyou\",软件,Да\nBye,Bye,\"网络\n里面\",\n");
   ASSERT_THAT(Pack(), ElementsAre());

@@ -74,6 +74,17 @@ TEST_F(StageTest, ChallengesAndActivitiesAreCounted) {
   EXPECT_EQ(reports.Take()[0].message, "GetActiveCount[-1] is out of range, mActiveData.list.Count = 2");
 }
 
+TEST_F(StageTest, RunsOfActivitiesComeBackWithTheNextDay) {
+  EXPECT_TRUE(BeginActive(0));
+  Restart();
+  EXPECT_TRUE(BeginActive(0));
+  EXPECT_FALSE(BeginActive(0));
+  EXPECT_EQ(GetActiveCount(0), 0);
+  EXPECT_EQ(GetActiveCount(1), 3);
+  now += 86400;
+  EXPECT_TRUE(BeginActive(0)) << "also while the game stays open";
+}
+
 TEST_F(StageTest, AchievementsGrowWithTheRunsMadeForThem) {
   Achieve_ExcuteCurrentStage();
   activity = 11;

@@ -107,6 +107,8 @@ void PackFont(Job& job);        // a file with the name of one of the system's f
 void PackSound(Job& job);       // a <sound> element
 void PackTune(Job& job);        // a <tune> element
 void PackVideo(Job& job);       // a list of pictures with times and a sound
+void PackCampaigns(Job& job);   // what the explore page gives; checked, then as it is
+void AddCampaigns(Packer& packer, const std::string& content, const std::string& file);
 void AddVideo(Packer& packer, const std::string& content, const std::string& file);
 
 // Runs another program; what it writes to its error output, or none when it went well.

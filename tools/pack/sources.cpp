@@ -97,6 +97,8 @@ void AddAll(Packer& packer, const std::string& content) {
       AddSounds(packer, content, file);
     } else if (file.starts_with("video/")) {
       if (extension == ".xml") AddVideo(packer, content, file);  // which names its pictures
+    } else if (file == "data/campaigns.xml") {
+      AddCampaigns(packer, content, file);
     } else if (extension == ".xml") {
       packer.Add(kCollection, file, {file});
     } else if (extension == ".svg" && file.starts_with("art/textures/")) {

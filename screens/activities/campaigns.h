@@ -1,0 +1,131 @@
+// The campaigns' windows. 97 leads to each of them; 98 shows the one that LocalSave::mActivity().type names: gifts on a
+// podium, or a list of chapter prizes or exchanges. What is taken shows in window 99, and is the player's before that.
+#pragma once
+
+#include <optional>
+#include <vector>
+
+#include "engine/ui/image.h"
+#include "save/activity.h"
+#include "screens/equip/equip_cell.h"
+#include "screens/hero/hero_figure.h"
+#include "ui/button_ctrl.h"
+#include "ui/infinity_scroll_group.h"
+#include "ui/label.h"
+#include "ui/mediator_ctrl_base.h"
+#include "ui/progress_ctrl.h"
+#include "ui/red_node.h"
+
+// What is paid or won. A touch shows what it is.
+class ActivityDrawItem : public engine::Component {
+ public:
+  engine::Ref<EquipOneCtrl> Cell;
+  engine::Ref<engine::Object> Taken;   // the stamp
+  engine::Ref<engine::Object> Chosen;  // the frame of the next one
+
+  enum class Side { Prize, Cost };
+  void Init(const ActivityItemData& data, Side side = Side::Prize);
+  void SetState(ActivityRewardDrawState state);  // taken ones are struck off, those out of reach are dark
+  void SetChosen(bool next, bool waits);
+  void SetShort(bool lacking);  // there is too little to pay with
+  void Stamp();                 // it falls
+  void Fields(engine::Fields& f) {
+    f("Cell", Cell)("Taken", Taken, engine::Need::Optional)("Chosen", Chosen, engine::Need::Optional);
+  }
+
+ private:
+  std::optional<engine::Colour> countColour_;
+};
+
+class ActivityMainUICtrl : public MediatorCtrlBase {
+ public:
+  engine::Ref<engine::Object> Panel;
+  std::vector<engine::Ref<ButtonCtrl>> ways;  // in the order of ActivityType; each card shows a prize
+
+  void OnInit() override;
+  void OnOpen() override;
+  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f("Panel", Panel)("ways", ways); }
+};
+
+// Gifts, one after the other: of each day, and of the download.
+class ActivityPanel : public engine::Component {
+ public:
+  engine::Ref<Label> text_content, text_tip, text_btn_draw;
+  engine::Ref<ButtonCtrl> btn_draw_active;
+  engine::Ref<engine::Object> power, Prize, Last, copyItem, Foot;
+  engine::Ref<engine::Image> Image_Prize;
+  engine::Ref<engine::Text> Text_Count;
+  engine::Ref<ProgressTextCtrl> mPower;
+  engine::Ref<CharUIHeroCtrl> Hero;
+
+  void Open(ActivityType type, engine::Callback<void()> close);
+  float Height() const;  // that the panel needs
+  void ShowState();
+  void Fields(engine::Fields& f) {
+    f("text_content", text_content)("text_tip", text_tip)("text_btn_draw", text_btn_draw)(
+        "btn_draw_active", btn_draw_active)("power", power)("Prize", Prize)("Last", Last)("copyItem", copyItem)(
+        "Foot", Foot)("Image_Prize", Image_Prize)("Text_Count", Text_Count)("mPower", mPower)("Hero", Hero);
+  }
+
+ private:
+  const std::vector<ActivityItemData>& Rewards() const;
+  size_t Next() const;  // as many are taken
+  void Draw();
+  ActivityType type_{};
+  engine::Callback<void()> close_;
+};
+
+class ActivityChapterBar : public engine::Component {
+ public:
+  engine::Ref<ActivityDrawItem> item;
+  engine::Ref<Label> text_condition, text_exchange;
+  engine::Ref<ButtonCtrl> exchangeBtn;
+  engine::Ref<RedNodeCtrl> mRedCtrl_ChangeBar;
+  engine::Ref<ProgressTextCtrl> mProgress;
+  engine::Ref<engine::Object> Paper, Done;
+
+  void Init(const ActivityItemData& prize);
+  void Fields(engine::Fields& f) {
+    f("item", item)("text_condition", text_condition)("text_exchange", text_exchange)("exchangeBtn", exchangeBtn)(
+        "mRedCtrl_ChangeBar", mRedCtrl_ChangeBar)("mProgress", mProgress)("Paper", Paper)("Done", Done);
+  }
+};
+class ActivityChapterInfinity : public Vyx::UI::InfinityBase<ActivityChapterBar> {};
+
+class ActivityExchangeBar : public engine::Component {
+ public:
+  engine::Ref<ActivityDrawItem> item1, item2, item3;
+  engine::Ref<Label> exchangeCount, text_exchange;
+  engine::Ref<ButtonCtrl> exchangeBtn;
+  engine::Ref<RedNodeCtrl> m_RedCtrl_ExchangeBar;
+  engine::Ref<engine::Object> Paper;
+
+  void Init(size_t index);
+  void Fields(engine::Fields& f) {
+    f("item1", item1)("item2", item2)("item3", item3)("exchangeCount", exchangeCount)("text_exchange", text_exchange)(
+        "exchangeBtn", exchangeBtn)("m_RedCtrl_ExchangeBar", m_RedCtrl_ExchangeBar)("Paper", Paper);
+  }
+};
+class ActivityExchangeInfinity : public Vyx::UI::InfinityBase<ActivityExchangeBar> {};
+
+class ActivityUICtrl : public MediatorCtrlBase {
+ public:
+  engine::Ref<Label> text_title, text_list;
+  engine::Ref<engine::Object> Panel;
+  engine::Ref<ActivityPanel> uiPanel;
+  engine::Ref<ActivityChapterInfinity> uiChapterPanel;
+  engine::Ref<ActivityExchangeInfinity> uiExchangePanel;
+
+  void OnInit() override;
+  void OnOpen() override;
+  void OnLanguageChange() override;
+  void Fields(engine::Fields& f) {
+    MediatorCtrlBase::Fields(f),
+        f("text_title", text_title)("text_list", text_list)("Panel", Panel)("uiPanel", uiPanel)(
+            "uiChapterPanel", uiChapterPanel)("uiExchangePanel", uiExchangePanel);
+  }
+
+ private:
+  void FillChapter(int entry, ActivityChapterBar& bar);
+  void FillExchange(int entry, ActivityExchangeBar& bar);
+};
