@@ -73,7 +73,7 @@ void Begin(EntityHero& hero) {
   game.ShowJoy(true);
   game.SetRunning();
   if (BattleModuleData::Get().GetMode() == GameMode::eLevel) {
-    constexpr int kFirst = 1;
+    constexpr int kLevel = 0, kFirst = 1;
     auto& stage = core::Ask<battle::Stage>();
     if (LocalSave::BattleIn_GetIn()) {
       float exp = ExpToGain();
@@ -81,7 +81,7 @@ void Begin(EntityHero& hero) {
       bool open = !LocalSave::BattleIn_GetLevelUpSkills().empty();
       LocalSave::BattleIn_UpdateIn();
       if (exp > 0) hero.m_EntityData->AddExp(exp);
-      if (open && (exp <= 0 || choice == kFirst)) stage.ChooseSkill(choice);
+      if (open && (exp <= 0 || choice != kLevel)) stage.ChooseSkill(choice);
     } else if (hero.m_EntityData->attribute.ExtraSkill.Value() > 0) {
       stage.ChooseSkill(kFirst);
     }

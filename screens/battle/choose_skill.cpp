@@ -159,7 +159,7 @@ void ChooseSkillUICtrl::InitUI() {
 void ChooseSkillUICtrl::OnLanguageChange() {
   auto& texts = LanguageManager::Get();
   EntityHero* hero = Hero();
-  bool first = type_ == ChooseSkillProxy::eFirst;
+  bool first = type_ != ChooseSkillProxy::eLevel;
   int level = hero ? hero->m_EntityData->Level : 1;
   bool highest = hero && level >= hero->m_EntityData->MaxLevel;
   Text_Level->SetText(first || (met_ && !highest) ? texts.GetLanguageByTID("LevelUpSkill_初始")

@@ -13,6 +13,7 @@ struct ChooseSkillProxy {
     eLevel,   // one skill; others are offered for a video
     eFirst,   // one skill, and both others for a video each
     eReborn,  // nobody asks for it
+    eOneMore,  // one skill, as a gift
   };
   struct Transfer {
     ChooseSkillType type = eLevel;

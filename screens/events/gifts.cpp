@@ -9,13 +9,16 @@
 #include "core/chance.h"
 #include "core/report.h"
 #include "engine/numbers.h"
+#include "engine/sequence.h"
 #include "engine/ui/rect_transform.h"
 #include "media/language_manager.h"
 #include "modes/game_form_manager.h"
+#include "screens/battle/choose_skill.h"
 #include "sdk/pay_and_ad_utils.h"
 #include "tables/goods.h"
 #include "tables/registry.h"
 #include "tables/rooms.h"
+#include "ui/window_ui.h"
 
 using engine::Ref;
 
@@ -27,11 +30,23 @@ auto& Tables() { return TableTool::LocalModelManager::Get(); }
 GameFormManager* Forms() { return GameLogic::Release() ? &GameLogic::Release()->Form() : nullptr; }
 int Draw(const char* list) { return Forms() ? Forms()->GetRandomID(list) : 0; }
 
+// In game time, which stands still while this window is open.
+void ChooseOneMore(EntityBase& hero) {
+  constexpr float kUntilChoice = 0.3f;
+  engine::Sequence::Make(&hero).Wait(kUntilChoice).Call([&hero] {
+    if (hero.GetIsDead() || WindowUI::IsWindowOpened(WindowID_ChooseSkill)) return ChooseOneMore(hero);
+    ChooseSkillProxy::Open(ChooseSkillProxy::eOneMore);
+  });
+}
+
 // The list loses it, so that it is not offered again in this run.
 void TakeSkill(const char* list, int entry, int skill) {
   EntityBase* hero = GameLogic::Self();
   if (!hero) return;
+  auto& places = hero->m_EntityData->attribute.ExtraSkill;
+  const int64_t before = places.Value();
   hero->AddSkill(skill);
+  if (places.Value() > before) ChooseOneMore(*hero);
   if (Forms() && entry) Forms()->RemoveID(list, entry);
   TipsManager::ShowSkill(skill);
 }

@@ -157,6 +157,26 @@ TEST_F(Events, ADemonTakesWhatItSaysOrNothingForAVideo) {
   EXPECT_FALSE(LocalSave::BattleIn_GetGoods().empty()) << "the loss is kept with the run";
 }
 
+// Nothing ever asked for the room that it made, and the demon took a third of the hero's health for it.
+TEST_F(Events, AnOpenMindLearnsOneMoreAtOnce) {
+  constexpr int kOpenMind = 1004;
+  auto& form = GameLogic::Release()->Form();
+  for (int row = 1001; row <= 1008; ++row) {
+    if (row != kOpenMind) form.RemoveID(GameFormManager::DemonSkill, row);
+  }
+  Open(WindowID_EventDemon);
+  play.Frames(190);
+  Tap("Panel/buttonClose");
+  const size_t skills = Hero().GetSkillList().size();
+  ASSERT_TRUE(play.Until(60, [] { return WindowUI::IsWindowOpened(WindowID_ChooseSkill); }));
+  EXPECT_FALSE(LocalSave::BattleIn_GetLevelUpSkills().empty()) << "a run that is left here goes on here";
+  play.Frames(300);
+  EXPECT_TRUE(play.Tap("Column1"));
+  play.Frames(60);
+  EXPECT_EQ(Hero().GetSkillList().size(), skills + 1);
+  EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_ChooseSkill) || GameLogic::Paused());
+}
+
 TEST_F(Events, AWheelGivesWhatItShowsAndSpinsAsOftenAsTheHeroMay) {
   auto list = parseTurnList({"1,100", "2,5", "1,0"}, {1, 1, 1, 3, 3, 4});
   EXPECT_EQ(list[0].type, TurnTableType::Gold);
