@@ -103,8 +103,9 @@ int Stage_Level_stagechapterModel::GetAllMaxLevel(int chapter) const {
 
 std::string Stage_Level_stagechapterModel::GetChapterFullName(int chapter) const {
   auto& texts = core::Ask<core::Texts>();
-  std::string hero = chapter > GameConfig::HeroModeStage ? texts.GetLanguageByTID("Chapter_HeroMode") : "";
-  return FormatString("{0}{1}. {2}", hero, chapter, texts.GetLanguageByTID(FormatString("ChapterName_{0}", chapter)));
+  return texts.GetLanguageByTID(
+      chapter > GameConfig::HeroModeStage ? "Chapter_HeroMode" : "Chapter_FullName",
+      {engine::ToText(chapter), texts.GetLanguageByTID(FormatString("ChapterName_{0}", chapter))});
 }
 engine::Colour Stage_Level_stagechapterModel::GetChapterColor(int chapter) const {
   return chapter > GameConfig::HeroModeStage ? engine::Colour::Hex(0xff3b53) : engine::Colour::White();

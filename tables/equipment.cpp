@@ -32,7 +32,7 @@ int64_t WithBonus(int64_t value, float up) { return engine::ToLong(float(value) 
 // What a pet item gives goes to the pet, unless it is marked as the pet's own anyway: the name says so.
 void NamePet(const Equip_equip& row, std::string_view type, GoodShowData& show) {
   if (row.IsBaby() && type.find(ConstString::EquipBabyAttribute) == type.npos)
-    show.goodType = core::Ask<core::Texts>().GetLanguageByTID("Attr_BabyParentContent") + show.goodType;
+    show.goodType = core::Ask<core::Texts>().GetLanguageByTID("Attr_BabyParentContent", {show.goodType});
 }
 
 }  // namespace

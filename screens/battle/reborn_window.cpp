@@ -90,7 +90,7 @@ void BattleRebornUICtrl::CountDown() {
 
 void BattleRebornUICtrl::OnLanguageChange() {
   auto& texts = LanguageManager::Get();
-  rebornTime->SetText(texts.GetLanguageByTID("rebornTime") + ToText(Board().challgenRebornTimes()));
+  rebornTime->SetText(texts.GetLanguageByTID("rebornTime", Board().challgenRebornTimes()));
 }
 
 void BattleRebornUICtrl::Buy() {

@@ -37,7 +37,7 @@ void GameThreeUICtrl::Left() {
 }
 
 void GameThreeUICtrl::OnLanguageChange() {
-  Text_Content_Count->SetText(LanguageManager::Get().GetLanguageByTID("剩余次数") + " : " + ToText(count_));
+  Text_Content_Count->SetText(LanguageManager::Get().GetLanguageByTID("剩余次数", count_));
 }
 
 void GameThreeUICtrl::SetButtons(bool on) {

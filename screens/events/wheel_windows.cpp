@@ -222,6 +222,5 @@ void GameTurnTableUICtrl::Left() {
 
 void GameTurnTableUICtrl::OnLanguageChange() {
   Text_Last->GetObject().SetActive(LocalSave::BattleAd_Get() > 0);
-  Text_Last->SetText(LanguageManager::Get().GetLanguageByTID("key_ad_count") + ": " +
-                     ToText(LocalSave::BattleAd_Get()));
+  Text_Last->SetText(LanguageManager::Get().GetLanguageByTID("key_ad_count", LocalSave::BattleAd_Get()));
 }

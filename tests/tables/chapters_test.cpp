@@ -80,8 +80,8 @@ TEST_F(Chapters, StylesTitlesAndExperienceFollowTheRun) {
   hasRooms = false;
   EXPECT_EQ(chapters.GetStyleID(), 1);
 
-  EXPECT_EQ(chapters.GetChapterFullName(3), "3. ChapterName_3");
-  EXPECT_EQ(chapters.GetChapterFullName(11), "Chapter_HeroMode11. ChapterName_11");
+  EXPECT_EQ(chapters.GetChapterFullName(3), "Chapter_FullName 3 ChapterName_3");
+  EXPECT_EQ(chapters.GetChapterFullName(11), "Chapter_HeroMode 11 ChapterName_11");
   EXPECT_EQ(chapters.GetMaxChapter_Hero(), 7);
   stage = 7;
   EXPECT_EQ(chapters.GetMaxChapter_Hero(), 6);

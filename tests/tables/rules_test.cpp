@@ -84,7 +84,7 @@ TEST(Equipment, GrowsByLevelAndShowsTheHeroesBonus) {
   };
   EXPECT_EQ(shown(1001, 5, false), (Strings{"Attr_Attack + 216", "Attr_Crit% + 10.8%"}));
   EXPECT_EQ(shown(1001, 12, true), (Strings{"Attr_Attack + 280", "Attr_Crit% + 14%"})) << "not above the last level";
-  EXPECT_EQ(shown(1002, 1, true), (Strings{"Attr_BabyParentContentAttr_HP + 10", "Attr_EquipBaby:Attack + 5"}));
+  EXPECT_EQ(shown(1002, 1, true), (Strings{"Attr_BabyParentContent Attr_HP + 10", "Attr_EquipBaby:Attack + 5"}));
   EXPECT_EQ(equip.GetEquipAttributesNext(1001, 5, 0.2f), (Strings{"+ 24", "+ 1%"}));
   EXPECT_EQ(equip.GetEquipAttributesNext(1002, 1, 0), (Strings{"+ 1", ""})) << "what a level does not raise";
 
