@@ -32,18 +32,6 @@ class RunState {
   virtual int64_t GetMapStandardDefence() const { return 0; }
 };
 
-// The board of wanted bosses: what the run for the chosen one asks.
-class Wanted {
- public:
-  virtual int currentDropID() const { return 0; }               // what it leaves behind
-  virtual std::string GetbossRoomID() const { return {}; }      // where it waits
-  virtual int BossIcon() const { return 0; }                    // among the pictures of skills
-  virtual int challgenRebornTimes() const { return 0; }         // lives that videos may still buy
-  virtual void UseChallgenReborn() {}
-  virtual void Finished(bool /*won*/) {}  // the next boss may be free now
-  virtual void ShowAgain() {}             // the menu is back: opens itself where it was left
-};
-
 // Lists of things that are given as one.
 class GiftLists {
  public:

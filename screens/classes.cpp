@@ -18,4 +18,5 @@ void AddScreenClasses(engine::Classes& classes) {
   AddShopScreens(classes);
   AddStartScreens(classes);
   AddTasksScreens(classes);
+  AddWantedScreens(classes);
 }

@@ -24,3 +24,4 @@ void AddSettingsScreens(engine::Classes& classes);
 void AddShopScreens(engine::Classes& classes);
 void AddStartScreens(engine::Classes& classes);
 void AddTasksScreens(engine::Classes& classes);
+void AddWantedScreens(engine::Classes& classes);

@@ -12,7 +12,6 @@ constexpr float kReach = 600;     // from the middle: whoever is further away ha
 constexpr float kSlow = 50;       // units a second that the speed changes by in a frame; below, the list has slowed down
 constexpr float kBounce = 0.2f;   // seconds, there and back
 constexpr float kBeyond = 10;
-constexpr float kTravel = 0.5f;
 }  // namespace
 
 void ScrollIntBase::Created() {
@@ -152,7 +151,7 @@ void ScrollIntBase::GotoInt(int index, bool playanimation) {
     UpdateSize();
   };
   seq_ = &Sequence::Make(this)
-              .Append(ValueTo(PlaceOf(mCurrentIndex_), PlaceOf(index), kTravel, move))
+              .Append(ValueTo(PlaceOf(mCurrentIndex_), PlaceOf(index), Travel, move))
               .Call([this, index] {
                 mCurrentIndex_ = index;
                 Rest();

@@ -18,6 +18,7 @@ class ScrollIntBase : public ScrollRectBase {
   engine::Ref<engine::Object> copyItem;      // the template; its width is that of every entry
   engine::Ref<engine::Object> mScrollChild;  // holds the cards, in the content
   float Speed = 3;                           // times the speed of the finger that lets go
+  float Travel = 0.5f;                       // seconds to the entry that it is told to show
   engine::Callback<void()> OnBeginDragEvent;
 
   void SetScale(float min, float max) { minScale = min, maxScale = max; }  // of those beside the middle, and in it
@@ -31,7 +32,7 @@ class ScrollIntBase : public ScrollRectBase {
   void FrameStep() override;
   void Fields(engine::Fields& f) {
     ScrollRectBase::Fields(f), f("copyItem", copyItem)("mScrollChild", mScrollChild)("Speed", Speed)(
-                                   "minScale", minScale)("maxScale", maxScale);
+                                   "Travel", Travel)("minScale", minScale)("maxScale", maxScale);
   }
 
  protected:

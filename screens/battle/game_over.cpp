@@ -6,16 +6,17 @@
 #include "core/chance.h"
 #include "core/report.h"
 #include "core/run_doors.h"
+#include "engine/numbers.h"
 #include "engine/template.h"
 #include "media/language_manager.h"
 #include "media/resource_manager.h"
 #include "media/sound_manager.h"
-#include "media/sprite_manager.h"
 #include "modes/run_prize.h"
 #include "save/achieve.h"
 #include "save/add_log.h"
 #include "save/extra.h"
 #include "save/user_info.h"
+#include "save/wanted.h"
 #include "screens/doors.h"
 #include "screens/main/currency_fly.h"
 #include "screens/main/menu_queue.h"
@@ -33,7 +34,6 @@ using core::Ask;
 namespace {
 
 BattleModuleData& Run() { return BattleModuleData::Get(); }
-core::Wanted& Board() { return Ask<core::Wanted>(); }
 
 // None, and a report, for a run that nobody has thought of.
 const char* PanelOfRun() {
@@ -142,7 +142,7 @@ void GameOverLevelCtrl::UpdateUI() {
   }
   pop(*Text_ReachLevel, 0.2f);
   if (prize_->wanted) {
-    showBossIcon->SetSprite(SpriteManager::GetSkillIcon(Board().BossIcon()));
+    showBossIcon->Show(LocalSave::mWanted().Hunted(), prize_->killed ? BossFigure::Pale : BossFigure::Alive);
     pop(*showBossIcon, 0.2f);
   } else {
     Sound(sequence, kNumber);
@@ -208,7 +208,7 @@ void GameOverLevelCtrl::Leave() {
   WindowUI::ShowWindow(WindowID_Main);
   if (prize_->gold >= 1) WindowUI::SendNotification(NotifyConst::MainUI::GetGold, prize_->gold);
   if (prize_->got.keys > 0) CurrencyFlyCtrl::PlayGet(TableTool::Key, prize_->got.keys);
-  if (prize_->wanted) WhenMenuIsFree([] { Board().ShowAgain(); });
+  if (prize_->wanted) WhenMenuIsFree([] { WindowUI::ShowWindow(WindowID_Wanted); });
   if (!prize_->climbed.empty()) {
     WindowUI::ShowWindow(WindowID_Challenge);
     return WindowUI::ShowRewardSimple(prize_->climbed);

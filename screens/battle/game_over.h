@@ -7,6 +7,7 @@
 #include "engine/ui/scroll_rect.h"
 #include "screens/battle/run_road.h"
 #include "screens/main/level_bar.h"
+#include "screens/wanted/boss_figure.h"
 #include "ui/button_ctrl.h"
 #include "ui/mediator_ctrl_base.h"
 #include "ui/prop_one.h"
@@ -31,7 +32,7 @@ class GameOverModuleMediator : public WindowMediator {
 class GameOverLevelCtrl : public MediatorCtrlBase {
  public:
   engine::Ref<engine::Object> topnode, Title, NewBest, getparent;
-  engine::Ref<engine::Image> showBossIcon;
+  engine::Ref<BossFigure> showBossIcon;
   engine::Ref<engine::Text> Text_ReachLevel, Text_Stage, Text_Layer, Text_Beat, Text_Challenge;
   engine::Ref<MainUIBattleLevelCtrl> mLevelCtrl;
   engine::Ref<RunRoad> Road;

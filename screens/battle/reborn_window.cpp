@@ -14,6 +14,7 @@
 #include "save/battle_in.h"
 #include "save/purse.h"
 #include "save/user_info.h"
+#include "save/wanted.h"
 #include "screens/doors.h"
 #include "sdk/pay_and_ad_utils.h"
 #include "sdk/sdk_manager.h"
@@ -27,7 +28,7 @@ namespace {
 
 constexpr int kLifeForVideo = -12;
 
-core::Wanted& Board() { return core::Ask<core::Wanted>(); }
+LocalSave::WantedData& Board() { return LocalSave::mWanted(); }
 
 }  // namespace
 
@@ -90,17 +91,17 @@ void BattleRebornUICtrl::CountDown() {
 
 void BattleRebornUICtrl::OnLanguageChange() {
   auto& texts = LanguageManager::Get();
-  rebornTime->SetText(texts.GetLanguageByTID("rebornTime", Board().challgenRebornTimes()));
+  rebornTime->SetText(texts.GetLanguageByTID("rebornTime", Board().challgenRebornTimes));
 }
 
 void BattleRebornUICtrl::Buy() {
   if (bDealed_) return;
   if (GameLogic::Challenge()) {
-    if (Board().challgenRebornTimes() <= 0) return;
+    if (Board().challgenRebornTimes <= 0) return;
     if (countdown_) countdown_->Kill();
     playAd(kLifeForVideo, "playADBOSS_button", [this, me = Self<BattleRebornUICtrl>()] {
       if (!me || bDealed_) return;
-      Board().UseChallgenReborn();
+      --Board().challgenRebornTimes;
       Revive();
     });
     return;

@@ -11,6 +11,7 @@
 #include "save/growth.h"
 #include "save/purse.h"
 #include "save/stage.h"
+#include "save/wanted.h"
 #include "screens/guide/guide_manager.h"
 #include "screens/hero/hero_manager.h"
 #include "screens/main/purse.h"
@@ -262,15 +263,16 @@ void HeroChangeUICtrl::ShowButtons() {
   Wear(*Button_Go, hero.unlock ? "button_orange" : canUnlock ? "button_green" : "button_grey");
   Text_Go->Set(hero.unlock ? "Text_Go" : "解锁");
   // Who comes from the wanted board has tries, and needs no keys.
-  bool wanted = GameLogic::Challenge();
-  auto boss = wanted ? SpriteManager::GetSkillIcon(core::Ask<core::Wanted>().BossIcon()) : nullptr;
-  Boss->GetObject().SetActive(hero.unlock && boss);
-  Boss->SetSprite(boss);
+  const bool wanted = GameLogic::Challenge();
+  Boss->SetActive(hero.unlock && wanted);
+  if (wanted) {
+    mBoss->Show(LocalSave::mWanted().Hunted());
+    Text_Boss->Set(FormatString("BossName_{0}", LocalSave::mWanted().Hunted()));
+  }
   mKeyCtrl->GetObject().SetActive(hero.unlock && !wanted);
   mKeyCtrl->SetValue(GameConfig::GetModeLevelKey());
   mKeyCtrl->SetTextRed(!LocalSave::Missing(RunPrice()).empty());
-  bool below = hero.unlock && (boss || !wanted);
-  Text_Go->GetRect().SetAnchoredPosition({0, below ? 22.f : 8.f});
+  Text_Go->GetRect().SetAnchoredPosition({0, hero.unlock ? 22.f : 8.f});
 }
 
 void HeroChangeUICtrl::UpdateHeroModelPos(bool middle) {

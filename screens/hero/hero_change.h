@@ -6,6 +6,7 @@
 #include "engine/ui/image.h"
 #include "save/heroes.h"
 #include "screens/hero/hero_figure.h"
+#include "screens/wanted/boss_figure.h"
 #include "ui/button_ctrl.h"
 #include "ui/info_bubble.h"
 #include "ui/label.h"
@@ -86,7 +87,9 @@ class HeroChangeUICtrl : public MediatorCtrlBase {
   engine::Ref<RedNodeCtrl> mRedNode;  // a level can be paid
   engine::Ref<Label> Text_Go;
   engine::Ref<GoldTextCtrl> mKeyCtrl;  // what the run costs
-  engine::Ref<engine::Image> Boss;     // whom it leads to, from the wanted board
+  engine::Ref<engine::Object> Boss;    // whom it leads to, from the wanted board
+  engine::Ref<BossFigure> mBoss;
+  engine::Ref<Label> Text_Boss;
 
   void InitHero(int heroid);
   void Refresh();  // it has another level
@@ -105,7 +108,7 @@ class HeroChangeUICtrl : public MediatorCtrlBase {
     f("Text_HeroProgressLevel", Text_HeroProgressLevel)("mProgress", mProgress)("Locked", Locked);
     f("Text_HeroAttack", Text_HeroAttack)("Text_HeroHp", Text_HeroHp)("Text_Power", Text_Power);
     f("Button_Intensify", Button_Intensify)("mRedNode", mRedNode);
-    f("Button_Go", Button_Go)("Text_Go", Text_Go)("mKeyCtrl", mKeyCtrl)("Boss", Boss);
+    f("Button_Go", Button_Go)("Text_Go", Text_Go)("mKeyCtrl", mKeyCtrl)("Boss", Boss)("mBoss", mBoss)("Text_Boss", Text_Boss);
   }
 
  private:

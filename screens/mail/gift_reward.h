@@ -15,4 +15,10 @@ class GiftRewardUICtrl : public MediatorCtrlBase {
   void OnOpen() override;
   void OnClose() override { CallOnClose(GiftRewardProxy::NAME); }
   void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f("items", items)("Button_Sure", Button_Sure); }
+
+ protected:
+  void Fly();  // what has a counter, to it
+
+ private:
+  bool flown_ = false;
 };

@@ -21,6 +21,8 @@
 #include "save/heroes.h"
 #include "save/purse.h"
 #include "save/stage.h"
+#include "save/timed_boxes.h"
+#include "save/wanted.h"
 #include "save/super_skills.h"
 #include "save/timed_boxes.h"
 #include "save/user_info.h"
@@ -39,6 +41,7 @@
 #include "screens/settings/store_page.h"
 #include "screens/shop/gold_packs.h"
 #include "screens/tasks/box_window.h"
+#include "screens/wanted/wheel_window.h"
 #include "tables/registry.h"
 #include "ui/ui_resource_creator.h"
 #include "ui/window_ui.h"
@@ -177,6 +180,16 @@ inline void OpenSample(WindowID id) {
   if (id == WindowID_BoxOpenOne) return WindowUI::ShowRewardUI({LocalSave::Thing(1020304, 7)});  // opens it
   if (id == WindowID_RewardSimple) return WindowUI::ShowRewardSimple(rewards);
   if (id == WindowID_RewardShow) return WindowUI::ShowRewardUI(rewards);
+  if (id == WindowID_Wanted) {  // four are beaten, the last one's prize waits
+    auto& board = LocalSave::mWanted();
+    board.Boss_Killed = 0xf, board.Boss_getAward = 0x7, board.currentBossID = 3;
+    board.ChallengesMake.left = 2;
+  }
+  if (id == WindowID_Treasure || id == WindowID_TreasureReward) {
+    LocalSave::UserInfo_SetDiamond(1035);
+    LocalSave::mTreasure().LuckyValue = 64;
+    if (id == WindowID_TreasureReward) return TreasureRewardUICtrl::Show({{3, 1, 7, 6, 3}, {}});
+  }
   if (id == WindowID_GameOver) {
     auto& run = BattleModuleData::Get();
     LocalSave::SetLevel(12);

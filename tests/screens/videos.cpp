@@ -4,6 +4,7 @@
 #include "ads/local_ads.h"
 #include "battle/battle_hub.h"
 #include "engine/device.h"
+#include "save/wanted.h"
 #include "screens/battle/choose_skill.h"
 #include "screens/doors.h"
 #include "screens/guide/guide_manager.h"
@@ -133,11 +134,7 @@ TEST_F(Videos, MayTakeTheirTimeToCome) {
 }
 
 TEST_F(Videos, BringTheHunterOfABossBackToLife) {
-  struct : core::Answers<core::Wanted> {
-    int lives = 2;
-    int challgenRebornTimes() const override { return lives; }
-    void UseChallgenReborn() override { --lives; }
-  } board;
+  int& lives = LocalSave::mWanted().challgenRebornTimes = 2;
   BattleHub::Get().challenge = true;
   GameLogic::Self()->m_EntityData->mDeadRecover = 0;
   GameLogic::SendHit_Skill(GameLogic::Self(), -1'000'000'000);
@@ -145,7 +142,7 @@ TEST_F(Videos, BringTheHunterOfABossBackToLife) {
   play.Frames(20);
   Watch("BattleRebornUIPanel/offset/Panel/Button_Buy");
   EXPECT_FALSE(GameLogic::Self()->GetIsDead());
-  EXPECT_EQ(board.lives, 1);
+  EXPECT_EQ(lives, 1);
 }
 
 }  // namespace

@@ -1,0 +1,71 @@
+// The lucky wheel (save/treasure.h): a light runs round its prizes and stops at what was won, which is the player's from
+// the press on. Then it lies in a window of its own, from which it can be turned once more.
+#pragma once
+
+#include <vector>
+
+#include "engine/clip_player.h"
+#include "engine/state_machine.h"
+#include "save/treasure.h"
+#include "screens/mail/gift_reward.h"
+#include "ui/label.h"
+#include "ui/red_node.h"
+
+class TreasureUICtrl : public MediatorCtrlBase {
+ public:
+  engine::Ref<engine::Object> Panel;
+  engine::Ref<EquipMentManager> items;
+  engine::Ref<engine::Image> Disc, frame, bar;
+  engine::Ref<engine::Object> copylamp, beam, Glass;
+  engine::Ref<engine::StateMachine> Sparks;
+  engine::Ref<engine::Text> currentLuckyValueText, adTime, adTimeDownText;
+  engine::Ref<ButtonCtrl> adGet_Button, daimoGetOne_Button, daimoGetFive_Button, jumpAnimToggle;
+  engine::Ref<GoldTextCtrl> onePrice, fivePrice;
+  engine::Ref<engine::Object> jumpAnim, Next, adFilm, adClock;  // the toggle's tick; when the next free one comes
+  engine::Ref<RedNodeCtrl> adRed;
+  engine::Ref<engine::Object> maskPanel, Foot;
+
+  void OnInit() override;
+  void OnOpen() override;
+  void OnClose() override;
+  void OnHandleNotification(const Notification& note) override;
+  void FrameStep() override;
+  // Shows the video, then turns. It is the player's prize, whatever has become of the window by then.
+  static void SpinForVideo(std::string_view page, std::function<void()> seen = {});
+  void Fields(engine::Fields& f) {
+    MediatorCtrlBase::Fields(f),
+        f("Panel", Panel)("items", items)("Disc", Disc)("frame", frame)("bar", bar)("copylamp", copylamp)(
+            "beam", beam)("Glass", Glass)("Sparks", Sparks)("currentLuckyValueText", currentLuckyValueText)(
+            "adTime", adTime)("adTimeDownText", adTimeDownText)("adGet_Button", adGet_Button)(
+            "daimoGetOne_Button", daimoGetOne_Button)("daimoGetFive_Button", daimoGetFive_Button)(
+            "jumpAnimToggle", jumpAnimToggle)("onePrice", onePrice)("fivePrice", fivePrice)("jumpAnim", jumpAnim)(
+            "Next", Next)("adFilm", adFilm)("adClock", adClock)("adRed", adRed)("maskPanel", maskPanel)("Foot", Foot);
+  }
+
+ private:
+  void OnClickGetTreasureButton(int times, bool free);
+  void ShowPrizes();
+  void ShowDraws();
+  void ShowLuck(float seconds);
+  void Rest();
+  void Turn(const LocalSave::Spun& won);
+  void Light(int cell);
+  void Land(engine::Sequence& sequence, int cell, bool last);
+  void Blocks(bool turning);
+
+  std::vector<engine::Ref<engine::Object>> lamps_;
+  int draws_ = -1, wait_ = -1;
+  bool turning_ = false;
+};
+
+// What it has brought.
+class TreasureRewardUICtrl : public GiftRewardUICtrl {
+ public:
+  engine::Ref<ButtonCtrl> Button_Again;
+  engine::Ref<engine::Text> Text_Left;
+
+  void OnInit() override;
+  void FrameStep() override;
+  static void Show(const LocalSave::Spun& won);
+  void Fields(engine::Fields& f) { GiftRewardUICtrl::Fields(f), f("Button_Again", Button_Again)("Text_Left", Text_Left); }
+};
