@@ -16,7 +16,7 @@ namespace {
 
 using engine::XmlElement;
 
-constexpr Recipe kCampaigns{"campaigns", 1, PackCampaigns, true};
+constexpr Recipe kCampaigns{"campaigns", 1, PackCampaigns, Recipe::FollowsCode};
 
 std::string PictureOf(const XmlElement& entry) { return "art/" + entry.Get("Image") + ".svg"; }
 
