@@ -391,7 +391,8 @@ void GraphicsDevice::Draw(const ViewList& list, const Lighting& lighting) {
       glUniform4f(program->values, batch.material->GetFloat("_Size"), 0, 0, 0);
     } else if (program == &p.spotlight) {
       Vec4 centre = batch.material->GetVector("_Center");
-      float values[] = {centre.x, centre.y, centre.z, centre.w, batch.material->GetFloat("_Slider"), 0, 0, 0};
+      float values[] = {centre.x, centre.y, centre.z, centre.w, batch.material->GetFloat("_Slider"),
+                        batch.material->GetFloat("_Pale"), batch.material->GetFloat("_Reach"), 0};
       glUniform4fv(program->values, 2, values);
     } else {
       for (GLenum unit = 0; unit < ViewList::kTextures && batch.textures[unit]; ++unit) {
