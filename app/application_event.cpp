@@ -12,7 +12,6 @@
 #include "modes/run_prize.h"
 #include "save/battle_in.h"
 #include "save/cards.h"
-#include "save/doors.h"
 #include "save/harvest.h"
 #include "save/local_save.h"
 #include "screens/guide/guide_manager.h"
@@ -20,8 +19,6 @@
 #include "ui/notify_const.h"
 #include "ui/window_ui.h"
 
-using core::Ask;
-using LocalSave::Tours;
 
 namespace {
 
@@ -52,10 +49,11 @@ void ApplicationEvent::AppPaused(bool paused) {
 void ApplicationEvent::AppQuitting() { LeaveApp(); }
 
 void ApplicationEvent::OnWindowOpen(int id, std::span<const int>) {
-  if (id != WindowID_Main) bCheckOnlyMain_ = false;
+  if (id != WindowID_Main && id != WindowID_Guide) bCheckOnlyMain_ = false;
 }
 void ApplicationEvent::OnWindowClose(int, std::span<const int> open) {
-  if (open.size() == 1 && open[0] == WindowID_Main) bCheckOnlyMain_ = true;
+  auto main = std::ranges::count(open, WindowID_Main), guide = std::ranges::count(open, WindowID_Guide);
+  if (main == 1 && main + guide == std::ssize(open)) bCheckOnlyMain_ = true;
 }
 
 void ApplicationEvent::AfterFrameStep() {
@@ -65,11 +63,7 @@ void ApplicationEvent::AfterFrameStep() {
 }
 
 void ApplicationEvent::CheckOnlyMain() {
-  bool guided = false;
-  for (auto tour : {Tours::Card, Tours::Equipment, Tours::Challenge, Tours::HeroChange}) {
-    guided = guided || Ask<Tours>().CheckGuide(tour);
-  }
-  if (!guided) OnOnlyMain();
+  if (!GuideManager::Get().CheckGuide()) OnOnlyMain();
   WindowUI::SendNotification(NotifyConst::MainUI::UpdatePage);
 }
 

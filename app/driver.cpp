@@ -10,6 +10,7 @@
 #include "engine/sequence.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/graphic.h"
+#include "screens/guide/guide_manager.h"
 #include "ui/button_ctrl.h"
 #include "ui/window_ui.h"
 
@@ -93,8 +94,23 @@ bool Driver::Tap(Object& object) {
   return true;
 }
 
+void Driver::FollowHand() {
+  constexpr int kPatience = 180;
+  bool followed = false;
+  for (int waited = 0; waited < kPatience && (GuideManager::Get().Guides() || followed); ++waited) {
+    Object* at = GuideManager::Get().PointsAt();
+    if (at && Tap(*at)) followed = true, waited = 0;
+    for (const char* shown : {"mCloseCtrl/child/Button_Close", "Title/Button_Close"}) {  // a drawn talent, and all of them
+      if (followed && !at && Tap(shown)) waited = 0;
+    }
+    Frames(1);
+  }
+  if (followed) Tap("Button_2/child/child/Button"), Frames(60);
+}
+
 bool Driver::BeginRun() {
   constexpr int kTries = 12;
+  FollowHand();
   if (!Tap("Play")) return false;
   for (int i = 0; i < kTries; ++i) {
     if (WindowUI::IsWindowOpened(WindowID_BattleLoad)) return true;

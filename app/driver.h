@@ -34,6 +34,8 @@ class Driver {
   bool Tap(engine::Object& object);
   // From the menu into a run, as its buttons lead there: PLAY, and Go among the heroes. False when they do not.
   bool BeginRun();
+  // Does what a hand in the menu asks for, until there is none, and comes back to where runs begin.
+  void FollowHand();
 
   engine::Picture TakePicture();  // as large as the screen
   std::function<void()> onFrame;               // after each one

@@ -4,6 +4,7 @@
 #include "battle/battle_module_data.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
+#include "core/ask.h"
 #include "core/chance.h"
 #include "core/game_mode.h"
 #include "core/game_node.h"
@@ -17,6 +18,7 @@
 #include "modes/goods/event_goods.h"
 #include "modes/goods/goods2001.h"
 #include "save/battle_in.h"
+#include "save/doors.h"
 #include "save/file_utils.h"
 #include "tables/activities.h"
 #include "tables/chapters.h"
@@ -246,10 +248,11 @@ void MapCreator::CreateOneGoods(int GoodsID, int x, int y) {
       if (GoodsID != MapGoods::Water) CreateGood(GoodsID, x, y);
       return;
     case MapGoodType::Event: {
-      // Shops that sell for what only a hero with extra skills has.
+      // Shops that sell for what only a hero with extra skills has, once the player knows what to do with gear.
       EntityBase* hero = GameLogic::Self();
       bool extra = hero && hero->m_EntityData->attribute.ExtraSkill.Value() >= 1;
-      bool shown = (GoodsID != 9006 && GoodsID != 9009) || extra;
+      bool learned = core::Ask<LocalSave::Tours>().Process(LocalSave::Tours::Equipment) != LocalSave::Tours::Idle;
+      bool shown = (GoodsID != 9006 && GoodsID != 9009) || (extra && learned);
       if (!restored && shown) CreateGood(GoodsID, x, y);
       return;
     }

@@ -33,15 +33,13 @@ class Guides {
   virtual void ShowHint(engine::Object* /*on*/) {}  // one at a time; none takes it away
 };
 
-// What leads a player through the menu for the first time. While nobody does, the door itself says what would be found
-// at a start: a tour is over for who has learned its lesson without it.
+// What leads a player through the menu for the first time.
 class Tours {
  public:
   enum Tour { Card, Equipment, Challenge, SuperSkill, HeroChange };
   enum State { Idle, Due, Guiding, Over };  // what a tour leads to is locked until it is due
-  virtual State Process(Tour tour) const;
-  virtual void StartGuide(Tour) {}                 // what it teaches can be done now
-  virtual bool CheckGuide(Tour) { return false; }  // the main window stands alone: begins it when it is due
+  virtual State Process(Tour) const { return Idle; }
+  virtual void StartGuide(Tour) {}  // there is something to learn
 };
 
 // The battle, when a kept run is taken up again.

@@ -22,6 +22,12 @@ void GuideData::SetGameSystemMask(int64_t mask) {
 bool GuideData::is_system_open(int index) const { return uint64_t(mGameSystemMask) & Bit(index); }
 void GuideData::system_open(int index) { SetGameSystemMask(int64_t(uint64_t(mGameSystemMask) | Bit(index))); }
 
+bool GuideData::IsOpen(Tours::Tour tour) {
+  const int opened = mTours | (core::Ask<Tours>().Process(tour) == Tours::Idle ? 0 : 1 << tour);
+  if (std::exchange(mTours, opened) != opened) Refresh();
+  return opened >> tour & 1;
+}
+
 void GuideData::check_diamondbox_first_open() {
   if (is_system_open(GAME_SYSTEM_DIAMONDBOX)) return;
   Debugger::Log("发送给服务器 钻石宝箱系统开启");

@@ -37,15 +37,6 @@ void Changed() {
 }
 int Fit(int64_t value) { return int(std::clamp<int64_t>(value, INT32_MIN, INT32_MAX)); }
 
-// Who can pay for a card for the first time is shown how.
-void CheckCardGuide() {
-  auto* row = Tables().Skill_slotoutcost().GetBeanById(1);
-  Tours& guides = Ask<Tours>();
-  bool due = guides.Process(Tours::Card) == Tours::Idle && guides.Process(Tours::Equipment) != Tours::Idle;
-  if (!due || GetUserInfo().Gold < (row ? row->CoinCost : 200)) return;
-  engine::MainQueue::Get().After(std::chrono::milliseconds(500), [] { Ask<Tours>().StartGuide(Tours::Card); });
-}
-
 // --- lists ---
 
 void Join(Drops& list, const DropData& drop) {
@@ -298,6 +289,14 @@ Got GiveLevels(int count) {
 }
 
 // --- gold, diamonds, experience ---
+
+void CheckCardGuide() {
+  auto* row = Tables().Skill_slotoutcost().GetBeanById(1);
+  Tours& guides = Ask<Tours>();
+  bool due = guides.Process(Tours::Card) == Tours::Idle && guides.Process(Tours::Equipment) != Tours::Idle;
+  if (!due || GetUserInfo().Gold < (row ? row->CoinCost : 200)) return;
+  engine::MainQueue::Get().After(std::chrono::milliseconds(500), [] { Ask<Tours>().StartGuide(Tours::Card); });
+}
 
 engine::CallbackList<void(int64_t, int64_t)>& GoldUpdateEvent() { return Player::Get().goldUpdateEvent; }
 

@@ -70,6 +70,7 @@ int64_t GetDiamond();
 int64_t GetResource();
 int GetKey();
 engine::CallbackList<void(int64_t gold, int64_t change)>& GoldUpdateEvent();
+void CheckCardGuide();  // who can pay for a first card is shown how; asked at every change of the gold
 
 // --- level ---
 int GetLevel();

@@ -125,7 +125,12 @@ void WindowUI::CloseAllWindows() {
   Get().CloseList(Get().mOutGameList);
   Get().CloseList(Get().mInGameList);
 }
-bool WindowUI::GetOnlyMain() { return Exists() && Get().mOutGameList == List{WindowID_Main}; }
+bool WindowUI::GetOnlyMain() {
+  if (!Exists()) return false;
+  List open = Get().mOutGameList;
+  core::EraseFirst(open, WindowID_Guide);
+  return open == List{WindowID_Main};
+}
 
 void WindowUI::SendNotification(std::string_view name, std::any body) {
   if (Exists()) Facade::Instance().SendNotification(name, std::move(body));

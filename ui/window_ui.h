@@ -43,7 +43,7 @@ class WindowUI : public engine::Service<WindowUI> {
   static void GameOver();   // the menu is shown
   static bool Gaming() { return Exists() && Get().gaming_; }
   static void CloseAllWindows();
-  static bool GetOnlyMain();  // of the menu's windows
+  static bool GetOnlyMain();  // of the menu's windows; that of a tour does not count
 
   // The bar of currencies. Each window that shows one closes it: then the bar of the window below is back. Above a
   // window of a higher layer it is only looked at.

@@ -151,7 +151,7 @@ void EquipInfoNeedCtrl::Refuse() {
 void EquipInfoUICtrl::OnInit() {
   Button_Upgrade->onClick = {this, &EquipInfoUICtrl::OnClickUpgrade};
   Button_Wear->onClick = [this] {
-    GuideManager::Get().mEquip.CurrentOver(2);
+    if (equip_ && !equip_->IsWear()) GuideManager::Get().mEquip.CurrentOver(2);
     CloseAnd(&Transfer::wearcallback);
   };
   Button_Buy->onClick = [this] { CloseAnd(&Transfer::buycallback); };
@@ -207,7 +207,7 @@ void EquipInfoUICtrl::UpdateButtons() {
     Text_Wear->Set(one.IsWear() ? "EquipUI_ButtonUnwear" : "EquipUI_ButtonWear");
     Button_Wear->Get<Image>()->SetSprite(
         ResourceManager::GetSprite("ui", one.IsWear() ? "button_violet" : "button_green"));
-    GuideManager::Get().mEquip.GoNext(2, *Button_Wear->GetObject().GetRect());
+    if (!one.IsWear()) GuideManager::Get().mEquip.GoNext(2, *Button_Wear->GetObject().GetRect());
   }
   if (raises) {
     bool enough = one.CountEnough();

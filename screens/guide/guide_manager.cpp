@@ -20,13 +20,43 @@
 
 using Vyx::Util::Utils::FormatString;
 
-void GuideUIBase::GoNext(int index, engine::RectTransform& target) {
-  auto& known = mGuideList_[index];
-  if (!known) known = &target;
+void GuideManager::Init() {
+  CheckFirstRun();
+  for (GuideUIBase* part : parts_) part->Init();
+  LocalSave::CheckCardGuide();
 }
 
+void GuideManager::DeInit() {
+  RemoveLastGuide();
+  for (GuideUIBase* part : parts_) part->DeInit();
+}
+
+// --- the menu ---
+
+void GuideManager::StartGuide(Tour tour) {
+  parts_[tour]->StartGuide();
+  if (tour == Equipment) LocalSave::CheckCardGuide();  // its gold may have come first
+}
+
+bool GuideManager::CheckGuide() {
+  auto speaks = std::ranges::find_if(parts_, &GuideUIBase::IsGuiding);
+  if (!leads || speaks != std::end(parts_)) return leads && (*speaks)->CheckGuide();
+  return mCard.CheckGuide() || mEquip.CheckGuide() || mChallenge.CheckGuide() || mChangeZorvik.CheckGuide();
+}
+
+bool GuideManager::Guides() const { return std::ranges::any_of(parts_, &GuideUIBase::IsGuiding); }
+
+engine::Object* GuideManager::PointsAt() const {
+  for (GuideUIBase* part : parts_) {
+    if (auto* target = part->PointsAt()) return &target->GetObject();
+  }
+  return nullptr;
+}
+
+// --- the first run ---
+
 // Who has won anything knows how to play.
-void GuideManager::Init() {
+void GuideManager::CheckFirstRun() {
   constexpr int kPocketMoney = 1000;
   if (!bBattleNeedGuide) return;
   if (LocalSave::GetNoCard() && LocalSave::GetHaveEquips(true).size() <= 1 && LocalSave::GetGold() <= kPocketMoney &&
@@ -48,8 +78,6 @@ void GuideManager::ShowHint(engine::Object* on) {
   if (hint_) engine::Destroy(hint_.get());
   hint_ = on ? &UIResourceCreator::Get(UIResourceCreator::kGuideNoMask, on) : nullptr;
 }
-
-// --- the first run ---
 
 void GuideManager::GuideBattleNext() {
   constexpr int kHints = 3;

@@ -5,46 +5,31 @@
 // introduced, in any run: until the player has seen who it is, nobody begins to fight.
 #pragma once
 
-#include <map>
 #include <set>
 
 #include "battle/doors.h"
 #include "core/ask.h"
 #include "engine/object.h"
 #include "engine/service.h"
-#include "engine/ui/rect_transform.h"
-#include "save/doors.h"
-
-// A tour through the menu: a few buttons, one after the other, that the player is led to. Whoever shows such a button
-// says so, and says when it was pressed; whoever is locked or hidden before a tour asks how far it is.
-//
-//   GuideManager::Get().mCard.GoNext(1, *Button_Card->GetObject().GetRect());
-//   GuideManager::Get().mCard.CurrentOver(1);
-//
-// Nothing points at them yet, so no tour begins: the buttons are written down, as before the beginning of any.
-class GuideUIBase {
- public:
-  explicit GuideUIBase(LocalSave::Tours::Tour tour) : tour_(tour) {}
-  LocalSave::Tours::State process() const { return core::Ask<LocalSave::Tours>().Process(tour_); }
-  void GoNext(int index, engine::RectTransform& target);  // the first one stays as long as it is there
-  void CurrentOver(int /*index*/) {}                      // only counts on the way
-
- private:
-  LocalSave::Tours::Tour tour_;
-  std::map<int, engine::Ref<engine::RectTransform>> mGuideList_;
-};
+#include "screens/guide/tour.h"
 
 class GuideManager : public engine::Service<GuideManager>,
                      core::Answers<battle::Guide>,
-                     core::Answers<LocalSave::Guides> {
+                     core::Answers<LocalSave::Guides>,
+                     core::Answers<LocalSave::Tours> {
  public:
-  explicit GuideManager(bool forNewPlayers) : bBattleNeedGuide(forNewPlayers) {}
+  explicit GuideManager(bool forNewPlayers) : bBattleNeedGuide(forNewPlayers), leads(forNewPlayers) {}
 
   bool bBattleNeedGuide;  // the first run is still to be played; once it is not, it stays so
+  bool leads;             // a hand shows the way through the menu
   int showBossId = 0;
-  GuideUIBase mCard{LocalSave::Tours::Card}, mEquip{LocalSave::Tours::Equipment},
-      mChallenge{LocalSave::Tours::Challenge}, mSuperSkill{LocalSave::Tours::SuperSkill},
-      mChangeZorvik{LocalSave::Tours::HeroChange};
+  GuideUIBase mCard{Card}, mEquip{Equipment}, mChallenge{Challenge}, mSuperSkill{SuperSkill}, mChangeZorvik{HeroChange};
+
+  State Process(Tour tour) const override { return parts_[tour]->process(); }
+  void StartGuide(Tour tour) override;
+  bool CheckGuide();                 // the main window stands alone: begins a tour that is due, one at a time
+  bool Guides() const;               // a tour is on its way
+  engine::Object* PointsAt() const;  // its hand, or none
 
   void Init() override;  // the account has been read
   void FirstRunLearned() override;
@@ -52,6 +37,7 @@ class GuideManager : public engine::Service<GuideManager>,
   bool GetNeedGuide() const override { return bBattleNeedGuide; }
   void GuideBattleNext() override;
   void RemoveLastGuide();
+  void DeInit();
 
   void ShowBossInfo(int boss) override;
   void ForgetBossInfo() override { bBattleShowBossInfo_ = false, introduced_.clear(); }
@@ -59,7 +45,10 @@ class GuideManager : public engine::Service<GuideManager>,
   void BossInfoSeen() { bBattleShowBossInfo_ = false; }
 
  private:
+  void CheckFirstRun();
   engine::Object* GetGuideObj(int index) const;
+
+  GuideUIBase* const parts_[5] = {&mCard, &mEquip, &mChallenge, &mSuperSkill, &mChangeZorvik};  // as Tour counts them
 
   int guideStep_ = 0;
   engine::Ref<engine::Object> currentobj_, hint_;

@@ -111,6 +111,7 @@ void CharUICtrl::Updated() {
 void CharUICtrl::PointAtFirst() {
   constexpr float kUntilGuide = 0.7f;
   if (pointing_) pointing_->Kill();
+  GuideManager::Get().mEquip.Withdraw(1);
   pointing_ = &Sequence::Make(this).Unscaled().Wait(kUntilGuide).Call({this, [this] {
     EquipOneCtrl* first = IsOpen() ? First() : nullptr;
     if (first && !first->equipdata->Overlying()) GuideManager::Get().mEquip.GoNext(1, *first->GetObject().GetRect());

@@ -4,7 +4,6 @@
 #include "battle/battle_module_data.h"
 #include "battle/game_logic.h"
 #include "battle/play_battle.h"
-#include "core/ask.h"
 #include "core/error_reports.h"
 #include "core/player_prefs.h"
 #include "core/text.h"
@@ -16,7 +15,7 @@
 #include "save/add_log.h"
 #include "save/cards.h"
 #include "save/daily_tasks.h"
-#include "save/doors.h"
+#include "save/guide.h"
 #include "save/harvest.h"
 #include "save/local_save.h"
 #include "save/mail.h"
@@ -35,7 +34,6 @@
 #include "ui/window_ui.h"
 
 using namespace engine;
-using core::Ask;
 using LocalSave::Tours;
 using Vyx::Util::Utils::FormatString;
 
@@ -176,7 +174,7 @@ void MainUIPageBattleCtrl::OnLanguageChange() {
 }
 
 void MainUIPageBattleCtrl::ShowSides() {
-  bool toured = Ask<Tours>().Process(Tours::Equipment) != Tours::Idle;
+  bool toured = LocalSave::mGuideData().IsOpen(Tours::Equipment);
   for (const SideButton& side : kSides) {
     GetObject().FindDeep(side.name)->SetActive((toured || !side.guided) && side.available() &&
                                                WindowUI::CanShow(side.window));

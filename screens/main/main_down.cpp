@@ -1,11 +1,10 @@
 #include "screens/main/main_down.h"
 
-#include "core/ask.h"
 #include "core/layout_size.h"
 #include "core/platform_helper.h"
 #include "engine/numbers.h"
 #include "media/language_manager.h"
-#include "save/doors.h"
+#include "save/guide.h"
 
 using namespace engine;
 
@@ -13,10 +12,9 @@ namespace {
 
 // What a tour leads to waits for it.
 bool Locked(int index) {
-  using LocalSave::Tours;
-  auto idle = [](Tours::Tour tour) { return core::Ask<Tours>().Process(tour) == Tours::Idle; };
-  return (index == MainDownCtrl::kEquip && idle(Tours::Equipment)) ||
-         (index == MainDownCtrl::kCard && idle(Tours::Card));
+  using LocalSave::Tours, LocalSave::mGuideData;
+  return (index == MainDownCtrl::kEquip && !mGuideData().IsOpen(Tours::Equipment)) ||
+         (index == MainDownCtrl::kExplore && !mGuideData().IsOpen(Tours::Card));
 }
 
 }  // namespace

@@ -17,6 +17,7 @@
 #include "save/purse.h"
 #include "save/shop_boxes.h"
 #include "save/user_info.h"
+#include "screens/guide/guide_manager.h"
 #include "screens/main/currency_fly.h"
 #include "sdk/pay_and_ad_utils.h"
 #include "sdk/sdk_manager.h"
@@ -144,6 +145,7 @@ void MainModuleCtrl::OnOpen() {
   currentPage = MainDownCtrl::kBattle;
   mPageDatas[MainDownCtrl::kBattle].In();
   mScrollRect->SetPage(currentPage, false);
+  OfferTours();
   for (int i = 0; i < MainDownCtrl::kPages; ++i) {
     mPageDatas[size_t(i)].Play(i < currentPage   ? "Button_InitLeft"
                                : i > currentPage ? "Button_InitRight"
@@ -187,9 +189,24 @@ void MainModuleCtrl::TouchPage(int nextpage) {
   }
   mPageDatas[size_t(nextpage)].In();
   mPageDatas[size_t(nextpage)].Play("Button_" + way + "In");
+  OfferTours();
+}
+
+// Both begin with the hero page, for who is not there already.
+void MainModuleCtrl::OfferTours() {
+  for (GuideUIBase* tour : {&GuideManager::Get().mCard, &GuideManager::Get().mEquip}) {
+    if (currentPage == MainDownCtrl::kEquip) {
+      tour->Withdraw(0);
+    } else {
+      tour->GoNext(0, *mDownCtrl->Button(MainDownCtrl::kEquip).GetObject().GetRect());
+    }
+  }
 }
 
 void MainModuleCtrl::PressPage(int page) {
+  auto& guide = GuideManager::Get();
+  if (page == MainDownCtrl::kEquip) guide.mCard.CurrentOver(0), guide.mEquip.CurrentOver(0);
+  if (page == MainDownCtrl::kBattle) guide.mChallenge.CurrentOver(0);
   if (page != currentPage) TouchPage(page);
 }
 
@@ -232,7 +249,7 @@ constexpr struct {
 } kBadges[] = {
     {0, NotifyConst::MainUI::ShopRedCountUpdate, Shop},
     {MainDownCtrl::kEquip, NotifyConst::MainUI::EquipRedCountUpdate, Equip},
-    {MainDownCtrl::kCard, NotifyConst::MainUI::CardRedCountUpdate, Card},
+    {MainDownCtrl::kExplore, NotifyConst::MainUI::CardRedCountUpdate, Card},
 };
 
 }  // namespace

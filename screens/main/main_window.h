@@ -73,6 +73,7 @@ class MainModuleCtrl : public MediatorCtrlBase {
   };
   void FitPages();
   void PressPage(int page);
+  void OfferTours();
   void Scrolled(engine::Vec2 position);
   void update_page();
   void UpdateBadge(std::string_view changed);

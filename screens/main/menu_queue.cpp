@@ -1,6 +1,7 @@
 #include "screens/main/menu_queue.h"
 
 #include "engine/sequence.h"
+#include "screens/guide/guide_manager.h"
 #include "ui/window_ui.h"
 
 using namespace engine;
@@ -11,7 +12,7 @@ void WhenMenuIsFree(Callback<void()> show) {
   wait.OnRound([wait = Ref<Sequence>(&wait), show] {
     if (WindowUI::Gaming()) return wait->Kill();
     const bool covered = WindowUI::IsWindowOpened(WindowID_BattleLoad) || WindowUI::IsWindowOpened(WindowID_Mask);
-    if (covered || !WindowUI::GetOnlyMain()) return;
+    if (covered || !WindowUI::GetOnlyMain() || GuideManager::Get().Guides()) return;
     wait->Kill();
     show();
   });

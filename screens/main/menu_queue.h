@@ -5,6 +5,6 @@
 
 #include "engine/callback.h"
 
-// Calls once the menu stands alone: no window over it, no curtain, nothing that flies. Who asks first comes first. The
-// next run forgets whoever still waits.
+// Calls once the menu stands alone: no window over it, no curtain, nothing that flies, no tour on its way. Who asks
+// first comes first. The next run forgets whoever still waits.
 void WhenMenuIsFree(engine::Callback<void()> show);

@@ -4,7 +4,6 @@
 #include <any>
 #include <utility>
 
-#include "core/ask.h"
 #include "core/platform_helper.h"
 #include "core/text.h"
 #include "engine/template.h"
@@ -26,7 +25,7 @@ namespace {
 bool BoxesAreSold() {
   using namespace LocalSave;
   constexpr int kSystem = 1;
-  return mGuideData().is_system_open(kSystem) || core::Ask<Tours>().Process(Tours::Equipment) > Tours::Idle ||
+  return mGuideData().is_system_open(kSystem) || mGuideData().IsOpen(Tours::Equipment) ||
          GetDiamondBoxFreeCount(BoxChoose_DiamondNormal) > 0 || GetHaveEquips(true).size() > 1;
 }
 

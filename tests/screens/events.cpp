@@ -85,6 +85,8 @@ TEST_F(Events, WhoDiesWhileBeingGreetedIsServedAfterRising) {
 }
 
 TEST_F(Events, WhoTeachesOpensAChoiceThatCanBeRefused) {
+  LocalSave::AddEquipInternal(LocalSave::GetNewEquipByID(1020101, 1));  // nobody teaches who has never found anything
+  play.Frames(40);
   Hero().m_EntityData->attribute.Excute("ExtraSkill + 1");
   GameLogic::Release()->MapCreatorCtrl().CreateOneGoods(9009, 5, 3);
   play.Frames(100);

@@ -43,7 +43,7 @@ struct Talents : GameTest {
 TEST_F(Talents, ANewPlayerDrawsTheFirstByTheButtonsAlone) {
   LocalSave::Give({LocalSave::Thing(1020101, 1)});  // found on the first run
   LocalSave::UserInfo_SetGold(LocalSave::Card_GetRandomGold());
-  WindowUI::SendNotification(NotifyConst::MainUI::UpdatePage);
+  play.Frames(40);  // it opens the hero page
   Object* badge = nullptr;
   auto press = [&](const char* name) {
     EXPECT_TRUE(play.Tap(name)) << name;

@@ -40,7 +40,7 @@ struct WearTest : GameTest {
     return *open;
   }
   void Go(int to) {
-    WindowUI::SendNotification(NotifyConst::MainUI::UpdatePage);
+    play.Frames(40);  // the first piece opens the hero page
     MainModuleCtrl::GotoMainPage(to);
     play.Frames(60);
   }
