@@ -12,11 +12,11 @@
 #include "save/cards.h"
 #include "save/doors.h"
 #include "save/equips.h"
-#include "save/growth.h"
 #include "save/guide.h"
 #include "save/purse.h"
 #include "save/shop_boxes.h"
 #include "save/user_info.h"
+#include "screens/activities/explore.h"
 #include "screens/guide/guide_manager.h"
 #include "screens/main/currency_fly.h"
 #include "sdk/pay_and_ad_utils.h"
@@ -135,10 +135,13 @@ void MainModuleCtrl::OnOpen() {
   whileOpen.Kill(Sequence::Make(this).Wait(0.3f).Unscaled().Call(
       [] { SoundManager::Get().PlayBackgroundMusic(SoundManager::BackgroundMusicType::eMain); }));
   WindowUI::ShowCurrency(WindowID_Currency);
-  // Nobody tells that a chest has become free meanwhile.
+  // Nobody tells that a chest or a draw has become free meanwhile.
   whileOpen.Kill(Sequence::Make(this)
                      .Wait(1)
-                     .Call([this] { UpdateBadge(NotifyConst::MainUI::ShopRedCountUpdate); })
+                     .Call([this] {
+                       UpdateBadge(NotifyConst::MainUI::ShopRedCountUpdate);
+                       UpdateBadge(NotifyConst::MainUI::CardRedCountUpdate);
+                     })
                      .Loop()
                      .Unscaled());
   GameLogic::SetInGame(false);
@@ -239,7 +242,7 @@ Badge Equip() {
   if (int count = LocalSave::Equip_GetNewCount()) return {RedNodeType::eRedNew, count};
   return {RedNodeType::eGreenCount, LocalSave::Equip_GetCanUpCount()};
 }
-Badge Card() { return {RedNodeType::eGreenUp, LocalSave::CanDrawCard() == LocalSave::Refusal::None}; }
+Badge Explore() { return {RedNodeType::eRedCount, ExploreWaits()}; }
 
 // A page that is locked shows none.
 constexpr struct {
@@ -249,7 +252,7 @@ constexpr struct {
 } kBadges[] = {
     {0, NotifyConst::MainUI::ShopRedCountUpdate, Shop},
     {MainDownCtrl::kEquip, NotifyConst::MainUI::EquipRedCountUpdate, Equip},
-    {MainDownCtrl::kExplore, NotifyConst::MainUI::CardRedCountUpdate, Card},
+    {MainDownCtrl::kExplore, NotifyConst::MainUI::CardRedCountUpdate, Explore},
 };
 
 }  // namespace
