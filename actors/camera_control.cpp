@@ -77,8 +77,12 @@ void CameraControlM::ResetCameraPosition(float behind) {
 Vec3 CameraControlM::Aim(const EntityBase& hero) const {
   constexpr float kAhead = 8.8f, kTaller = 12.8f;  // what is seen further than that, and twice as high a screen more
   float most = GameLogic::Map().FarEdge - kAhead - kTaller * (GameLogic::HeightScale() - 1);
-  Vec3 at = hero.position();
+  Vec3 at = visits_ > 0 ? visited_ : hero.position();
   return {at.x, 0, std::min(at.z + lead_, most)};
+}
+void CameraControlM::Visit(Vec3 place, float seconds) {
+  visited_ = place;
+  visits_ = seconds;
 }
 void CameraControlM::SetCameraRound(Vec3 at) { SetCameraPosition({std::clamp(at.x, minx, maxx), 0, at.z}); }
 
@@ -90,6 +94,7 @@ void CameraControlM::FixedStep() {
 
   constexpr float kThere = 0.2f, kGivenUp = 1.2f;  // a second
   if (hero->m_MoveCtrl && hero->m_MoveCtrl->GetMoving()) lead_ = std::max(lead_ - kGivenUp * Updater::delta(), 0.f);
+  visits_ = std::max(visits_ - Updater::delta(), 0.f);
   Vec3 at = GetObject().Position(), aim = Aim(*hero);
   float away = std::fabs(at.z - aim.z);
   if (away < kThere) return SetCameraRound(aim);

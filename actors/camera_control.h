@@ -36,6 +36,7 @@ class CameraControlM : public engine::Component {
   void ResetCameraPosition(float behind = 0);  // to the hero, at once, or so far behind where it belongs
   void CameraPositionZero() { GetObject().SetPosition({}); }
   void SetCameraPosition(engine::Vec3 position) { GetObject().SetPosition(position); }
+  void Visit(engine::Vec3 place, float seconds);  // looks there instead of at the hero
   void SetCameraSpeed(float speed) { speed_ = speed; }
   void ResetCameraSpeed() { speed_ = kSpeed; }
 
@@ -54,7 +55,9 @@ class CameraControlM : public engine::Component {
   void ScreenResized();
 
   float speed_ = kSpeed;
-  float lead_ = 0;  // so far ahead of the hero it stands, until that has walked
+  engine::Vec3 visited_;
+  float visits_ = 0;  // seconds that are left of it
+  float lead_ = 0;    // so far ahead of the hero it stands, until that has walked
   engine::Ref<engine::Camera> m_Camera_;
   engine::Own<CameraStartCtrl> mStartCtrl_;
   float shape_ = 1;  // of the screen for which the camera is set

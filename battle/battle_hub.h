@@ -8,6 +8,7 @@
 
 #include "battle/game_logic.h"
 #include "battle/layer_manager.h"
+#include "battle/time_flow.h"
 #include "core/attribute_doors.h"
 #include "core/run_doors.h"
 #include "core/screen_doors.h"
@@ -36,7 +37,8 @@ class BattleHub : public engine::Service<BattleHub>,
   LayerManager layers;
   EGameState GameState = EGameState::Main;
   bool challenge = false;  // the run that is chosen or played is from the wanted board
-  bool paused = false, inGame = false;
+  bool inGame = false;
+  TimeFlow time;
   int BulletID = 0;
   engine::Ref<EntityBase> self;  // the hero
   engine::Ref<ReleaseManager> release;
@@ -50,7 +52,7 @@ class BattleHub : public engine::Service<BattleHub>,
 
  private:
   bool InGame() const override { return inGame; }
-  bool Paused() const override { return paused; }
+  bool Paused() const override { return time.Paused(); }
   bool Challenge() const override { return challenge; }
   engine::Vec3 WorldToViewport(engine::Vec3 position) const override { return GameLogic::WorldToViewport(position); }
   int Height() const override;

@@ -235,6 +235,7 @@ void EntityBase::DeInitMesh(bool showeffect) {
   if (m_AniCtrl) m_AniCtrl->DeInit();
   if (mDeadSeq) mDeadSeq->Kill();
   if (m_Body) m_Body->CacheEffect();
+  if (m_HitEdit) m_HitEdit->DeInit();  // the body goes back as it was
   if (Child && m_Data) GameLogic::EntityCache(std::exchange(Child, nullptr).get(), m_Data->Cache);
   Destroy(&GetObject());
 }

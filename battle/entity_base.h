@@ -147,7 +147,7 @@ class EntityBase : public engine::Component {
   float HittedLastTime = 0;
   engine::Ref<engine::Object> CantHitTarget, HitTarget;  // marks
   int GetEndedBoss() const;  // the boss that its death has ended; 0: none, or others of it still live
-  void StartDeadOffSet() { deadSlide_ = kDeadSlide; }
+  void StartDeadOffSet() { deadSlide_ = kDeadHold + kDeadSlide; }
   void AddDebuff(int debuffid) { debuffs_.push_back(debuffid); }
   void RemoveDebuff(int debuffid);
   const std::vector<int>& GetDebuffList() const { return debuffs_; }  // of its bullets
@@ -256,7 +256,7 @@ class EntityBase : public engine::Component {
   void OnDivideUpdate(float delta);
   void RemoveDivideUpdate();
 
-  static constexpr int kDeadSlide = 20, kDivideFrames = 5;
+  static constexpr int kDeadHold = 3, kDeadSlide = 10, kDivideFrames = 5;
   EntityType type_ = EntityType::Invalid;
   std::vector<engine::Own<EntityCtrlBase>> controllers_;
   std::vector<Skill> skills_;

@@ -1,5 +1,6 @@
 #include "battle/entity_data.h"
 
+#include "battle/battle_hub.h"
 #include "battle/battle_module_data.h"
 #include "battle/doors.h"
 #include "battle/entity_call_base.h"
@@ -12,7 +13,6 @@
 #include "core/lists.h"
 #include "core/run_doors.h"
 #include "core/updater.h"
-#include "engine/clock.h"
 #include "maps/room_map.h"
 #include "save/battle_in.h"
 #include "save/heroes.h"
@@ -109,7 +109,6 @@ void EntityData::InitAfter() {
 
 void EntityData::DeInit() {
   listening_.End();
-  EndSlowMotion();
 }
 
 void EntityData::OnHPUpdate(int64_t before) {
@@ -332,30 +331,8 @@ bool Again(float& last, float seconds) {
 bool EntityData::GetCanTrapHit() { return Again(trapHitTime_, 0.5f); }
 bool EntityData::GetPlayHittedSound() { return Again(hittedSoundTime_, 0.2f); }
 
-// --- a revival runs in slow motion ---
-
 void EntityData::RebornUpdate() {
   m_Entity->PlayEffect(3100012);
-  EndSlowMotion();
-  rebornCurve_ = &TableTool::LocalModelManager::Get().Curve_curve().GetCurve(100018);
-  rebornStartTime_ = Updater::unscaleAliveTime();
-  Updater::AddUpdate({this, &EntityData::OnRebornUpdate}, true);
-}
-void EntityData::OnRebornUpdate(float delta) {
-  if (GameLogic::Paused()) {  // the rest comes when the game goes on
-    rebornStartTime_ += delta;
-    return;
-  }
-  float passed = Updater::unscaleAliveTime() - rebornStartTime_;
-  if (passed < kSlowMotion) {
-    engine::Clock::Get().SetTimeScale(rebornCurve_->At(passed / kSlowMotion));
-  } else {
-    EndSlowMotion();
-  }
-}
-void EntityData::EndSlowMotion() {
-  if (!rebornCurve_) return;
-  rebornCurve_ = nullptr;
-  engine::Clock::Get().SetTimeScale(GameLogic::Paused() ? 0 : 1);
-  Updater::RemoveUpdate({this, &EntityData::OnRebornUpdate});
+  const engine::Curve& speed = TableTool::LocalModelManager::Get().Curve_curve().GetCurve(100018);
+  BattleHub::Get().time.Slow(kSlowMotion, [&speed](float passed) { return speed.At(passed / kSlowMotion); });
 }

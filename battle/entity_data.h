@@ -176,8 +176,6 @@ class EntityData : public engine::Live {
   void CritDealt(int64_t value);
   void DoDeadCommand(EntityBase& killer);
   void RebornUpdate();
-  void OnRebornUpdate(float delta);
-  void EndSlowMotion();
   void ForMissingHP(int64_t& applied, const ValueFloatBase& bonus, std::string_view name);
   bool Acts(std::string_view name, int64_t value);
   void ExcuteBabyAttributes(std::string_view name, int64_t value);
@@ -199,6 +197,4 @@ class EntityData : public engine::Live {
   Vyx::Util::WeightRandomOf<Vyx::Util::DeadCallData> callWeight_;
   engine::Ref<engine::Object> shieldObj_;
   core::Undo listening_;
-  const engine::Curve* rebornCurve_ = nullptr;  // while the revival runs in slow motion
-  float rebornStartTime_ = 0;
 };

@@ -1,4 +1,5 @@
 // How an entity takes hits, dies and splits, and the bar of bosses.
+#include "battle/battle_hub.h"
 #include "battle/battle_module_data.h"
 #include "battle/doors.h"
 #include "battle/entity_base.h"
@@ -106,7 +107,8 @@ int EntityBase::GetEndedBoss() const {
   return id >= TableTool::kFirstBoss ? id : 0;
 }
 
-// The blow that takes somebody down is larger than a hit, the last one of a room larger still, a boss's the largest.
+// The blow that takes somebody down is larger than a hit; at the last one of a room the whole game holds its breath, at
+// a boss's it stands still and comes back slowly.
 void EntityBase::ShowFall() {
   fall_ = GetEndedBoss() ? Fall::Boss : core::Ask<battle::Room>().IsCleared() ? Fall::Last : Fall::Usual;
   if (fall_ != Fall::Usual) {
@@ -115,13 +117,22 @@ void EntityBase::ShowFall() {
   }
   constexpr const char* kEffects[] = {"Effect/Battle/Falls", "Effect/Battle/LastFalls", "Effect/Battle/BossFalls"};
   if (engine::Object* effect = GameLogic::EffectGet(kEffects[int(fall_)])) effect->SetPosition(position());
+  if (fall_ != Fall::Boss) StartDeadOffSet();
+  if (m_HitEdit) m_HitEdit->Falls(*this, fall_ == Fall::Boss ? "boss" : "usual");
+  constexpr float kBreath = 0.1f, kStill = 1 / 6.f, kComesBack = 0.6f;
+  TimeFlow& time = BattleHub::Get().time;
+  if (fall_ == Fall::Last) time.Slow(kBreath, [](float) { return 0.2f; });
+  if (fall_ == Fall::Boss) {
+    time.Slow(kStill + kComesBack,
+              [](float passed) { return passed < kStill ? 0 : 0.25f + 0.75f * (passed - kStill) / kComesBack; });
+  }
 }
 
-// Slides on in the direction of the last hit, slower from frame to frame.
+// Flies on in the direction of the last hit, slower from frame to frame, and no further than the room.
 void EntityBase::UpdateDead() {
-  if (deadSlide_ <= 0) return;
-  --deadSlide_;
+  if (deadSlide_ <= 0 || --deadSlide_ >= kDeadSlide) return;
   GetObject().MoveAlongOwnAxes(GetHittedDirection() * float(deadSlide_) * 0.02f);
+  GetObject().SetPosition(GameLogic::Map().GetInside(position()));
 }
 
 // --- one that splits ---

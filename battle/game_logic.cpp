@@ -13,7 +13,6 @@
 #include "core/layout_size.h"
 #include "core/report.h"
 #include "engine/clip_player.h"
-#include "engine/clock.h"
 #include "engine/graphics/camera.h"
 #include "maps/room_map.h"
 #include "tables/characters.h"
@@ -111,10 +110,7 @@ void SetGameState(EGameState state) {
   if (state == EGameState::Over && Release()) Release()->Game().EndGame();
 }
 
-void SetPause(bool pause) {
-  Hub().paused = pause;
-  engine::Clock::Get().SetTimeScale(pause ? 0 : 1);
-}
+void SetPause(bool pause) { Hub().time.SetPause(pause); }
 
 void SetInGame(bool gaming) {
   Hub().inGame = gaming;

@@ -8,15 +8,19 @@ using engine::StateMachine;
 
 namespace {
 
-// The machine of that part of the body, made when it has none.
-StateMachine* Machine(engine::Object* part, std::string_view controller) {
+StateMachine* NewMachine(engine::Object* part, std::string_view controller) {
   if (!part) return nullptr;
-  if (auto* machine = part->Get<StateMachine>()) return machine;
   auto loaded = engine::Resources::Get().Load<engine::Controller>(controller);
   if (!loaded) return nullptr;
   auto& machine = part->Add<StateMachine>();
   machine.SetController(std::move(loaded));
   return &machine;
+}
+
+// That of this part of the body, made when it has none.
+StateMachine* Machine(engine::Object* part, std::string_view controller) {
+  StateMachine* own = part ? part->Get<StateMachine>() : nullptr;
+  return own ? own : NewMachine(part, controller);
 }
 
 template <class E>
@@ -55,6 +59,7 @@ void HitEdit::Init(EntityBase& entity) {
 void HitEdit::DeInit() {
   Destroy(std::exchange(squash_, nullptr).get());
   Destroy(std::exchange(jolt_, nullptr).get());
+  Destroy(std::exchange(falls_, nullptr).get());
 }
 
 float HitEdit::GetHittedWhiteByTime(float time) const {
@@ -63,4 +68,9 @@ float HitEdit::GetHittedWhiteByTime(float time) const {
 }
 
 void HitEdit::HittedAnimationCallBack() { Play(squash_, HittedScaleAnimation); }
+void HitEdit::Falls(EntityBase& entity, std::string_view how) {
+  if (!entity.m_Body) return;
+  falls_ = NewMachine(entity.m_Body->Body.get(), "Game/Animator/Falls");
+  if (falls_) falls_->Play(how);
+}
 void HitEdit::HittedPosAni() { Play(jolt_, HittedPositionAnimation); }

@@ -37,11 +37,12 @@ class HitEdit : public engine::Component {
 
   float GetHittedWhiteByTime(float time) const;  // strength so many seconds after the hit
   bool IsHittedWhiteEnd(float time) const { return time >= HittedWhiteTime; }
-  void HittedAnimationCallBack();  // the squash, from its start
-  void HittedPosAni();             // the jolt; clips may ask for it
+  void HittedAnimationCallBack();                        // the squash, from its start
+  void HittedPosAni();                                   // the jolt; clips may ask for it
+  void Falls(EntityBase& entity, std::string_view how);  // its last moments: a state of "Game/Animator/Falls"
 
   void Fields(engine::Fields& f);
 
  private:
-  engine::Ref<engine::StateMachine> squash_, jolt_;
+  engine::Ref<engine::StateMachine> squash_, jolt_, falls_;
 };

@@ -40,7 +40,7 @@ TemplatePool& ReleaseManager::EntityCache() {
 // Bullets first, which know their shooters; the pools last, to which all others give back what they borrowed.
 void ReleaseManager::Release() {
   releasing_ = true;
-  engine::Clock::Get().SetTimeScale(1);
+  BattleHub::Get().time.End();
   bullet_.reset();
   playerBullet_.reset();
   if (entity_) entity_->DeInit();

@@ -102,6 +102,9 @@ void ReleaseModeManager::KeepRun() {
 
 void ReleaseModeManager::MonsterDead(EntityBase& entity) {
   if (roomGenerate_) roomGenerate_->MonsterDead(entity);
+  if (!entity.GetEndedBoss()) return;
+  GameLogic::Release()->Bullet().Disarm();
+  if (auto* camera = CameraControlM::Instance()) camera->Visit(entity.position(), 0.9f);
 }
 void ReleaseModeManager::Changedrop() {
   if (auto* hero = dynamic_cast<EntityHero*>(GameLogic::Self())) HeroDropCtrl::ChangeDrop(*hero);

@@ -1,5 +1,6 @@
 #include "screens/battle/clear_view.h"
 
+#include "battle/battle_hub.h"
 #include "battle/entity_base.h"
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
@@ -25,7 +26,7 @@ void ClearView::FrameStep() {
   constexpr int kLook = 6;        // frames between two looks
   constexpr float kFade = 0.06f;  // a frame
   if (!group_) return;
-  if (frame_++ % kLook == 0) covers_ = Covers();
+  if (frame_++ % kLook == 0) covers_ = BattleHub::Get().time.Slowed() || Covers();
   float wanted = covers_ ? least : 1;
   group_->alpha += std::clamp(wanted - group_->alpha, -kFade, kFade);
 }

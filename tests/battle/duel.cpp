@@ -163,6 +163,18 @@ TEST_F(Fight, ADuelToTheEnd) {
   Frames(61);
   EXPECT_EQ(engine::Clock::Get().TimeScale(), 1.f);
 
+  TimeFlow& time = BattleHub::Get().time;
+  time.Slow(0.5f, [](float) { return 0.5f; });
+  time.Slow(0.1f, [](float) { return 0.1f; });
+  EXPECT_EQ(engine::Clock::Get().TimeScale(), 0.5f) << "the longer moment goes on";
+  GameLogic::SetPause(true);
+  Frames(60);
+  EXPECT_EQ(engine::Clock::Get().TimeScale(), 0);
+  GameLogic::SetPause(false);
+  EXPECT_EQ(engine::Clock::Get().TimeScale(), 0.5f) << "it waited";
+  Frames(31);
+  EXPECT_EQ(engine::Clock::Get().TimeScale(), 1);
+
   EXPECT_EQ(std::count(commands.begin(), commands.end(), EBattleAction::EBattle_Action_Dead), 0);
   story.clear();
   EXPECT_EQ(hit(1000), 0);

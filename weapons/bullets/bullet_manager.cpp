@@ -21,9 +21,9 @@ using Vyx::Util::Updater;
 
 namespace {
 
-constexpr size_t perCount = 99;                        // most idle ones of a kind
-constexpr float RemoveTime = 180, kCheckEvery = 3;     // seconds
-constexpr int kMany = 5092;                            // comes in crowds
+constexpr size_t perCount = 99;                         // most idle ones of a kind
+constexpr float RemoveTime = 180, kCheckEvery = 3;      // seconds
+constexpr int kMany = 5092;                             // comes in crowds
 constexpr int kSharpArrow = 1010102, kArrow = 1010101;  // fly as one kind
 
 }  // namespace
@@ -94,6 +94,14 @@ void BulletManager::CacheAll() {
   }
 }
 
+void BulletManager::Disarm() {
+  for (auto& bullet : std::vector(flying_)) {
+    if (!bullet || GameLogic::IsSameTeam(GameLogic::Self(), bullet->GetEntity())) continue;
+    if (Object* spark = GameLogic::EffectGet("Effect/Battle/Spark")) spark->SetPosition(bullet->GetObject().Position());
+    bullet->Cache();
+  }
+}
+
 size_t BulletManager::Idle(int bulletID) const {
   auto kind = kinds_.find(bulletID);
   return kind == kinds_.end() ? 0 : kind->second.idle.size();
@@ -139,7 +147,8 @@ void BattleBullets::Prepare(int id, int count, bool hero) {
 }
 
 void BattleBullets::CreateSlopeBullet(EntityBase& owner, int id, Vec3 from, Vec3 to, int64_t attack) {
-  if (BulletBase* bullet = GameLogic::CreateSlopeBullet(&owner, id, from, to)) bullet->mBulletTransmit.SetAttack(attack);
+  if (BulletBase* bullet = GameLogic::CreateSlopeBullet(&owner, id, from, to))
+    bullet->mBulletTransmit.SetAttack(attack);
 }
 
 namespace GameLogic {

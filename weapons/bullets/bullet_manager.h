@@ -30,6 +30,7 @@ class BulletManager : public engine::Live {
   // Active, at the pool's own root: the caller places it, then calls Init and SetBulletAttribute.
   BulletBase* Get(int bulletID);
   void CacheAll();  // all that fly go back, with the last steps of each
+  void Disarm();    // those that would hurt the hero turn to golden sparks
   size_t Idle(int bulletID) const;
   size_t Flying() const { return flying_.size(); }
   const std::vector<engine::Ref<BulletBase>>& All() const { return flying_; }  // that fly

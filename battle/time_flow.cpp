@@ -1,0 +1,35 @@
+#include "battle/time_flow.h"
+
+#include "battle/battle_module_data.h"
+#include "core/updater.h"
+#include "engine/clock.h"
+
+using Vyx::Util::Updater;
+
+void TimeFlow::SetPause(bool paused) {
+  paused_ = paused;
+  Set();
+}
+
+void TimeFlow::Slow(float seconds, Speed speed) {
+  if (BattleModuleData::Get().GetMode() == GameMode::eMatchDefenceTime) return;
+  if (length_ - passed_ >= seconds) return;
+  if (length_ <= 0) Updater::AddUpdate({this, &TimeFlow::Step}, true);
+  length_ = seconds;
+  passed_ = 0;
+  speed_ = std::move(speed);
+  Set();
+}
+
+void TimeFlow::Step(float delta) {
+  if (paused_) return;
+  passed_ += delta;
+  passed_ < length_ ? Set() : End();
+}
+
+void TimeFlow::End() {
+  if (std::exchange(length_, 0.f) > 0) Updater::RemoveUpdate({this, &TimeFlow::Step});
+  Set();
+}
+
+void TimeFlow::Set() { engine::Clock::Get().SetTimeScale(paused_ ? 0 : length_ > 0 ? speed_(passed_) : 1); }
