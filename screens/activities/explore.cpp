@@ -2,17 +2,15 @@
 
 #include <algorithm>
 
+#include "core/game_time.h"
 #include "engine/numbers.h"
 #include "engine/sequence.h"
-#include "engine/template.h"
 #include "media/resource_manager.h"
 #include "save/activity.h"
 #include "save/equips.h"
 #include "save/treasure.h"
 #include "save/wanted.h"
 #include "sdk/pay_and_ad_utils.h"
-#include "tables/characters.h"
-#include "tables/registry.h"
 #include "ui/window_ui.h"
 
 using namespace engine;
@@ -97,9 +95,9 @@ void ExploreUICtrl::OnOpen() {
   constexpr float kEachHop = 3;
   Hero->InitWeapon(LocalSave::Equip_GetWeapon());
   Hero->Show(true);
-  ShowBoss();
   ShowWaits();
   Appear();
+  whileOpen.Kill(Sequence::Make(this).Wait(1).Call({this, &ExploreUICtrl::ShowDen}).Loop().Unscaled());
   whileOpen.Kill(Sequence::Make(this)
                      .Wait(kEachHop)
                      .Call([this] {
@@ -123,18 +121,26 @@ void ExploreUICtrl::OnHandleNotification(const Notification&) {
 }
 
 void ExploreUICtrl::ShowWaits() {
+  ShowDen();
   for (size_t i = 0; i < exploreItems.size(); ++i) exploreItems[i]->SetWaits(kPlaces[i].waits());
 }
 
-// The real one sits in its den.
-void ExploreUICtrl::ShowBoss() {
-  constexpr int kFirst = 5001;
-  int wanted = kFirst;
-  if (std::exchange(boss_, wanted) == wanted) return;
-  DestroyChildren(*Boss);
-  auto* row = TableTool::LocalModelManager::Get().Character_Char().GetBeanById(wanted);
-  auto body = row ? ResourceManager::Load<Template>("Game/Models/" + row->ModelID) : nullptr;
-  if (body) MakeFigure(*body, *Boss, row->TextureID);
+// The one that is wanted now sits in its den, the real one; once all are beaten nobody does. On the sign stand the
+// tries, or how long the next one takes.
+void ExploreUICtrl::ShowDen() {
+  LocalSave::WantedData& board = LocalSave::mWanted();
+  int wanted = 0;
+  while (wanted < LocalSave::WantedData::kBosses && board.IsBeaten(wanted)) ++wanted;
+  const bool free = wanted < LocalSave::WantedData::kBosses;
+  mBoss->GetObject().SetActive(free);
+  Beaten->SetActive(!free);
+  if (free) mBoss->Show(wanted);
+  const auto& rule = LocalSave::WantedData::kTries;
+  const int tries = board.ChallengesMake.Left(rule);
+  exploreItems[0]->Sign->SetSprite(ResourceManager::GetSprite("ui", tries ? "button_orange" : "button_blue"));
+  Image_Tries->SetSprite(ResourceManager::GetSprite("ui", tries ? "battle" : "clock"));
+  Text_Tries->SetText(tries ? ToText(tries) + "/" + ToText(rule.most)
+                            : Vyx::Util::Utils::GetSecond2String(board.ChallengesMake.Wait(rule)));
 }
 
 // The road draws itself from below, and the places pop up along it.
@@ -159,5 +165,5 @@ void ExploreUICtrl::exploreItemOneEnter(int number) {
   SDKTool::CountPage(SDKTool::kOutsideRun, place.log);
   if (place.window == WindowID_ActivePanel) LocalSave::mActivity().type = place.campaign;
   Hero->GetObject().GetRect()->SetAnchoredPosition(exploreItems[size_t(number)]->stand);
-  if (WindowUI::CanShow(place.window)) WindowUI::ShowWindow(place.window);
+  WindowUI::ShowWindow(place.window);
 }

@@ -6,6 +6,7 @@
 
 #include "engine/ui/image.h"
 #include "screens/hero/hero_figure.h"
+#include "screens/wanted/boss_figure.h"
 #include "ui/button_ctrl.h"
 #include "ui/label.h"
 #include "ui/mediator_ctrl_base.h"
@@ -40,8 +41,10 @@ class ExploreItem : public engine::Component {
 class ExploreUICtrl : public MediatorCtrlBase {
  public:
   std::vector<engine::Ref<ExploreItem>> exploreItems;
-  engine::Ref<engine::Object> Land, Boss;
-  engine::Ref<engine::Image> Road;
+  engine::Ref<BossFigure> mBoss;
+  engine::Ref<engine::Object> Beaten;
+  engine::Ref<engine::Image> Road, Image_Tries;
+  engine::Ref<engine::Text> Text_Tries;
   engine::Ref<CharUIHeroCtrl> Hero;
 
   void OnInit() override;
@@ -49,14 +52,14 @@ class ExploreUICtrl : public MediatorCtrlBase {
   void OnLanguageChange() override;
   void OnHandleNotification(const Notification&) override;
   void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f),
-        f("exploreItems", exploreItems)("Land", Land)("Boss", Boss)("Road", Road)("Hero", Hero);
+    MediatorCtrlBase::Fields(f), f("exploreItems", exploreItems)("mBoss", mBoss)("Beaten", Beaten)("Road", Road)(
+                                     "Image_Tries", Image_Tries)("Text_Tries", Text_Tries)("Hero", Hero);
   }
 
  private:
   void exploreItemOneEnter(int number);
   void ShowWaits();
-  void ShowBoss();
+  void ShowDen();
   void Appear();
-  int boss_ = -1, hops_ = 0;
+  int hops_ = 0;
 };

@@ -13,12 +13,17 @@ class GiftRewardUICtrl : public MediatorCtrlBase {
 
   void OnInit() override;
   void OnOpen() override;
-  void OnClose() override { CallOnClose(GiftRewardProxy::NAME); }
+  void OnClose() override;
   void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f("items", items)("Button_Sure", Button_Sure); }
 
  protected:
   void Fly();  // what has a counter, to it
 
  private:
-  bool flown_ = false;
+  struct Held {
+    TableTool::CurrencyType currency;
+    int count;
+    engine::Ref<EquipOneCtrl> cell;
+  };
+  std::vector<Held> held_;  // not in the bar yet
 };

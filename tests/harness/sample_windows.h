@@ -224,6 +224,7 @@ inline void OpenSample(WindowID id) {
     for (auto [thing, count] : {std::pair(1010204, 1), {30101, 3}, {10000, 50}}) {
       list.push_back(LocalSave::GetNewEquipByID(thing, count));
     }
+    LocalSave::Give({LocalSave::Diamonds(50)});
     WindowUI::Show<GiftRewardProxy>(id, {std::move(list)});
     return;
   }
@@ -279,6 +280,7 @@ inline void OpenSample(WindowID id) {
     if (const char* type = std::getenv("CAMPAIGN")) kept.type = ActivityType(std::atoi(type));
   }
   if (id == WindowID_ActivityDrawItem) {
+    LocalSave::Give({LocalSave::Diamonds(40)});
     WindowUI::Show<GiftRewardProxy>(id, {{LocalSave::GetNewEquipByID(10000, 40)}});
     return;
   }

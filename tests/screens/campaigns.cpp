@@ -66,6 +66,7 @@ TEST_F(Explore, AGiftToday_AnotherForTwentyKeys_AndTheNextDay) {
   EXPECT_TRUE(Press(kTake));
   const int64_t gold = LocalSave::Campaigns().LoginRewards[0].Count;
   EXPECT_EQ(LocalSave::GetGold(), gold) << "before anything flies";
+  EXPECT_EQ(LocalSave::GetUserInfo().Show_Gold, 0) << "the bar waits for the coins";
   EXPECT_EQ(ExploreWaits(), waits - 1);
   Accept();
   EXPECT_EQ(LocalSave::GetUserInfo().Show_Gold, gold);
@@ -151,7 +152,6 @@ TEST_F(Explore, EveryPlaceLeadsSomewhere) {
                                    WindowID_ActivePanel, WindowID_Treasure,    WindowID_ActivePanel};
   for (int place = 0; place < 6; ++place) {
     SCOPED_TRACE(place);
-    if (!WindowUI::CanShow(kWindows[place])) continue;
     EXPECT_TRUE(Enter(place));
     EXPECT_TRUE(Open(kWindows[place]));
     WindowUI::CloseWindow(kWindows[place]);
