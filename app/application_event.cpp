@@ -94,7 +94,18 @@ bool ApplicationEvent::check_app_start() {
     LocalSave::BattleIn_DeInit();
   }
   if (LocalSave::Data().mMail.CheckMainPop()) return true;
-  return LocalSave::mHarvest().can_reward() && WindowUI::ShowWindow(WindowID_AdHarvest);
+  if (LocalSave::mHarvest().can_reward() && WindowUI::ShowWindow(WindowID_AdHarvest)) return true;
+  return CheckNotice();
+}
+
+bool ApplicationEvent::CheckNotice() {
+  constexpr const char* kSeen = "first_test_notice";
+  constexpr int64_t kTwoDays = 2 * 86400 * int64_t(10'000'000);
+  const int64_t first = SdkManager::get_first_setup_time();
+  if (!first || engine::Clock::Get().UtcTicks() - first < kTwoDays || PlayerPrefsEncrypt::HasKey(kSeen)) return false;
+  if (!WindowUI::ShowWindow(WindowID_TestNotice)) return false;
+  PlayerPrefsEncrypt::SetInt(kSeen, 0);
+  return true;
 }
 
 void ApplicationEvent::on_gamecenter_change(const std::string& message) {

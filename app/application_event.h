@@ -22,8 +22,10 @@ class ApplicationEvent : public engine::Component, core::Answers<screens::AppSta
   void OnWindowOpen(int id, std::span<const int> open);
   void OnWindowClose(int id, std::span<const int> open);
 
-  // After the login: offers an unfinished run, else a mail, else the harvest. True when a window was opened for it.
+  // After the login: offers an unfinished run, else a mail, else the harvest, else the notice. True when a window was
+  // opened for it.
   bool check_app_start() override;
+  bool CheckNotice();  // once, to who has been here for two days
 
   // From the phone's game services.
   void on_gamecenter_change(const std::string& message);

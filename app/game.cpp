@@ -36,6 +36,7 @@
 #include "screens/main/currency_fly.h"
 #include "screens/mediators.h"
 #include "screens/guide/guide_manager.h"
+#include "screens/mail/letter.h"
 #include "sdk/answers.h"
 #include "sdk/classes.h"
 #include "sdk/local_publisher.h"
@@ -116,6 +117,7 @@ struct Game::Services {
   SkillServices skills;
   BattleStage stage;
   ChestOfRun chest;
+  LetterOpener letters;
   GuideManager guide;  // who skips the opening has seen it
 };
 

@@ -66,6 +66,16 @@ void LocalMail::Mark(uint32_t id, bool GameProtocol::CMailInfo::*mark) {
   }
 }
 
+Got LocalMail::Take(uint32_t id) {
+  const GameProtocol::CMailInfo* mail = Find(id);
+  if (!mail || mail->IsGot || !mail->IsHaveReward()) return {};
+  Drops gifts;
+  if (mail->m_nDiamond) gifts.push_back(Diamonds(mail->m_nDiamond));
+  if (mail->m_nCoins) gifts.push_back(Coins(mail->m_nCoins));
+  MailGot(id);
+  return Give(gifts);
+}
+
 void LocalMail::Sort() {
   std::stable_sort(list.begin(), list.end(), [](auto& a, auto& b) {
     return std::pair(a.IsShowRed(), a.m_i64PubTime) > std::pair(b.IsShowRed(), b.m_i64PubTime);

@@ -5,6 +5,7 @@
 
 #include "engine/threads.h"
 #include "net/mail_info.h"
+#include "save/purse.h"
 #include "save/store.h"
 
 namespace LocalSave {
@@ -26,6 +27,7 @@ struct LocalMail : LocalSaveBase {
   void SetMailID(uint32_t id) { mLastMailID = std::max(mLastMailID, id); }
   void MailReaded(uint32_t id) { Mark(id, &GameProtocol::CMailInfo::IsReaded); }
   void MailGot(uint32_t id) { Mark(id, &GameProtocol::CMailInfo::IsGot); }
+  Got Take(uint32_t id);  // what lies in it, once; nothing in letters that only tell something
   const GameProtocol::CMailInfo* Find(uint32_t id) const;
   int GetRedCount() const;
   bool CheckMainPop() const;  // opens the first unread mail that pops up by itself, if there is one

@@ -58,7 +58,8 @@ void TaskOne::Show(const DailyTasks::One& task, const TableTool::DailyTask& row)
   };
   Image_Tile->SetSprite(of(tiles));
   Image_Icon->SetSprite(of(icons));
-  tasktargetContentText->Set(row.Desp, row.Amount);
+  // What is done once is asked for without a number.
+  row.Amount > 1 ? tasktargetContentText->Set(row.Desp, row.Amount) : tasktargetContentText->Set(row.Desp);
   tasktargetContentText->SetColour(finished ? kInk : kWhite);
   const int progress = claimed || finished ? row.Amount : std::clamp(task.progress, 0, row.Amount);
   mProgress->SetValue(row.Amount > 0 ? float(progress) / float(row.Amount) : 1);

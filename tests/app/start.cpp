@@ -11,6 +11,7 @@
 #include "core/player_prefs_mgr.h"
 #include "core/run_doors.h"
 #include "engine/bridge.h"
+#include "engine/clock.h"
 #include "engine/device.h"
 #include "engine/files.h"
 #include "engine/input.h"
@@ -130,6 +131,22 @@ TEST_F(StartTest, TheMainWindowAloneCallsItsListenersUnlessAGuideSpeaks) {
   play.Frames(60);
   EXPECT_TRUE(GuideManager::Get().mEquip.IsGuiding());
   EXPECT_EQ(alone, 1);
+}
+
+TEST_F(StartTest, AWordFromTheGateComesOnceAfterTwoDays) {
+  play.Frames(2);
+  auto& events = *ApplicationEvent::Instance();
+  auto comes = [&, now = Clock::Get().UtcTicks()](int64_t days) {
+    Clock::Get().utcTicks = [=] { return now + days * 864'000'000'000; };
+    return events.check_app_start();
+  };
+  EXPECT_FALSE(comes(1));
+  EXPECT_TRUE(comes(2));
+  EXPECT_TRUE(WindowUI::IsWindowOpened(WindowID_TestNotice));
+  play.Frames(40);
+  EXPECT_TRUE(play.Tap("TestNoticeUIPanel/offset/Panel/Button_Sure"));
+  play.Frames(40);
+  EXPECT_FALSE(comes(9));
 }
 
 TEST_F(StartTest, AnUnfinishedRunIsOfferedButNotBeforeTheFirstBattleWasExplained) {

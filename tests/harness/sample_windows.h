@@ -19,6 +19,7 @@
 #include "save/equips.h"
 #include "save/guide.h"
 #include "save/heroes.h"
+#include "save/mail.h"
 #include "save/purse.h"
 #include "save/stage.h"
 #include "save/timed_boxes.h"
@@ -33,6 +34,7 @@
 #include "screens/events/equip_buy_info.h"
 #include "screens/hero/book.h"
 #include "screens/hero/hero_manager.h"
+#include "screens/mail/letter.h"
 #include "screens/main/level_up_window.h"
 #include "screens/main/main_window.h"
 #include "screens/main/purse.h"
@@ -61,6 +63,26 @@ inline void BeginSampleDay() {
   day.tasks = {{{1, DailyTasks::Claimed, 15}, {2, DailyTasks::Finished, 3}, {3, DailyTasks::Open, 5240}}};
   day.boxes = {DailyTasks::Reached};
   day.completeTaskCount = 1;
+}
+
+// With gifts, with news, taken, and many that were read.
+inline void FillMailBox() {
+  using Mail = GameProtocol::CMailInfo;
+  const auto now = uint64_t(Vyx::Util::Utils::GetTimeStamp());
+  auto& box = LocalSave::Mail();
+  for (uint32_t id = 1; id <= 14; ++id) {
+    Mail mail;
+    mail.m_nMailID = id;
+    mail.IsReaded = id > 2, mail.IsGot = id == 3;
+    mail.m_nMailType = id == 2 ? Mail::ENormalMailType : Mail::EReimburseMailType;
+    mail.m_nCoins = id == 1 || id == 3 ? 1000 : 0, mail.m_nDiamond = id == 1 ? 40 : 0;
+    mail.m_i64PubTime = now - 1200 * id * id * id;
+    mail.m_strTitle = id == 1 ? "Sorry about the gate" : id == 2 ? "A new chapter opens" : "Bats have learned to dive";
+    mail.m_strContent = id == 1 ? "It was shut for an hour last night. Something large had fallen asleep in it. We did not want "
+                                  "to wake it.\n\nThis is for the wait."
+                                : "The lords of the ice do not care for guests.";
+    box.AddMail(mail);
+  }
 }
 
 // Those that are nothing without what they are opened with.
@@ -145,6 +167,11 @@ inline void OpenSample(WindowID id) {
     LocalSave::UserInfo_SetKey(3);
     LocalSave::UserInfo_SetDiamond(135);
     return Afford({LocalSave::Keys(5)}, CoinExchangeSource::EKEY, {});
+  }
+  if (id == WindowID_Mail || id == WindowID_MailInfo) FillMailBox();
+  if (id == WindowID_MailInfo) {
+    WindowUI::Show<MailInfoProxy>(id, {LocalSave::Mail().list[0]});
+    return;
   }
   if (id == WindowID_DailyTask || id == WindowID_DailyBox) BeginSampleDay();
   if (id == WindowID_DailyBox) {

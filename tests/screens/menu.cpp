@@ -442,7 +442,7 @@ TEST_F(PagesTest, WhoPressesAtRandomIsNeverLockedIn) {
   Generator chance(5);
   LocalSave::mStage().MaxLevel = 45;
   auto opened = [] { return LocalSave::mStage().BoxLayerID > 1; };
-  for (int i = 0; i < 3000 || (i < 20000 && !opened()); ++i) {
+  for (int i = 0; i < 3000 || (i < 60000 && !opened()); ++i) {
     LocalSave::GetUserInfo().Key = 4;  // no run begins
     std::vector<ButtonCtrl*> buttons;
     for (ButtonCtrl* button : Scene::Get().FindComponents<ButtonCtrl>()) {

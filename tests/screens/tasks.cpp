@@ -7,9 +7,11 @@
 #include "save/stage.h"
 #include "save/timed_boxes.h"
 #include "save/user_info.h"
+#include "screens/tasks/box_window.h"
 #include "screens/tasks/task_window.h"
 #include "tables/tasks.h"
 #include "tests/harness/game.h"
+#include "tests/harness/phone.h"
 #include "ui/window_ui.h"
 
 using namespace engine;
@@ -119,6 +121,32 @@ TEST_F(Tasks, PayForAVideoThatEndsAfterItsWindow) {
   EXPECT_EQ(LocalSave::GetGold(), 1000);
   EXPECT_EQ(LocalSave::GetUserInfo().Show_Gold, 1000);
   EXPECT_EQ(Day().boxes, (std::array{4, 4, 2, 0}));
+}
+
+// In the middle of a claim: paid and marked, or neither.
+TEST(TasksOfAPhone, AreKeptWhenItDies) {
+  Phone phone;
+  auto day = []() -> DailyTasks& { return LocalSave::mDailyTasks(); };
+  int paid = 0, again = 0;
+  for (int frames : {0, 1, 2, 3, 5, 8, 13, 40}) {
+    phone.Pass(30);
+    day().tasks[0] = {1, DailyTasks::Finished, 15};
+    day().boxes = {DailyTasks::Reached};
+    day().Refresh();
+    phone.Pass(130);
+    const int64_t gold = LocalSave::GetGold();
+    ASSERT_TRUE(WindowUI::Show<DailyBoxProxy>(WindowID_DailyBox, {0}));
+    phone.Pass(40);
+    EXPECT_TRUE(phone.play->Tap("singleGetButton"));
+    phone.Pass(frames);
+    phone.Kill();
+    const bool empty = day().boxes[0] == DailyTasks::Empty;
+    EXPECT_EQ(LocalSave::GetGold(), gold + (empty ? 400 : 0)) << frames;
+    EXPECT_TRUE(empty || day().boxes[0] == DailyTasks::Reached) << frames;
+    ++(empty ? paid : again);
+  }
+  EXPECT_GT(paid, 0);
+  EXPECT_GT(again, 0) << "never in the middle";
 }
 
 // A run there brings twice as much as one in the chapter before.
