@@ -11,6 +11,7 @@
 #include "core/game_tools.h"
 #include "core/report.h"
 #include "core/run_doors.h"
+#include "engine/clip_player.h"
 #include "engine/graphics/sprite_renderer.h"
 #include "engine/resources.h"
 #include "engine/template.h"
@@ -372,10 +373,18 @@ void MapCreator::DealWater() {
       for (int x = -1; x <= 1; ++x) pattern += map.IsWater(c + Cell{x, y}) ? '1' : '0';
     }
     Object* water = Place(MapGoods::Water, c);
-    Object* picture = water ? water->Find("child/good") : nullptr;
-    auto* sprite = picture ? picture->Get<engine::SpriteRenderer>() : nullptr;
-    if (!sprite) return;
-    if (auto found = SpriteManager::GetMap("water" + Text(WaterPicture(pattern)))) sprite->sprite = found;
+    if (!water) return;
+    // Neighbours do not move together.
+    std::string wave = "wave" + Text((c.x * 2 + c.y) % 3 + 1);
+    const std::pair<const char*, std::string> parts[] = {
+        {"child/good", "water" + Text(WaterPicture(pattern))}, {"child/shine", "shine"}, {"child/wave", wave}};
+    for (auto& [child, picture] : parts) {
+      Object* part = water->Find(child);
+      auto* sprite = part ? part->Get<engine::SpriteRenderer>() : nullptr;
+      if (!sprite) continue;
+      if (auto found = SpriteManager::GetMap(picture)) sprite->sprite = found;
+      if (auto* clips = part->Get<engine::ClipPlayer>()) clips->Play(picture);
+    }
   });
 }
 

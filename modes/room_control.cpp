@@ -153,6 +153,7 @@ void RoomControl::OnInit(const Mode_LevelData& data) {
 void RoomControl::OnOpenDoor(bool show) {
   m_bOpenDoor_ = show;
   if (mGateCtrl_) mGateCtrl_->OpenDoor(show);
+  if (auto* sign = layerObj_ ? layerObj_->Get<engine::StateMachine>() : nullptr) sign->SetBool("Open", show);
 }
 void RoomControl::OnLayerShow(bool value) {
   Show(layerObj_, value);
