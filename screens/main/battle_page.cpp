@@ -137,8 +137,6 @@ void MainUIPageBattleCtrl::OnInit() {
     badges_.push_back({button.GetBelow<RedNodeCtrl>(), side.waiting});
     badges_.back().first->SetType(RedNodeType::eRedCount);
   }
-  // Until the settings are there, this is where the player chooses a language.
-  GetObject().FindDeep("Button_Language")->Get<ButtonCtrl>()->onClick = [] { WindowUI::ShowWindow(WindowID_Language); };
   mStageItem->OnButtonClick = [] { WindowUI::ShowWindow(WindowID_StageList); };
   mLayerCtrl->OnLayerClick = [] { WindowUI::ShowWindow(WindowID_LayerBox); };
   GetObject().FindDeep("Button_ModeTest")->Get<ButtonCtrl>()->onClick = {this, [this] { Activity(3001); }};
@@ -179,7 +177,6 @@ void MainUIPageBattleCtrl::ShowSides() {
     GetObject().FindDeep(side.name)->SetActive((toured || !side.guided) && side.available() &&
                                                WindowUI::CanShow(side.window));
   }
-  GetObject().FindDeep("Button_Language")->SetActive(!WindowUI::CanShow(WindowID_Setting));
 }
 
 // The game server may say that the player has come further.
