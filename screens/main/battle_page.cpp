@@ -45,7 +45,10 @@ const TableTool::Stage_Level_stagechapterModel& Chapters() {
   return TableTool::LocalModelManager::Get().Stage_Level_stagechapter();
 }
 const TableTool::Box_ChapterBoxModel& Boxes() { return TableTool::LocalModelManager::Get().Box_ChapterBox(); }
-std::string Say(std::string_view id) { return LanguageManager::Get().GetLanguageByTID(id); }
+template <class... Args>
+std::string Say(std::string_view id, const Args&... arguments) {
+  return LanguageManager::Get().GetLanguageByTID(id, arguments...);
+}
 
 void Tell(std::string_view page) { SDKTool::CountPage(SDKTool::kOutsideRun, page); }
 
@@ -203,14 +206,14 @@ void MainUIPageBattleCtrl::UpdateLayer() {
 void MainUIPageBattleCtrl::UpdateBest() {
   int highest = LocalSave::Stage_GetStage(), shown = showStageIndex_;
   Text_BestScore->GetObject().SetActive(LocalSave::GetScore() > 0);
-  Text_BestScore->SetText(FormatString("{0}: {1}", Say("最高得分"), LocalSave::GetScore()));
+  Text_BestScore->SetText(Say("最高得分", LocalSave::GetScore()));
   Text_ChapterIndex->SetText(Chapters().GetChapterFullName(shown));
   MainModuleCtrl::ShowPlace(shown);
   Lock->SetActive(shown > highest);
   Button_Start->SetGray(shown <= highest);
   if (shown < highest) return Text_BestStage->SetText(Say("Main_PassStage"));
   int layer = shown == highest ? LocalSave::mStage().GetCurrentMaxLevel() : 0;
-  Text_BestStage->SetText(FormatString("{0}: {1}/{2}", Say("最高层数"), layer, Chapters().GetCurrentMaxLevel(shown)));
+  Text_BestStage->SetText(Say("最高层数", layer, Chapters().GetCurrentMaxLevel(shown)));
 }
 
 // Those that are still closed can be looked at, not chosen.

@@ -44,7 +44,7 @@ TEST_F(EquipCells, SayWhatTheyHold) {
     int id, level, count;
     const char *shown, *asPrize;
   } const cases[] = {
-      {1010103, 12, 1, "Lv.12", ""}, {30101, 1, 7, "×7", "×7"}, {10003, 1, 2, "×2", "×2"}, {2010102, 3, 1, "Lv.3", ""}};
+      {1010103, 12, 1, "Lv.12", ""}, {30101, 1, 7, "x7", "x7"}, {10003, 1, 2, "x2", "x2"}, {2010102, 3, 1, "Lv.3", ""}};
   EquipOneCtrl& cell = Cell(Thing(1010201));
   auto shown = [&] { return cell.Text_Level->GetObject().Active() ? cell.Text_Level->GetText() : ""; };
   for (auto& one : cases) {
@@ -90,7 +90,7 @@ TEST_F(EquipCells, ARowShowsItsListAndTheNextTakesItsPlace) {
   row.MakerEquipOnes({Thing(1010101), Thing(30101, 1, 3), Thing(1020101)});
   play.Frames(2);
   ASSERT_EQ(row.Cells().size(), 3u);
-  EXPECT_EQ(row.Cells()[1]->Text_Level->GetText(), "×3");
+  EXPECT_EQ(row.Cells()[1]->Text_Level->GetText(), "x3");
   Ref<EquipOneCtrl> third = row.Cells()[2];
   auto count = [] { return Scene::Get().FindComponents<EquipOneCtrl>().size(); };
   size_t made = count();
