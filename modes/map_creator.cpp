@@ -376,8 +376,10 @@ void MapCreator::DealWater() {
     if (!water) return;
     // Neighbours do not move together.
     std::string wave = "wave" + Text((c.x * 2 + c.y) % 3 + 1);
-    const std::pair<const char*, std::string> parts[] = {
-        {"child/good", "water" + Text(WaterPicture(pattern))}, {"child/shine", "shine"}, {"child/wave", wave}};
+    const std::pair<const char*, std::string> parts[] = {{"child/good", "water" + Text(WaterPicture(pattern))},
+                                                         {"child/halo", "halo"},
+                                                         {"child/shine", "shine"},
+                                                         {"child/wave", wave}};
     for (auto& [child, picture] : parts) {
       Object* part = water->Find(child);
       auto* sprite = part ? part->Get<engine::SpriteRenderer>() : nullptr;
