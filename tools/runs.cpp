@@ -7,6 +7,10 @@
 //   runs PACKED --chapter 2101 --gold 9000   an activity, by somebody who has spent so much
 //   runs PACKED --chapter 2101 --hero 1300,630      by a hero with these hit points and this attack
 //
+//   runs PACKED --hunt 0-22 --runs 24 [--clumsy]
+//                                      wanted bosses, each by heroes as strong as its place on the board asks for; a line
+//                                      a boss
+//
 //   runs PACKED --skills 0,1000001-1000030 --runs 40 --chapter 2 --hero 1800,840
 //                                      what a skill is worth: each is known from the start of 40 runs, 0 is none, and
 //                                      all others are chosen by chance; a line a skill
@@ -34,7 +38,9 @@
 #include <random>
 #include <sstream>
 
+#include "battle/battle_hub.h"
 #include "battle/battle_module_data.h"
+#include "battle/play_battle.h"
 #include "battle/self_attribute_data.h"
 #include "core/game_mode.h"
 #include "engine/clock.h"
@@ -46,6 +52,7 @@
 #include "save/doors.h"
 #include "save/equips.h"
 #include "save/purse.h"
+#include "save/wanted.h"
 #include "tests/harness/drawings.h"
 #include "tests/harness/fairness.h"
 #include "tests/harness/player.h"
@@ -226,6 +233,18 @@ std::vector<int> given;  // skills, one a run in turn; 0: none
 bool fair = false;  // is watched
 bool every = false;  // drawing in its turn
 std::string map;     // the only one
+std::vector<int> hunted;  // wanted bosses, one a run in turn
+
+// As strong as careers are where boss n stands: the middle of chapter 1 is between 1 and 2, that of chapter 2 between 5
+// and 6.
+std::string Hunter(int boss) {
+  constexpr float kHealth[] = {700, 2400, 6000, 10000, 16500, 26000}, kAttack[] = {370, 760, 1450, 2500, 3400, 4900};
+  auto at = [place = (float(boss) - 1.5f) / 4](const float* middles) {
+    int chapter = std::clamp(int(std::floor(place)), 0, 4);
+    return middles[chapter] * std::pow(middles[chapter + 1] / middles[chapter], place - float(chapter));
+  };
+  return std::to_string(std::max(int(at(kHealth)), 600)) + "," + std::to_string(int(at(kAttack)));
+}
 
 void Grow(EntityData& hero) {
   size_t comma = wanted.find(',');
@@ -326,7 +345,14 @@ void Play(const std::string& content, const std::string& files, int chapter, Tes
       watch.NextRoom();
       Send(to, line);
     };
-    player.PlayRun(chapter, tell);
+    if (hunted.empty()) {
+      player.PlayRun(chapter, tell);
+    } else if (player.ToMenu()) {
+      const int boss = hunted[size_t(run) % hunted.size()];
+      LocalSave::mWanted().Boss_Killed = (1u << boss) - 1;
+      BattleHub::Get().challenge = LocalSave::mWanted().Hunt(boss) && GameLogic::PlayYarrik_Main();
+      player.PlayOn(tell);
+    }
   }
   if (!folder.empty()) std::filesystem::remove_all(folder);
 }
@@ -359,6 +385,33 @@ int Worth(const std::vector<pid_t>& players, int from) {
     double mean = sum.reached / sum.count, error = std::sqrt((sum.squares / sum.count - mean * mean) / sum.count);
     std::printf("%7d %4d %7.1f %12.1f %2.0f%% %7.1f %3.1fs\n", skill, sum.count, mean, error, 100.0 * sum.won / sum.count,
                 sum.minutes / sum.count, sum.fights / std::max(sum.rooms, 1));
+  }
+  return 0;
+}
+
+int Hunts(const std::vector<pid_t>& players, int from) {
+  struct Sum {
+    int count = 0, won = 0;
+    float fights = 0, longest = 0, health = 0;  // of those that were won
+    std::string text;
+  };
+  std::map<int, Sum> bosses;
+  for (Line line; read(from, &line, sizeof line) == sizeof line;) {
+    if (line.room != 1) continue;
+    Sum& sum = bosses[hunted[size_t(line.run) % hunted.size()]];
+    const std::string_view text = line.text;
+    const bool won = text.find("| died") == text.npos;
+    ++sum.count, sum.won += won;
+    if (text.find(" | ") != text.npos && !won) sum.text = text.substr(0, 200);
+    if (!won) continue;
+    sum.fights += line.fight, sum.longest = std::max(sum.longest, line.fight), sum.health += float(line.health);
+  }
+  for (pid_t player : players) waitpid(player, nullptr, 0);
+  std::printf("boss hunts won  time longest health left\n");
+  for (auto& [boss, sum] : bosses) {
+    const float won = float(std::max(sum.won, 1));
+    std::printf("%4d %5d %2.0f%% %4.0fs %6.0fs %5.0f%%  %s\n", boss, sum.count, 100.0 * sum.won / sum.count,
+                double(sum.fights / won), double(sum.longest), double(sum.health / won), sum.text.c_str());
   }
   return 0;
 }
@@ -409,6 +462,7 @@ int main(int count, char** arguments) {
     else if (word == "--files") files = next();
     else if (word == "--career") career = engine::ParseNumber(next(), 90);
     else if (word == "--skills") given = ReadIds(next()), hand.knows = false;
+    else if (word == "--hunt") hunted = ReadIds(next());
     else if (word == "--gold") gold = engine::ParseNumber(next(), 0);
     else if (word == "--videos") videos = true;
     else if (word == "--clumsy") hand = TestPlayer::Clumsy;
@@ -428,6 +482,7 @@ int main(int count, char** arguments) {
 
   guests.step = size_t(runs);
   if (!given.empty()) runs *= int(given.size());
+  runs *= int(std::max<size_t>(hunted.size(), 1));
   int ends[2];
   if (pipe(ends) != 0) return std::perror("runs"), 1;
   std::vector<pid_t> players;
@@ -438,6 +493,7 @@ int main(int count, char** arguments) {
       for (int run = core; run < runs; run += cores) {
         pid_t one = fork();  // a crash ends one run
         if (one == 0) {
+          if (!hunted.empty()) wanted = Hunter(hunted[size_t(run) % hunted.size()]);
           if (career > 0) Career(content, hand, chapter > 0 ? chapter : 6, run, career, ends[1]);
           else Play(content, files, std::max(chapter, 1), hand, beginner, run, ends[1]);
           _exit(0);
@@ -464,6 +520,7 @@ int main(int count, char** arguments) {
   std::map<std::string, Unfair> faults;
   if (career > 0) return Careers(players, ends[0]);
   if (!given.empty()) return Worth(players, ends[0]);
+  if (!hunted.empty()) return Hunts(players, ends[0]);
   std::printf("run room fight total level health hits  map and by whom\n");
   for (Line line; read(ends[0], &line, sizeof line) == sizeof line;) {
     std::printf("%3d %4d %5.1f %5.1f %5d %5d%% %4d  %s\n", line.run, line.room, line.fight, line.total, line.level,

@@ -193,7 +193,8 @@ void GameOverLevelCtrl::AddItems(Sequence& sequence) {
 void GameOverLevelCtrl::OnLanguageChange() {
   auto& texts = LanguageManager::Get();
   auto& tables = TableTool::LocalModelManager::Get();
-  Text_Stage->SetText(texts.GetLanguageByTID("ChapterIndex_x", prize_->chapter));
+  Text_Stage->SetText(prize_->wanted ? texts.GetLanguageByTID("BossName_" + ToText(LocalSave::mWanted().Hunted()))
+                                     : texts.GetLanguageByTID("ChapterIndex_x", prize_->chapter));
   Text_ReachLevel->SetText(texts.GetLanguageByTID(!prize_->wanted  ? "GameOver_Reach"
                                                   : prize_->killed ? "KilledSuccedText"
                                                                    : "KilledFailText"));

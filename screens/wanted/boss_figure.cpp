@@ -20,7 +20,7 @@ namespace {
 constexpr const char* kBody = "body";
 constexpr int kRoar = 5100002;
 constexpr float kFlood = 10;  // so strong is the light that nothing else is left
-constexpr Colour kNight{0.16f, 0.115f, 0.18f, 1};
+constexpr Colour kNight{0.03f, 0.02f, 0.04f, 1};
 
 const TableTool::Character_Char* RowOf(int boss) {
   return TableTool::LocalModelManager::Get().Character_Char().GetBeanById(LocalSave::WantedData::kFirst + boss);

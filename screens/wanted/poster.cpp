@@ -52,6 +52,13 @@ void WantedPoster::SetPlace(int place) {
   mBoss->GetObject().GetRect()->SetAnchoredPosition({edge / 2, -54});
 }
 
+void WantedPoster::Swing() {
+  Object& paper = GetObject();
+  Sequence::KillTweens(paper);
+  Sequence& swings = Sequence::Make(this).Unscaled();
+  for (float turn : {1.6f, -1.f, 0.5f, 0.f}) swings.Append(TurnTo(paper, {0, 0, turn}, 0.12f));
+}
+
 void WantedPoster::Stamp() {
   mBoss->Show(boss_, BossFigure::Alive);
   killdedBossImage->SetActive(false);

@@ -18,6 +18,7 @@ class WantedPoster : public engine::Component {
 
   void Init(int boss);
   void SetPlace(int place);  // -1 on the left, 0 in the middle: who peeps out shows there what it is
+  void Swing();                 // on its nail
   void Stamp();                 // it was beaten just now
   void Unlock();
   void RattleLock();

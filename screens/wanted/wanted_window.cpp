@@ -35,7 +35,10 @@ void Wear(ButtonCtrl& button, bool on, const char* sprite, const char* grey) {
 void WantedUICtrl::OnInit() {
   mPosters->OnUpdateOne = [](int boss, WantedPoster& poster) { poster.Init(boss); };
   mPosters->OnUpdateSize = {this, [this](int boss, WantedPoster*) { ShowBoss(boss); }};
-  mPosters->OnScrollEnd = {this, [](int boss, WantedPoster*) { mWanted().currentBossID = boss; }};
+  mPosters->OnScrollEnd = {this, [](int boss, WantedPoster* poster) {
+                             mWanted().currentBossID = boss;
+                             if (poster) poster->Swing();
+                           }};
   leftSelect_Button->onClick = {this, [this] { Turn(-1); }};
   rightSelect_Button->onClick = {this, [this] { Turn(1); }};
   getReward_Button->onClick = {this, [this] { Take(Boss(), false); }};

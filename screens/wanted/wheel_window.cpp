@@ -32,6 +32,13 @@ Vec2 On(float radius, int part, int parts) {  // of a circle, clockwise from abo
 }
 float SizeOf(int cell) { return cell == 0 ? kGoldenCell : kCell; }
 
+// The bar must not tell what the light has not reached yet.
+void HoldBack(const Spun& won) {
+  for (const auto& one : won.got.list) {
+    if (one.can_fly()) LocalSave::Modify_Show(TableTool::CurrencyType(one.id), -one.count);
+  }
+}
+
 LocalSave::EquipRef PrizeOf(int cell) {
   const auto& award = TreasureManger::Instance()->AwardList[size_t(cell)];
   return std::make_shared<LocalSave::EquipOne>(LocalSave::GetNewEquipByID(award.EquipID, award.Count));
@@ -69,6 +76,7 @@ void TreasureUICtrl::OnOpen() {
   Rest();
 }
 void TreasureUICtrl::OnClose() {
+  if (turning_) LocalSave::ShowOwned();
   items->ClearEquip();
   WindowUI::CloseCurrency();
 }
@@ -155,6 +163,7 @@ void TreasureUICtrl::SpinForVideo(std::string_view page, std::function<void()> s
 // Twice round, then on to the prize; the last four steps are slower and slower.
 void TreasureUICtrl::Turn(const Spun& won) {
   Blocks(true);
+  HoldBack(won);
   const bool many = won.cells.size() > 1;
   const float slower = many ? 0.05f : 0.2f;
   Sequence& all = whileOpen.Kill(Sequence::Make(this));
@@ -179,6 +188,7 @@ void TreasureUICtrl::Turn(const Spun& won) {
       one.SetLocalScale(Vec3{1, 1, 1} * SizeOf(cell));
       one.GetRect()->SetAnchoredPosition(On(cell == 0 ? 166 : 158, cell, kCells));
     }
+    LocalSave::ShowOwned();  // the next window holds it back until it flies
     TreasureRewardUICtrl::Show(won);
   });
 }

@@ -15,6 +15,7 @@
 #include "screens/wanted/wanted_window.h"
 #include "screens/wanted/wheel_window.h"
 #include "tests/harness/game.h"
+#include "tests/harness/phone.h"
 #include "tests/harness/player.h"
 #include "ui/notify_const.h"
 
@@ -200,6 +201,49 @@ TEST_F(WantedTest, TheWheelPaysAtThePress) {
   Watch("TreasureRewardUIPanel/offset/Button_Again");
   EXPECT_EQ(mTreasure().LuckyValue, luck + 2);
   EXPECT_TRUE(Open(WindowID_TreasureReward)) << "with what came now";
+}
+
+// The phone kills the game so many frames after a press.
+TEST(WantedPhone, PaidAndMarkedOrNeither) {
+  Phone phone;
+  auto show = [&](WindowID id) {
+    phone.Pass(30);
+    EXPECT_TRUE(WindowUI::ShowWindow(id));
+    phone.Pass(60);
+  };
+  for (int frames : {0, 1, 3, 40}) {
+    SCOPED_TRACE(frames);
+    LocalSave::UserInfo_SetDiamond(270);
+    mTreasure().LuckyValue = 0;
+    mWanted().Boss_Killed = 1, mWanted().Boss_getAward = 0;
+    mWanted().ChallengesMake.left = 3;
+    mWanted().Refresh();
+    show(WindowID_Treasure);
+    EXPECT_TRUE(phone.play->Tap("daimoGetFive_Button"));
+    phone.Pass(frames);
+    phone.Kill();
+    EXPECT_EQ(mTreasure().LuckyValue == 5, LocalSave::GetDiamond() != 270);
+
+    const int64_t before = LocalSave::GetDiamond();
+    show(WindowID_Wanted);
+    EXPECT_TRUE(phone.play->Tap("leftSelect_Button"));
+    phone.Pass(30);
+    EXPECT_TRUE(phone.play->Tap("getReward_Button"));
+    phone.Pass(frames);
+    phone.Kill();
+    EXPECT_EQ(mWanted().IsTaken(0, false), LocalSave::GetDiamond() > before);
+
+    show(WindowID_Wanted);
+    EXPECT_TRUE(phone.play->Tap("WantedUIPanel/offset/Panel/gochallgen_Button"));
+    phone.Pass(60);
+    EXPECT_TRUE(phone.play->Tap("Button_Go"));
+    phone.Pass(10 * frames);
+    phone.Kill();
+    phone.Pass(120);
+    EXPECT_FALSE(GameLogic::Challenge());
+    EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_Battle)) << "a hunt is not taken up again";
+    EXPECT_TRUE(WindowUI::IsWindowOpened(WindowID_Main));
+  }
 }
 
 }  // namespace
