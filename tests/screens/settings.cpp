@@ -127,6 +127,9 @@ TEST_F(Settings6, CreditsAndTheWayOut) {
   EXPECT_EQ(lines.size(), 4u) << "a title and three lines";
   EXPECT_TRUE(play.Tap("ProducterUIPanel/offset/Panel/Button_Close"));
   play.Frames(30);
+  EXPECT_FALSE(Device::Get().QuitAsked());
+  EXPECT_TRUE(play.Tap("Button_Exit"));
+  EXPECT_TRUE(Device::Get().QuitAsked());
   play.Slide({360, 20}, {360, 20}, 2);
   play.Frames(30);
   EXPECT_FALSE(Open(WindowID_Setting)) << "a touch beside it closes it";
