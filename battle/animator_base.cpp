@@ -83,6 +83,10 @@ bool AnimatorBase::ChangeState(State state) {
 // --- what a state begins with, and what comes after it ---
 
 void AnimatorBase::Enter(State state) {
+  if (HitEdit* shown = entity_->Type() == EntityType::Boss ? entity_->m_HitEdit.get() : nullptr) {
+    if (state == AttackPrev) shown->WindsUp(Length(states_[state]));
+    if (previous_ == AttackPrev && state != AttackEnd && state != AttackPrev) shown->Calms();
+  }
   battle::Weapon* weapon = entity_->m_Weapon.get();
   switch (state) {
     case Idle:

@@ -57,6 +57,7 @@ void HitEdit::Init(EntityBase& entity) {
   jolt_ = Machine(entity.m_Body->RotateMask.get(), "Game/Animator/PosAni");
 }
 void HitEdit::DeInit() {
+  if (windUp_) windUp_->Kill();
   Destroy(std::exchange(squash_, nullptr).get());
   Destroy(std::exchange(jolt_, nullptr).get());
   Destroy(std::exchange(falls_, nullptr).get());
@@ -68,6 +69,27 @@ float HitEdit::GetHittedWhiteByTime(float time) const {
 }
 
 void HitEdit::HittedAnimationCallBack() { Play(squash_, HittedScaleAnimation); }
+// Players learn to dodge by the dip: it takes four frames, however long the rest of it lasts.
+void HitEdit::WindsUp(float seconds) {
+  constexpr float kDip = 4 / 60.f;
+  if (!squash_) return;
+  if (windUp_) windUp_->Kill();
+  windUp_ = &engine::Sequence::Make(this);
+  float now = 0;
+  auto at = [&](float time, const char* state) {
+    windUp_->Wait(time - now).Call([this, state] { squash_->Play(state); });
+    now = time;
+  };
+  at(0.15f * seconds, "trembles");
+  at(0.45f * seconds, "shivers");
+  at(0.75f * seconds, "shakes");
+  at(std::max(seconds - kDip, now), "dips");
+}
+void HitEdit::Calms() {
+  if (!windUp_) return;
+  windUp_->Kill();
+  squash_->Play("Still");
+}
 void HitEdit::Falls(EntityBase& entity, std::string_view how) {
   if (!entity.m_Body) return;
   falls_ = NewMachine(entity.m_Body->Body.get(), "Game/Animator/Falls");

@@ -3,6 +3,7 @@
 
 #include "engine/curve.h"
 #include "engine/object.h"
+#include "engine/sequence.h"
 #include "engine/state_machine.h"
 
 class EntityBase;
@@ -39,10 +40,13 @@ class HitEdit : public engine::Component {
   bool IsHittedWhiteEnd(float time) const { return time >= HittedWhiteTime; }
   void HittedAnimationCallBack();                        // the squash, from its start
   void HittedPosAni();                                   // the jolt; clips may ask for it
+  void WindsUp(float seconds);     // a boss: it trembles more and more, and dips just before it strikes
+  void Calms();                    // it was kept from striking
   void Falls(EntityBase& entity, std::string_view how);  // its last moments: a state of "Game/Animator/Falls"
 
   void Fields(engine::Fields& f);
 
  private:
   engine::Ref<engine::StateMachine> squash_, jolt_, falls_;
+  engine::Ref<engine::Sequence> windUp_;
 };
