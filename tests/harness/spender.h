@@ -1,6 +1,7 @@
 // What a sensible player does between two runs with all that it has won, by the functions that the windows ask: it takes
-// the boxes along the road, lets heroes join, opens boxes for diamonds, fuses and wears its best, draws a talent card when
-// that leaves half of the gold, and raises what it wears and its hero. With videos it takes each offer of the shop once.
+// the boxes along the road and the gifts of the campaigns, lets heroes join, opens boxes for diamonds, fuses and wears its
+// best, draws a talent card when that leaves half of the gold, and raises what it wears and its hero. With videos it takes
+// each offer of the shop once.
 #pragma once
 
 #include <algorithm>
@@ -27,6 +28,7 @@ class Spender {
   static Bought Spend(bool videos = false) {
     Bought bought;
     TakeRoadBoxes();
+    TakeGifts();
     if (videos) TakeOffers(bought);
     for (auto& [id, hero] : LocalSave::mHeroData().mList) LocalSave::UnlockHero(id);
     OpenBoxes(bought);
@@ -63,6 +65,15 @@ class Spender {
   static void TakeRoadBoxes() {
     while (LocalSave::Stage_OpenLayerBox(LocalSave::Stage_GetNextID(), 1)) {
     }
+  }
+
+  // All that the explore page gives for nothing, and one gift more for every twenty keys.
+  static void TakeGifts() {
+    LocalSave::ActivityData& campaigns = LocalSave::mActivity();
+    campaigns.DrawDownload();
+    while (campaigns.DrawLogin()) {
+    }
+    for (size_t i = 0; i < LocalSave::Campaigns().ChanllengeRewards.size(); ++i) campaigns.DrawChapter(i);
   }
 
   static void TakeOffers(Bought& bought) {
