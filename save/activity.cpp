@@ -179,6 +179,22 @@ std::optional<Got> ActivityData::Exchange(size_t index) {
 
 // --- all of them ---
 
+bool ActivityData::IsOver(ActivityType type) const {
+  const ActivityRewardConfig& all = Campaigns();
+  if (type == ActivityType::Login) return size_t(std::max(loginCount, 0)) >= all.LoginRewards.size();
+  if (type == ActivityType::Download) return !CanDrawDownload();
+  if (type == ActivityType::Exchange) {
+    for (size_t i = 0; i < all.ExchangeItems.size(); ++i) {
+      if (GetSurplus(i) > 0) return false;
+    }
+    return true;
+  }
+  return std::ranges::all_of(all.ChanllengeRewards, [&](const ActivityItemData& prize) {
+    auto [chapter, level] = prize.GetRoom();
+    return HasDrawChapterLv(chapter, level);
+  });
+}
+
 int ActivityData::Waits(ActivityType type) {
   if (type == ActivityType::Login) return CanDrawLogin();
   if (type == ActivityType::Download) return CanDrawDownload();

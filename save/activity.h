@@ -103,7 +103,8 @@ struct ActivityData : LocalSaveBase {
   bool CanExchange(size_t index) const;
   std::optional<Got> Exchange(size_t index);
 
-  int Waits(ActivityType type);  // prizes that can be taken now; of exchanges none: they cost something
+  bool IsOver(ActivityType type) const;  // all was taken
+  int Waits(ActivityType type);          // prizes that can be taken now; of exchanges none: they cost something
 
  private:
   bool HasDrawChapterLv(int chapter, int level) const;

@@ -61,7 +61,8 @@ void ExploreItem::FitSign() {
   rect.SetSize({std::clamp(width, std::max(kLeast, rect.Width()), std::max(kMost, rect.Width())), rect.Height()});
 }
 
-void ExploreItem::SetWaits(int count) {
+void ExploreItem::SetWaits(int count, bool over) {
+  Sign->SetColour(over ? Colour::Hex(0xc9bfd0) : Colour{1, 1, 1, 1});
   mRedNode->SetType(count > 1 ? RedNodeType::eRedCount : RedNodeType::eRedEmpty);
   mRedNode->SetValue(count);
 }
@@ -122,7 +123,10 @@ void ExploreUICtrl::OnHandleNotification(const Notification&) {
 
 void ExploreUICtrl::ShowWaits() {
   ShowDen();
-  for (size_t i = 0; i < exploreItems.size(); ++i) exploreItems[i]->SetWaits(kPlaces[i].waits());
+  for (size_t i = 0; i < exploreItems.size(); ++i) {
+    const bool campaign = kPlaces[i].window == WindowID_ActivePanel;
+    exploreItems[i]->SetWaits(kPlaces[i].waits(), campaign && LocalSave::mActivity().IsOver(kPlaces[i].campaign));
+  }
 }
 
 // The one that is wanted now sits in its den, the real one; once all are beaten nobody does. On the sign stand the

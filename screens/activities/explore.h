@@ -26,9 +26,9 @@ class ExploreItem : public engine::Component {
   engine::Vec2 stand;  // where the hero stands who goes there, beside the place
 
   void Init(int number, engine::Callback<void(int)> enter);
-  void FitSign();  // it grows with its word
-  void SetWaits(int count);
-  void Hop();  // something waits here
+  void FitSign();                       // it grows with its word
+  void SetWaits(int count, bool over);  // prizes; over: there will never be any more
+  void Hop();                           // something waits here
   void Fields(engine::Fields& f) {
     f("Text_Content", Text_Content)("ButtonCtrl_Enter", ButtonCtrl_Enter)("Place", Place)("Sign", Sign)(
         "mRedNode", mRedNode)("stand", stand);
