@@ -34,7 +34,9 @@
 #include "save/wanted.h"
 #include "sdk/pay_and_ad_utils.h"
 #include "skills/change_energy_manager.h"
+#include "tables/chapters.h"
 #include "tables/config.h"
+#include "tables/registry.h"
 #include "ui/window_ui.h"
 
 using core::Ask;
@@ -51,6 +53,9 @@ constexpr float kDoorDelay = 1.5f;
 BattleModuleData& Run() { return BattleModuleData::Get(); }
 ReleaseManager& Battle() { return *GameLogic::Release(); }
 MapCreator& Maps() { return Battle().MapCreatorCtrl(); }
+bool HasWaves() {
+  return TableTool::LocalModelManager::Get().Stage_Level_stagechapter().is_wave_room();
+}
 EntityHero* Hero() { return dynamic_cast<EntityHero*>(GameLogic::Self()); }
 
 // In its other form it has those that it will have again.
@@ -245,6 +250,16 @@ void RoomGenerateBase::AddGuildToMap(Object& object) {
 
 bool RoomGenerateBase::NobodyLeft() { return Battle().Entity().GetActiveEntityCount() == 0; }
 
+bool RoomGenerateBase::gotonextdoor_canopen() {
+  if (!HasWaves()) return NobodyLeft();
+  return GetCurrentRoomID() == 0 || Maps().waveroom_is_clear();
+}
+bool RoomGenerateBase::CanOpenDoor() {
+  if (!HasWaves()) return NobodyLeft();
+  if (NobodyLeft()) Maps().waveroom_currentwave_clear();
+  return Maps().waveroom_is_clear() && NobodyLeft();
+}
+
 void RoomGenerateBase::CheckOpenDoor() {
   cleared_ = CanOpenDoor();
   if (!cleared_) return;
@@ -378,7 +393,7 @@ void RoomGenerateBase::TakeFlying() {
 
 void RoomGenerateBase::EnterDoor() {
   mDemonRatio_ = 100;
-  OnEnterDoorBefore();
+  if (HasWaves()) Maps().waveroom_killseq();
   ParkMap();
   Battle().Entity().MonstersClear();
   GameNode::DestroyMonsterNode();

@@ -64,9 +64,8 @@ class RoomGenerateBase : public engine::Live {
   virtual std::string OnGetFirstRoomTMX() { return "firstroom"; }
   virtual void OnStartGameEnd() {}
   virtual std::string OnGetTmxID(int roomid) = 0;
-  virtual bool gotonextdoor_canopen() { return NobodyLeft(); }  // as soon as the room is built
-  virtual bool CanOpenDoor() { return NobodyLeft(); }           // after a monster's death
-  virtual void OnEnterDoorBefore() {}
+  virtual bool gotonextdoor_canopen();  // as soon as the room is built
+  virtual bool CanOpenDoor();           // after a monster's death
   virtual void OnEnterDoorAfter() {}
   virtual void OnOpenDoor() {}
   virtual bool IsLastRoom() { return true; }  // no event follows its boss

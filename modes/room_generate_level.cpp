@@ -18,14 +18,13 @@ constexpr int kMysticShop = 9004, kFirstGold = 9013;  // events
 BattleModuleData& Run() { return BattleModuleData::Get(); }
 MapCreator& Maps() { return GameLogic::Release()->MapCreatorCtrl(); }
 auto& Tables() { return TableTool::LocalModelManager::Get(); }
-bool HasWaves() { return Tables().Stage_Level_stagechapter().is_wave_room(); }
 
 }  // namespace
 
 void RoomGenerateLevel::OnStartGame() {
   maxRoomID_ = Tables().Stage_Level_stagechapter().GetCurrentMaxLevel(Run().Level_CurrentStage());
   maxRoomIDtest_ = 1;
-  if (HasWaves()) Maps().waveroom_battlecache_init();
+  if (Tables().Stage_Level_stagechapter().is_wave_room()) Maps().waveroom_battlecache_init();
 }
 
 void RoomGenerateLevel::OnStartGameEnd() {
@@ -48,21 +47,6 @@ void RoomGenerateLevel::room_update() {
 std::string RoomGenerateLevel::OnGetTmxID(int roomid) {
   int passed = LocalSave::SaveExtra().GetLayerCount(Run().Level_CurrentStage(), roomid);
   return RandomTmx(Run().ModeData().GetTmxIds(roomid, passed));
-}
-
-bool RoomGenerateLevel::gotonextdoor_canopen() {
-  if (!HasWaves()) return NobodyLeft();
-  return GetCurrentRoomID() == 0 || Maps().waveroom_is_clear();
-}
-
-bool RoomGenerateLevel::CanOpenDoor() {
-  if (!HasWaves()) return NobodyLeft();
-  if (NobodyLeft()) Maps().waveroom_currentwave_clear();
-  return Maps().waveroom_is_clear() && NobodyLeft();
-}
-
-void RoomGenerateLevel::OnEnterDoorBefore() {
-  if (HasWaves()) Maps().waveroom_killseq();
 }
 
 // At most one shop a run; after it, the chance of the next run grows.

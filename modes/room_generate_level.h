@@ -10,9 +10,6 @@ class RoomGenerateLevel : public RoomGenerateBase {
   void OnStartGame() override;
   void OnStartGameEnd() override;
   std::string OnGetTmxID(int roomid) override;
-  bool gotonextdoor_canopen() override;
-  bool CanOpenDoor() override;
-  void OnEnterDoorBefore() override;
   void OnEnterDoorAfter() override { room_update(); }
   void OnOpenDoor() override;
   bool IsLastRoom() override { return GetCurrentRoomID() >= maxRoomID_; }

@@ -125,9 +125,10 @@ int Stage_Level_stagechapterModel::GetExp() const {
   return row.ExpBase + Run().GetLayer() * row.ExpAdd;
 }
 
-// A wanted boss comes alone, whatever chapter is chosen.
+// Activities have rooms of their own and a wanted boss comes alone, whatever chapter is chosen.
 bool Stage_Level_stagechapterModel::is_wave_room() const {
-  return GetCurrentStageLevel().GameType == 1 && !GameLogic::Challenge();
+  bool ofChapter = Run().GetMode() == GameMode::eLevel || Run().Challenge_ismainchallenge();
+  return ofChapter && GetCurrentStageLevel().GameType == 1 && !GameLogic::Challenge();
 }
 bool Stage_Level_stagechapterModel::is_wave_room(int chapter) const {
   const Stage_Level_stagechapter* row = GetBeanByChapter(chapter);
