@@ -22,6 +22,7 @@
 #include "media/classes.h"
 #include "media/language_manager.h"
 #include "media/remote_tags.h"
+#include "modes/challenge/achieve_condition.h"
 #include "modes/challenge/challenge_mode.h"
 #include "modes/classes.h"
 #include "modes/drops.h"
@@ -108,6 +109,7 @@ struct Game::Services {
   Armoury weapons;
   DropManager drops;
   ChallengeModes challenges;
+  AchieveConditions achievements;
   MatchDefenceTimeSocketCtrl match;
   Minds minds;
   LocalAds ads;

@@ -29,6 +29,13 @@ void LoadDrops() {
   }
 }
 
+bool PayKeys() {
+  const int keys = GameConfig::GetModeLevelKey();
+  if (!LocalSave::Pay({LocalSave::Keys(keys)})) return false;
+  DailyTasks::UpdateTaskProgress(DailyTasks::KeysSpent, keys);
+  return true;
+}
+
 // What is chosen now. A second finger may still open or leave another choice while the curtain falls.
 void Open() {
   BattleModuleData& run = BattleModuleData::Get();
@@ -49,16 +56,21 @@ void OpenChapter() {
 bool GameLogic::CanPlayBattle() { return !WindowUI::IsWindowOpened(WindowID_BattleLoad); }
 
 void GameLogic::PlayBattle_Main() {
-  const int keys = GameConfig::GetModeLevelKey();
-  if (!CanPlayBattle() || !LocalSave::Pay({LocalSave::Keys(keys)})) return;
+  if (!CanPlayBattle() || !PayKeys()) return;
   BattleHub::Get().challenge = false;
   BattleModuleData::Get().SetMode(GameMode::eLevel, BattleSource::eWorld);
   LocalSave::BattleIn_Begin();  // with its price: whoever leaves the game while the curtain falls has lost neither
   LoadDrops();
-  DailyTasks::UpdateTaskProgress(DailyTasks::KeysSpent, keys);
   SoundManager::Get().PlayUI(kStartSound);
   OpenChapter();
   LocalSave::SaveExtra().GetTransID();
+}
+
+void GameLogic::PlayBattle_Achieve(int achieveid) {
+  if (!CanPlayBattle() || !PayKeys()) return;
+  LocalSave::BattleIn_DeInit();
+  LoadDrops();
+  PlayBattle_Chosen([achieveid](BattleModuleData& run) { run.Challenge_MainUpdateMode(achieveid); });
 }
 
 // Who asks for it stands behind the curtain already: another one would not fall.

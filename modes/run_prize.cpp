@@ -99,7 +99,10 @@ std::shared_ptr<const RunPrize> PayRun() {
   if (Run().GetSource() == BattleSource::eMatch || Run().GetMode() == GameMode::eMatchDefenceTime) return prize;
   won.wanted = GameLogic::Challenge();
   won.killed = won.wanted && GameLogic::Release() && GameLogic::Release()->Entity().GetActiveEntityCount() == 0;
-  if (Run().Challenge_ismainchallenge()) LocalSave::Achieve_ExcuteCurrentStage();
+  if (Run().Challenge_ismainchallenge()) {
+    won.achieve = Run().ActiveID();
+    LocalSave::Achieve_ExcuteCurrentStage();
+  }
 
   won.chapter = Run().Level_CurrentStage();
   won.layer = Run().GetLayer();

@@ -21,6 +21,7 @@ struct RunPrize {
   bool best = false;                    // nobody had come that far
   bool wanted = false, killed = false;  // for a boss of the wanted board; it is gone
   TableTool::Drops climbed;             // for a step of the ladder
+  int achieve = 0;                      // the achievement that it was made for
 };
 
 // Pays the run that BattleModuleData knows. Once: asked again, it answers the same.

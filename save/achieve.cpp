@@ -50,6 +50,15 @@ void Achieve_AddProgress(int id, int count) {
 bool Achieve_IsFinish(int id) { return Achieve_Get(id).isfinish(); }
 bool Achieve_Isgot(int id) { return Achieve_Get(id).isgot; }
 
+std::optional<Got> Achieve_Claim(int id) {
+  AchieveDataOne& one = Achieve_Get(id);
+  const auto* row = one.mData();
+  if (!row || one.isgot || !one.isfinish()) return {};
+  one.isgot = true;
+  Data().mAchieveData.Refresh();
+  return Give(row->GetRewards());
+}
+
 void Achieve_ExcuteCurrentStage() {
   auto& run = core::Ask<core::RunState>();
   if (!run.Challenge_ismainchallenge()) return;

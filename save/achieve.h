@@ -2,8 +2,9 @@
 #pragma once
 
 #include <map>
+#include <optional>
 
-#include "save/store.h"
+#include "save/purse.h"
 
 namespace TableTool {
 struct Achieve_Achieve;
@@ -38,6 +39,7 @@ AchieveDataOne& Achieve_Get(int id);
 void Achieve_AddProgress(int id, int count);
 bool Achieve_IsFinish(int id);
 bool Achieve_Isgot(int id);
+std::optional<Got> Achieve_Claim(int id);  // its reward, once it is finished; none: there is nothing to take
 
 void Achieve_ExcuteCurrentStage();  // a run has ended: if it was for an achievement, its progress counts
 int Achieve_get_finish_count(int stage);

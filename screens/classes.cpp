@@ -1,6 +1,7 @@
 #include "screens/classes.h"
 
 void AddScreenClasses(engine::Classes& classes) {
+  AddAchieveScreens(classes);
   AddActivitiesScreens(classes);
   AddBattleScreens(classes);
   AddBoxesScreens(classes);

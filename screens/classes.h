@@ -7,6 +7,7 @@ class Classes;
 
 void AddScreenClasses(engine::Classes& classes);  // all of them
 
+void AddAchieveScreens(engine::Classes& classes);
 void AddActivitiesScreens(engine::Classes& classes);
 void AddBattleScreens(engine::Classes& classes);
 void AddBoxesScreens(engine::Classes& classes);

@@ -7,6 +7,8 @@
 //   runs PACKED --chapter 2101 --gold 9000   an activity, by somebody who has spent so much
 //   runs PACKED --chapter 2101 --hero 1300,630      by a hero with these hit points and this attack
 //
+//   runs PACKED --chapter 4011              the run of an achievement, and what it has brought
+//
 //   runs PACKED --hunt 0-22 --runs 24 [--clumsy]
 //                                      wanted bosses, each by heroes as strong as its place on the board asks for; a line
 //                                      a boss
@@ -49,6 +51,7 @@
 #include "engine/picture.h"
 #include "engine/random.h"
 #include "modes/map_creator.h"
+#include "save/achieve.h"
 #include "save/doors.h"
 #include "save/equips.h"
 #include "save/purse.h"
@@ -330,6 +333,11 @@ void Play(const std::string& content, const std::string& files, int chapter, Tes
       if (room.closest < 0.5f) text += " | two hits within " + std::to_string(room.closest) + " s: " + room.pair;
       if (!room.slow.empty()) text += " | slow:" + room.slow;
       if (!room.end.empty()) text += " | " + room.end + ", gold " + std::to_string(int(BattleModuleData::Get().GetGold()));
+      if (!room.end.empty() && TableTool::LocalModelManager::Get().Achieve_Achieve().GetStage(chapter)) {
+        text += " | achieved " + std::to_string(LocalSave::Achieve_Get(chapter).currentcount) + " in " +
+                std::to_string(BattleModuleData::Get().GetGameTime()) + " s, hits " +
+                std::to_string(BattleModuleData::Get().GetHittedCount());
+      }
       for (const std::string& fault : play.TakeFaults()) text += " | " + fault;
       std::snprintf(line.text, sizeof line.text, "%s", text.c_str());
       size_t index = 0;

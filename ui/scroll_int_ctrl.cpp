@@ -151,7 +151,7 @@ void ScrollIntBase::GotoInt(int index, bool playanimation) {
     UpdateSize();
   };
   seq_ = &Sequence::Make(this)
-              .Append(ValueTo(PlaceOf(mCurrentIndex_), PlaceOf(index), Travel, move))
+              .Append(ValueTo(HorizontalPosition(), PlaceOf(index), Travel, move))
               .Call([this, index] {
                 mCurrentIndex_ = index;
                 Rest();

@@ -27,6 +27,7 @@ class ScrollIntBase : public ScrollRectBase {
   void Refresh();  // fills all cards anew
   void DeInit();
   int Current() const { return mCurrentIndex_; }
+  int Count() const { return count_; }
 
   void Created() override;
   void FrameStep() override;

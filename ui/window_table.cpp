@@ -118,6 +118,7 @@ const std::vector<WindowData> windowClass = {
   {WindowID_PopWindowOne, "PopWindowOneMediator", "PopWindowOneUIPanel", eFront3, kPopUp, Anywhere},
   {WindowID_TestNotice, "TestNoticeMediator", "TestNoticeUIPanel", eFrontEvent, kPopUp, InMenu},
   {WindowID_BuyGoldSure, "BuyGoldSureMediator", "BuyGoldSureUIPanel", eFront3, kPopUp, InMenu},
+  {WindowID_BattleAchieve, "BattleAchieveMediator", "BattleAchieveUIPanel", eFrontEvent, kPopUp, InMenu},
   {WindowID_EventAdTurnTable, "EventAdTurnTableMediator", "EventAdTurnTableUIPanel", eInGame, kPopUp, InBattle},
   {WindowID_BoxOpenSingle, "BoxOpenSingleMediator", "BoxOpenSingleUIPanel", eFront2, kPlain, InMenu},
   {WindowID_BoxOpenMore, "BoxOpenMoreMediator", "BoxOpenMoreUIPanel", eFront2, kPlain, InMenu},

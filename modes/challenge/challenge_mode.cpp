@@ -10,6 +10,7 @@
 #include "core/text.h"
 #include "engine/numbers.h"
 #include "media/language_manager.h"
+#include "modes/challenge/achieve_condition.h"
 #include "modes/match/match_mode.h"
 #include "modes/run_prize.h"
 #include "tables/activities.h"
@@ -81,7 +82,9 @@ void ChallengeModeBase::Init(const TableTool::Stage_Level_activity& row) {
 void ChallengeModeBase::Start() {
   OnStart();
   if (rules.BombRunEnable) bombs_ = engine::MakeOwn<BombRun>(rules.BombRunTime);
-  TipsManager::Show(GetSuccessString(), GetRule());
+  const BattleModuleData& run = BattleModuleData::Get();
+  const AchieveCondition asked(run.Challenge_ismainchallenge() ? run.ActiveID() : 0);
+  TipsManager::Show(asked.Known() ? asked.GetConditionString() : GetSuccessString(), GetRule());
   EntityBase* hero = GameLogic::Self();
   if (failsAtHit_ && hero)
     undo_.Subscribe(*hero, hero->OnHitted, {this, [this](EntityBase*, int64_t) { OnFailure(); }});

@@ -106,7 +106,7 @@ void BattleLevelUICtrl::OnOpen() {
   mExpCtrl->Init();
   mExpCtrl->Show(!GameLogic::Challenge());
   mHPCtrl->Show(false);
-  mAchieveCtrl->Show(false);
+  mAchieveCtrl->Show(BattleModuleData::Get().Challenge_ismainchallenge());
   mLevelWaveCtrl->SetInfo({});
   Text_Gold->SetText(ToText(int64_t(BattleModuleData::Get().GetGold())));
   GameLogic::SetGameState(GameLogic::EGameState::Gaming);

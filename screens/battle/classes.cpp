@@ -13,8 +13,6 @@
 
 void AddBattleScreens(engine::Classes& classes) {
   classes.Add<BattleBossHPCtrl>();
-  classes.Add<BattleConditionUI1001>();
-  classes.Add<BattleConditionUI1002>();
   classes.Add<BattleExpCtrl>();
   classes.Add<BattleLevelAchieveCtrl>();
   classes.Add<BattleLevelUICtrl>();

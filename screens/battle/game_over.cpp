@@ -11,6 +11,7 @@
 #include "media/language_manager.h"
 #include "media/resource_manager.h"
 #include "media/sound_manager.h"
+#include "modes/challenge/achieve_condition.h"
 #include "modes/run_prize.h"
 #include "save/achieve.h"
 #include "save/add_log.h"
@@ -54,6 +55,15 @@ const char* PanelOfRun() {
 constexpr int kOpens = 1000013, kBest = 1000011, kNumber = 1000006, kGold = 1000008, kItem = 1000007;
 void Sound(Sequence& sequence, int id) {
   sequence.Call([id] { SoundManager::Get().PlayUI(id); });
+}
+
+// Who needs several runs for it has lost nothing by this one.
+std::string ChallengeNote(int achieve) {
+  auto& texts = LanguageManager::Get();
+  AchieveCondition condition(achieve);
+  if (LocalSave::Achieve_IsFinish(achieve)) return texts.GetLanguageByTID("挑战成功...");
+  if (condition.HasLimit()) return texts.GetLanguageByTID("挑战失败...");
+  return texts.GetLanguageByTID("achieve_so_far", condition.GetCurrent(), condition.GetMax());
 }
 
 void ToMenu(Callback<void()> then) {
@@ -108,7 +118,7 @@ void GameOverLevelCtrl::OnOpen() {
   if (AddLog* shared = AddLog::Instance()) shared->disper = true;
   left_ = false;
   prize_ = PayRun();
-  Text_Challenge->GetObject().SetActive(Run().Challenge_ismainchallenge());
+  Text_Challenge->GetObject().SetActive(prize_->achieve > 0);
   UpdateUI();
 }
 
@@ -199,8 +209,7 @@ void GameOverLevelCtrl::OnLanguageChange() {
                                                   : prize_->killed ? "KilledSuccedText"
                                                                    : "KilledFailText"));
   Text_Beat->SetText(texts.GetLanguageByTID("击败", tables.Beat_beat().GetBeat(prize_->rooms)));
-  bool won = Text_Challenge->GetObject().ActiveSelf() && LocalSave::Achieve_IsFinish(Run().ActiveID());
-  Text_Challenge->SetText(texts.GetLanguageByTID(won ? "挑战成功..." : "挑战失败..."));
+  if (prize_->achieve > 0) Text_Challenge->SetText(ChallengeNote(prize_->achieve));
 }
 
 // Behind the curtain, once.
@@ -210,6 +219,7 @@ void GameOverLevelCtrl::Leave() {
   if (prize_->gold >= 1) WindowUI::SendNotification(NotifyConst::MainUI::GetGold, prize_->gold);
   if (prize_->got.keys > 0) CurrencyFlyCtrl::PlayGet(TableTool::Key, prize_->got.keys);
   if (prize_->wanted) WhenMenuIsFree([] { WindowUI::ShowWindow(WindowID_Wanted); });
+  if (prize_->achieve > 0) return void(WindowUI::ShowWindow(WindowID_Achieve));
   if (!prize_->climbed.empty()) {
     WindowUI::ShowWindow(WindowID_Challenge);
     return WindowUI::ShowRewardSimple(prize_->climbed);

@@ -23,7 +23,12 @@ namespace {
 void GiveUp() {
   BattleModuleData::Get().SetWin(false);
   LocalSave::BattleIn_DeInit();
-  WindowUI::ShowLoading([] { WindowUI::ShowWindow(WindowID_Main); }, {}, {}, BattleLoadProxy::LoadingType::eMiss);
+  const bool achievement = BattleModuleData::Get().Challenge_ismainchallenge();
+  auto leave = [achievement] {
+    WindowUI::ShowWindow(WindowID_Main);
+    if (achievement) WindowUI::ShowWindow(WindowID_Achieve);  // where it came from
+  };
+  WindowUI::ShowLoading(leave, {}, {}, BattleLoadProxy::LoadingType::eMiss);
 }
 
 }  // namespace

@@ -29,6 +29,7 @@
 #include "skills/change_energy_manager.h"
 #include "tables/activities.h"
 #include "tables/registry.h"
+#include "tables/tasks.h"
 #include "ui/button_ctrl.h"
 #include "ui/ui_resource_creator.h"
 #include "ui/window_table.h"
@@ -82,7 +83,7 @@ class TestPlayer {
     if (!began) return Fail(tell, "no way to play");
     return PlayOn(tell);
   }
-  // A chapter by its number, an activity by its own.
+  // A chapter by its number, an activity by its own, or that of the achievement whose run it is.
   bool PlayRun(int mode, const std::function<void(const Room&)>& tell) {
     constexpr int kFirstActivity = 1001;
     if (mode < kFirstActivity) {
@@ -90,7 +91,10 @@ class TestPlayer {
       return PlayRun(tell);
     }
     if (!ToMenu()) return Fail(tell, "never saw the menu");
-    BattleModuleData::Get().Challenge_UpdateMode(mode);
+    BattleModuleData& run = BattleModuleData::Get();
+    int chapter = TableTool::LocalModelManager::Get().Achieve_Achieve().GetStage(mode);
+    run.SetLevel_CurrentStage(chapter);  // none but for achievements
+    chapter ? run.Challenge_MainUpdateMode(mode) : run.Challenge_UpdateMode(mode);
     WindowUI::ShowWindow(WindowID_Battle);
     return PlayOn(tell);
   }

@@ -12,6 +12,7 @@
 #include "engine/settings.h"
 #include "modes/activity_rooms.h"
 #include "modes/release_mode_manager.h"
+#include "save/achieve.h"
 #include "save/activity.h"
 #include "save/add_log.h"
 #include "save/cards.h"
@@ -126,6 +127,14 @@ inline void OpenSample(WindowID id) {
   }
   if (id == WindowID_RedBag && LocalSave::GetLevel() > 20) {
     AddLog::Instance()->redBagType = AddLog::RedBagType::Rare;
+  }
+  if (id == WindowID_Achieve || id == WindowID_BattleAchieve) {  // one waits, two are under way, one is taken; one waits elsewhere
+    LocalSave::mStage().CurrentStage = 3;
+    BattleModuleData::Get().SetLevel_CurrentStage(2);
+    for (auto [achieve, count] : {std::pair(4002, 1), {4042, 3}, {4052, 130}, {4022, 1}, {4001, 1}}) {
+      LocalSave::Achieve_Get(achieve).currentcount = count;
+    }
+    LocalSave::Achieve_Get(4022).isgot = true;
   }
   if (id == WindowID_NewHero) AddLog::Instance()->currentShowHeroId = 1002;
   if (id == WindowID_Hero || id == WindowID_HeroIntensify) {

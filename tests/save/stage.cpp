@@ -22,7 +22,7 @@ struct StageTest : PlayerTest, core::Answers<core::RunState>, core::Answers<Achi
                         {"Stage_Level_chapter1", "RoomID\n{1..20}\n"},
                         {"Stage_Level_chapter2", "RoomID\n{1..30}\n"},
                         {"Stage_Level_activity", "ID,Type,Number\n1001,1010,2\n1101,1020,3\n"},
-                        {"Achieve_Achieve", "ID,Stage,CondTypeArgs\n11,1,3|x\n12,1,\n21,2,5\n"}})) {
+                        {"Achieve_Achieve", "ID,Stage,CondTypeArgs,Rewards\n11,1,3|x,2:50\n12,1,,\n21,2,5,\n"}})) {
     Start();
   }
 };
@@ -92,7 +92,10 @@ TEST_F(StageTest, AchievementsGrowWithTheRunsMadeForThem) {
   EXPECT_FALSE(Achieve_IsFinish(11));
   Achieve_ExcuteCurrentStage();
   EXPECT_TRUE(Achieve_IsFinish(11));
-  Achieve_Get(11).isgot = true;
+  EXPECT_TRUE(Achieve_Claim(11));
+  EXPECT_FALSE(Achieve_Claim(11)) << "once";
+  EXPECT_FALSE(Achieve_Claim(21)) << "not finished";
+  EXPECT_EQ(GetDiamond(), 50);
   Restart();
   EXPECT_EQ(Achieve_Get(11).currentcount, 4);
   EXPECT_TRUE(reports.Take().empty());

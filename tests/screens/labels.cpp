@@ -70,20 +70,20 @@ TEST_F(Labels, AGoalIsGreenAsLongAsItCounts) {
   auto& panel =
       *engine::MakeFrom("UIPanel/BattleUI/BattleLevelPanel", GameNode::m_Tips)->GetBelow<BattleLevelAchieveCtrl>();
   auto& run = BattleModuleData::Get();
-  auto shown = [&] { return panel.GetObject().GetBelow<BattleConditionUIBase>()->Text_Content.get(); };
-  run.SetActiveID(101);  // six hits
+  auto& text = *panel.Text_Content;
+  run.SetActiveID(4001);  // few hits
   panel.Show(true);
+  const int most = engine::ParseNumber(AchieveCondition(4001).GetBattleMaxString(), 0);
+  EXPECT_EQ(text.GetText(), "Hits taken:0/" + std::to_string(most));
+  engine::Colour good = text.GetColour();
+  for (int hit = 0; hit <= most; ++hit) run.AddHittedCount(1);
   play.Frames(2);
-  EXPECT_EQ(shown()->GetText(), "Hits taken:0/6");
-  engine::Colour good = shown()->GetColour();
-  for (int hit = 0; hit < 7; ++hit) run.AddHittedCount(1);
-  play.Frames(2);
-  EXPECT_EQ(shown()->GetText(), "Hits taken:7/6");
-  EXPECT_NE(shown()->GetColour(), good);
-  run.SetActiveID(201);  // eight minutes
+  EXPECT_THAT(text.GetText(), ::testing::StartsWith("Hits taken:" + std::to_string(most + 1)));
+  EXPECT_NE(text.GetColour(), good);
+  run.SetActiveID(4011);  // not long
   panel.Show(true);
-  play.Frames(2);
-  EXPECT_THAT(shown()->GetText(), ::testing::EndsWith("/08:00"));
+  EXPECT_THAT(text.GetText(), ::testing::EndsWith("/" + AchieveCondition(4011).GetBattleMaxString()));
+  EXPECT_EQ(text.GetColour(), good);
   run.SetActiveID(0);
 }
 
