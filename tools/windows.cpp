@@ -22,6 +22,7 @@
 #include "media/language_manager.h"
 #include "save/purse.h"
 #include "save/stage.h"
+#include "tests/harness/activity.h"
 #include "tests/harness/sample_windows.h"
 #include "tests/harness/worn.h"
 #include "ui/window_ui.h"
@@ -135,7 +136,7 @@ int main(int count, char** arguments) {
       LocalSave::SetLevel(21);
     }
     if (int activity = Setting("ACTIVITY"); activity && row->id == WindowID_Battle) {
-      BattleModuleData::Get().Challenge_UpdateMode(activity);
+      ChooseActivity(activity);
       WindowUI::ShowWindow(WindowID_Battle);
     } else if (row->id == WindowID_Battle) {
       GameLogic::PlayBattle_Main();

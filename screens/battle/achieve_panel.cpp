@@ -4,6 +4,7 @@
 #include "core/report.h"
 #include "engine/numbers.h"
 #include "media/resource_manager.h"
+#include "tables/chapters.h"
 #include "tables/registry.h"
 #include "tables/tasks.h"
 
@@ -19,6 +20,9 @@ void BattleLevelAchieveCtrl::Show(bool show) {
   }
   mCondition_.emplace(id);
   Image_Icon->SetSprite(ResourceManager::GetSprite("achieve", "kind" + engine::ToText(row->CondType)));
+  constexpr float kWaves = 50;  // the line that counts them stands above
+  bool waves = TableTool::LocalModelManager::Get().Stage_Level_stagechapter().is_wave_room();
+  child->GetRect()->SetAnchoredPosition({0, waves ? -kWaves : 0});
   shown_ = -1;
   FrameStep();
 }

@@ -29,7 +29,7 @@
 #include "skills/change_energy_manager.h"
 #include "tables/activities.h"
 #include "tables/registry.h"
-#include "tables/tasks.h"
+#include "tests/harness/activity.h"
 #include "ui/button_ctrl.h"
 #include "ui/ui_resource_creator.h"
 #include "ui/window_table.h"
@@ -91,10 +91,7 @@ class TestPlayer {
       return PlayRun(tell);
     }
     if (!ToMenu()) return Fail(tell, "never saw the menu");
-    BattleModuleData& run = BattleModuleData::Get();
-    int chapter = TableTool::LocalModelManager::Get().Achieve_Achieve().GetStage(mode);
-    run.SetLevel_CurrentStage(chapter);  // none but for achievements
-    chapter ? run.Challenge_MainUpdateMode(mode) : run.Challenge_UpdateMode(mode);
+    ChooseActivity(mode);
     WindowUI::ShowWindow(WindowID_Battle);
     return PlayOn(tell);
   }
