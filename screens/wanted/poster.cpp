@@ -11,6 +11,7 @@ namespace {
 
 constexpr int kThud = 3100009, kUnlocks = 1000043, kLocked = 1000002;
 constexpr float kEdge = 166;  // from the middle of a poster to what its neighbour leaves of it
+constexpr float kFeet = -40;  // so high they stand
 
 }  // namespace
 
@@ -49,7 +50,7 @@ void WantedPoster::SetPlace(int place) {
   tick->SetActive(beaten && !middle);
   tick->GetRect()->SetAnchoredPosition({edge, -26});
   unlockImage->GetRect()->SetAnchoredPosition({edge, middle ? 20.f : -26.f});
-  mBoss->GetObject().GetRect()->SetAnchoredPosition({edge / 2, -54});
+  mBoss->GetObject().GetRect()->SetAnchoredPosition({edge / 2, kFeet});
 }
 
 void WantedPoster::Swing() {

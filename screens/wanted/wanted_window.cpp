@@ -45,9 +45,7 @@ void WantedUICtrl::OnInit() {
   adGetReward_Button->onClick = {this, &WantedUICtrl::TakeAgain};
   gochallgen_Button->onClick = {this, &WantedUICtrl::Hunt};
   gochallgen_Button->onDisable = {this, [this] {
-                                    for (auto* poster : mPosters->GetObject().GetAllBelow<WantedPoster>()) {
-                                      if (poster->Active() && poster->Boss() == Boss()) poster->RattleLock();
-                                    }
+                                    if (auto* poster = Poster(Boss())) poster->RattleLock();
                                   }};
   adColl_Button->onClick = {this, &WantedUICtrl::AskForTry};
 }
@@ -66,27 +64,29 @@ void WantedUICtrl::OnClose() { WindowUI::CloseCurrency(); }
 
 // The one who was beaten is struck off first; then the next one's lock falls.
 void WantedUICtrl::Celebrate(int next) {
-  auto poster = [this](int boss) -> WantedPoster* {
-    for (auto* one : mPosters->GetObject().GetAllBelow<WantedPoster>()) {
-      if (one->Active() && one->Boss() == boss) return one;
-    }
-    return nullptr;
-  };
   const int beaten = Boss();
-  if (auto* one = poster(beaten)) one->Stamp();
+  if (auto* one = Poster(beaten)) one->Stamp();
   if (next == beaten) return;
   whileOpen.Kill(Sequence::Make(this).Unscaled().Wait(2).Call([=, this] {
     if (Boss() != beaten) return;  // somebody is faster
     mPosters->GotoInt(next, true);
-    if (auto* one = poster(next)) one->Unlock();
+    if (auto* one = Poster(next)) one->Unlock();
   }));
 }
 
 // --- which one ---
 
+WantedPoster* WantedUICtrl::Poster(int boss) const {
+  for (auto* one : mPosters->GetObject().GetAllBelow<WantedPoster>()) {
+    if (one->Active() && one->Boss() == boss) return one;
+  }
+  return nullptr;
+}
+
 void WantedUICtrl::Turn(int by) {
-  int next = Boss() + by;
-  if (next >= 0 && next < WantedData::kBosses) mPosters->GotoInt(next, true);
+  const int next = Boss() + by;
+  if (next >= 0 && next < WantedData::kBosses) return mPosters->GotoInt(next, true);
+  if (auto* last = Poster(Boss())) last->Swing();
 }
 
 void WantedUICtrl::ShowBoss(int boss) {
@@ -114,8 +114,17 @@ void WantedUICtrl::ShowPrize() {
   const bool first = mWanted().CanTake(boss, false), again = mWanted().CanTake(boss, true);
   Wear(*getReward_Button, first, "button_small_green", "button_small_grey");
   Wear(*adGetReward_Button, again, "button_small_violet", "button_small_grey");
-  getRed->SetType(RedNodeType::eRedEmpty);
-  getRed->SetValue(first);
+  auto waits = [](int from, int to) {
+    while (from < to && !mWanted().CanTake(from, false)) ++from;
+    return from < to;
+  };
+  const std::pair<RedNodeCtrl*, bool> badges[] = {{getRed.get(), first},
+                                                  {leftRed.get(), waits(0, boss)},
+                                                  {rightRed.get(), waits(boss + 1, WantedData::kBosses)}};
+  for (auto [badge, shows] : badges) {
+    badge->SetType(RedNodeType::eRedEmpty);
+    badge->SetValue(shows);
+  }
   getRewardText->Set(first ? "AdGetRewardText" : "receivedText");
   AdGetRewardText->Set(again ? "AdGetReward" : "receivedText");
   adFilm->SetActive(again);

@@ -22,7 +22,7 @@ class WantedUICtrl : public MediatorCtrlBase {
   engine::Ref<WantedPosters> mPosters;
   engine::Ref<ButtonCtrl> leftSelect_Button, rightSelect_Button, getReward_Button, adGetReward_Button,
       gochallgen_Button, adColl_Button;
-  engine::Ref<RedNodeCtrl> getRed;
+  engine::Ref<RedNodeCtrl> getRed, leftRed, rightRed;  // a prize waits here, or on that side
   engine::Ref<engine::Object> AtLarge, Beaten, copyprize, copytaken;  // both faces of the row of prizes
   engine::Ref<Label> getRewardText, AdGetRewardText;
   engine::Ref<engine::Object> adFilm, clock;
@@ -38,7 +38,7 @@ class WantedUICtrl : public MediatorCtrlBase {
         f("mPosters", mPosters)("leftSelect_Button", leftSelect_Button)(
             "rightSelect_Button", rightSelect_Button)("getReward_Button", getReward_Button)(
             "adGetReward_Button", adGetReward_Button)("gochallgen_Button", gochallgen_Button)(
-            "adColl_Button", adColl_Button)("getRed", getRed)("AtLarge", AtLarge)("Beaten", Beaten)(
+            "adColl_Button", adColl_Button)("getRed", getRed)("leftRed", leftRed)("rightRed", rightRed)("AtLarge", AtLarge)("Beaten", Beaten)(
             "copyprize", copyprize)("copytaken", copytaken)("getRewardText", getRewardText)(
             "AdGetRewardText", AdGetRewardText)("adFilm", adFilm)("clock", clock)(
             "showGoChallengesMake", showGoChallengesMake)("currentCollTimeText", currentCollTimeText)(
@@ -47,6 +47,7 @@ class WantedUICtrl : public MediatorCtrlBase {
 
  private:
   int Boss() const { return mPosters->Current(); }
+  WantedPoster* Poster(int boss) const;  // none while it is far away
   void Turn(int by);
   void ShowBoss(int boss);  // what stands below the posters
   void ShowPrize();

@@ -1,10 +1,13 @@
 // What ends with a boss: it is celebrated and counted once, whatever comes out of it and whoever stands beside it.
 #include "engine/graphics/sprite_renderer.h"
 #include "engine/resources.h"
+#include "battle/battle_hub.h"
 #include "engine/scene.h"
 #include "engine/state_machine.h"
 #include "engine/template.h"
 #include "save/daily_tasks.h"
+#include "save/stage.h"
+#include "save/wanted.h"
 #include "tests/modes/runs.h"
 
 namespace {
@@ -78,6 +81,30 @@ TEST_F(Bosses, WaitOnAStageThatBearsTheirMark) {
   KillAll();
   EXPECT_EQ(motion->CurrentState(), "Fallen");
   Leave();
+}
+
+// Number 22 had 87 times as many hit points in the last chapter as in the first, and in the third nobody came at all.
+TEST_F(Bosses, WantedOnesAreAsStrongForEverybody) {
+  LocalSave::mStage().CurrentStage = 6;
+  LocalSave::mWanted().Boss_Killed = ~0u;
+  for (int boss : {0, 9, 22}) {
+    std::set<int64_t> health;
+    for (int chapter : {1, 3, 6}) {
+      SCOPED_TRACE(chapter);
+      State().SetLevel_CurrentStage(chapter);
+      BattleHub::Get().challenge = LocalSave::mWanted().Hunt(boss);
+      Begin(GameMode::eLevel);
+      GoOn();
+      EntityBase* one = nullptr;
+      for (auto& foe : GameLogic::Release()->Entity().GetEntities()) {
+        if (foe->ClassID == LocalSave::WantedData::kFirst + boss) one = foe.get();
+      }
+      ASSERT_TRUE(one);
+      health.insert(one->m_EntityData->MaxHP);
+      Leave();
+    }
+    EXPECT_EQ(health.size(), 1u) << boss;
+  }
 }
 
 }  // namespace

@@ -161,6 +161,13 @@ TEST_F(WantedTest, WhoHasNoTryIsShownWhereOneIs) {
 TEST_F(WantedTest, TheWheelPaysAtThePress) {
   LocalSave::UserInfo_SetDiamond(270 + 60 + 59);
   Show(WindowID_Treasure);
+  for (auto& prize : Scene::Get().FindComponent<TreasureUICtrl>()->items->Cells()) {
+    EXPECT_TRUE(play.Tap(prize->mButton->GetObject()));
+    EXPECT_TRUE(Open(WindowID_EquipInfo)) << prize->equipdata->EquipID;
+    play.Frames(30);
+    WindowUI::CloseWindow(WindowID_EquipInfo);
+    play.Frames(30);
+  }
   auto took = [&](const char* button) {
     int luck = mTreasure().LuckyValue;
     EXPECT_TRUE(play.Tap(button)) << button;
