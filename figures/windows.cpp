@@ -2,10 +2,12 @@
 #include <map>
 
 #include "engine/clock.h"
+#include "engine/numbers.h"
 #include "engine/resources.h"
 #include "engine/scene.h"
 #include "figures/figures.h"
 #include "screens/hero/char_page.h"
+#include "screens/mail/mail_list.h"
 #include "screens/main/main_window.h"
 #include "tests/battle/allocations.h"
 #include "tests/harness/sample_windows.h"
@@ -51,9 +53,27 @@ void OpenAll(bool inRun, Openings& first, Openings& again) {
   if (inRun) GameLogic::Release()->Release();
 }
 
+// Allocations of a frame in which a list scrolls, beyond those of one in which it stands.
+double Scrolling(Driver& play, RectTransform& content) {
+  constexpr int kFrames = 301;
+  auto median = [&](float speed) {
+    std::vector<size_t> taken;
+    for (int i = 0; i < kFrames; ++i) {
+      content.SetAnchoredPosition({0, speed * float(i)});
+      size_t before = Allocations();
+      play.Frames(1);
+      taken.push_back(Allocations() - before);
+    }
+    std::nth_element(taken.begin(), taken.begin() + kFrames / 2, taken.end());
+    return double(taken[kFrames / 2]);
+  };
+  const double still = median(0);
+  return median(30) - still;
+}
+
 // The hero page of somebody who owns 1,000 pieces: how soon it is there again, and what its bag costs as it scrolls.
-void BagFigures() {
-  constexpr int kPieces = 1000, kRounds = 8, kFrames = 301, kHero = 1, kBattle = 2;
+double BagFigures() {
+  constexpr int kPieces = 1000, kRounds = 8, kHero = 1, kBattle = 2;
   Driver play({Resources::UsualFolder(), {}, false, 720, 1280});
   play.Frames(60);
   for (int i = 0; i < kPieces; ++i) {
@@ -81,20 +101,25 @@ void BagFigures() {
   }
   Print("bag_1000_ms", best, "ms");
 
-  RectTransform& content = *page.mScroll->content;
-  auto median = [&](float speed) {  // the menu takes some itself: only what scrolling adds counts
-    std::vector<size_t> taken;
-    for (int i = 0; i < kFrames; ++i) {
-      content.SetAnchoredPosition({0, speed * float(i)});
-      size_t before = Allocations();
-      play.Frames(1);
-      taken.push_back(Allocations() - before);
-    }
-    std::nth_element(taken.begin(), taken.begin() + kFrames / 2, taken.end());
-    return double(taken[kFrames / 2]);
-  };
-  const double still = median(0);
-  Print("list_1000_allocations", median(30) - still, "a frame");
+  return Scrolling(play, *page.mScroll->content);
+}
+
+// What 1,000 letters cost.
+double MailFigures() {
+  Driver play({Resources::UsualFolder(), {}, false, 720, 1280});
+  play.Frames(60);
+  FillMailBox();
+  auto& letters = LocalSave::Mail().list;
+  while (letters.size() < 1000) {
+    auto letter = letters[letters.size() % 7];
+    letter.m_strTitle += " " + ToText(letters.size());
+    letter.m_strContent = ToText(letters.size()) + " " + letter.m_strContent;
+    letter.m_i64PubTime -= 5000 * letters.size();
+    letters.push_back(std::move(letter));
+  }
+  WindowUI::ShowWindow(WindowID_Mail);
+  play.Frames(120);
+  return Scrolling(play, *Scene::Get().FindComponent<MailUICtrl>()->mInfinity->infinity->scrollRect->content);
 }
 
 }  // namespace
@@ -107,5 +132,5 @@ void WindowFigures() {
   }
   PrintSlowest("window_first_ms", first);
   PrintSlowest("window_again_ms", again);
-  BagFigures();
+  Print("list_1000_allocations", std::max(BagFigures(), MailFigures()), "a frame");
 }

@@ -314,11 +314,22 @@ class RandomPlayer : public engine::Live {
       case 7:
         if (hero && !hero->GetIsDead()) hero->m_EntityData->AddExp(float(Chance(2000)));
         return;
-      default:  // somebody waits with an offer
-        if (!hero || BattleModuleData::Get().GetMode() != GameMode::eLevel) return;
+      default:  // somebody writes, or waits with an offer
+        if (!hero) return GetLetter();
+        if (BattleModuleData::Get().GetMode() != GameMode::eLevel) return;
         if (GameLogic::Release()->Game().roomState != RoomState::Runing) return;
         GameLogic::Release()->MapCreatorCtrl().CreateOneGoods(9001 + Chance(13), 5, 2 + Chance(3));
     }
+  }
+  // Each of another type, some of which nobody knows.
+  void GetLetter() {
+    GameProtocol::CMailInfo mail;
+    mail.m_nMailID = LocalSave::Mail().mLastMailID + 1;
+    mail.m_nMailType = uint16_t(mail.m_nMailID % 5);
+    mail.m_nCoins = 100, mail.m_nDiamond = uint16_t(mail.m_nMailID % 2);
+    mail.m_strTitle = "Letter";
+    LocalSave::Mail().AddMail(mail);
+    LocalSave::Mail().CheckMainPop();
   }
   // Upwards more often than not: there are the doors.
   void Steer() {
