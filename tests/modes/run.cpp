@@ -86,6 +86,24 @@ TEST_F(Runs, ShotsStayInTheirRoom) {
   Leave();
 }
 
+TEST_F(Runs, AStoneTremblesWhenItIsHit) {
+  Begin(GameMode::eLevel);
+  GoOn();
+  KillAll();
+  engine::Object* stone = GameLogic::Release()->MapCreatorCtrl().CreateGood(1001, 5, 8);
+  ASSERT_TRUE(stone);
+  engine::Object& picture = *stone->Find("child/good");
+  const float rest = picture.LocalPosition().x;
+  play.Frames(5);
+  EXPECT_EQ(picture.LocalPosition().x, rest);
+  engine::Vec3 at = stone->Position();
+  GameLogic::CreateBullet(&Hero(), 1005, {at.x, 0.5f, at.z - 2}, 0);
+  EXPECT_TRUE(play.Until(60, [&] { return picture.LocalPosition().x != rest; }));
+  play.Frames(30);
+  EXPECT_EQ(picture.LocalPosition().x, rest);
+  Leave();
+}
+
 // What a run reads of those before it. Every line here was once a fault.
 std::string Inherited() {
   const battle::ChallengeRules& rules = State().Rules();

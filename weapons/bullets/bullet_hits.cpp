@@ -11,6 +11,7 @@
 #include "core/rebound.h"
 #include "core/report.h"
 #include "core/updater.h"
+#include "engine/clip_player.h"
 #include "engine/clock.h"
 #include "engine/collider.h"
 #include "engine/physics.h"
@@ -146,11 +147,19 @@ bool BulletBase::TriggerData::GetCanHit(int64_t now) {
 
 // --- walls ---
 
+// Stones and hedges tremble when they are hit; the room's own walls stand firm.
+static void ShakeObstacle(Object& shots) {
+  Object* obstacle = shots.Parent();
+  Object* picture = obstacle ? obstacle->Find("child/good") : nullptr;
+  if (auto* clips = picture ? picture->Get<engine::ClipPlayer>() : nullptr) clips->Play("Hit");
+}
+
 void BulletBase::TriggerEnter1(Collider& collider) {
   const LayerManager& layers = LayerManager::Get();
   int layer = collider.GetObject().Layer();
   if (layer == layers.Bullet2Map || layer == layers.MapOutWall) {
     if (m_Data->bThroughWall()) return;
+    ShakeObstacle(collider.GetObject());
     return mBulletTransmit.attribute.ReboundWall.Enable() ? ExcuteReboundWall(collider) : EndAtWall();
   }
   if (layer == layers.BulletResist && !m_Data->bThroughEntity()) {
