@@ -255,6 +255,10 @@ inline void OpenSample(WindowID id) {
     WindowUI::Show<EquipInfoModuleProxy>(id, {piece});
     return;
   }
+  if (id == WindowID_AwardsShow) {
+    WindowUI::Show<GiftRewardProxy>(id, {{LocalSave::GetNewEquipByID(20000, 1)}});
+    return;
+  }
   if (id == WindowID_GiftReward) {
     std::vector<LocalSave::EquipOne> list;
     for (auto [thing, count] : {std::pair(1010204, 1), {30101, 3}, {10000, 50}}) {
