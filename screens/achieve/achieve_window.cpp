@@ -55,7 +55,6 @@ void AchieveKindCtrl::Init(int type) {
 // --- cups ---
 
 void AchieveCupCtrl::Init(int achieveid) {
-  constexpr float kHop = 18, kUp = 0.16f, kBetween = 2;
   bool finished = LocalSave::Achieve_IsFinish(achieveid), waits = Waits(achieveid);
   Image_Cup->SetSprite(ResourceManager::GetSprite("achieve", finished ? "cup" : "cup_stone"));
   Image_Icon->SetSprite(ResourceManager::GetSprite("achieve", "kind" + ToText(TypeOf(achieveid))));
@@ -65,24 +64,33 @@ void AchieveCupCtrl::Init(int achieveid) {
   Body->GetRect()->SetAnchoredPosition({0, 0});
   Body->SetLocalScale({1, 1, 1});
   GetObject().SetLocalScale(waits ? Vec3{1.12f, 1.12f, 1} : Vec3{0.94f, 0.94f, 1});
-  if (!waits) return;
+  if (waits) Hop();
+}
+void AchieveCupCtrl::Hop() {
+  constexpr float kHop = 18, kUp = 0.16f, kBetween = 2;
   moves_.Kill(Sequence::Make(this)
+                  .Wait(kBetween / 2)
                   .Append(AnchoredMoveTo(*Body, {0, kHop}, kUp))
                   .Append(AnchoredMoveTo(*Body, {0, 0}, kUp).Ease(Ease::InQuad))
                   .Append(ScaleTo(*Body, {1.1f, 0.9f, 1}, 0.06f))
                   .Append(ScaleTo(*Body, {1, 1, 1}, 0.12f))
-                  .Wait(kBetween)
+                  .Wait(kBetween / 2)
                   .Loop()
                   .Unscaled());
 }
 void AchieveCupCtrl::Drop(float after) {
   constexpr float kHeight = 190, kFalls = 0.16f;
+  const bool hops = !moves_.Empty();
+  moves_.End();
   Body->GetRect()->SetAnchoredPosition({0, kHeight});
   moves_.Kill(Sequence::Make(this)
                   .Wait(after)
                   .Append(AnchoredMoveTo(*Body, {0, 0}, kFalls).Ease(Ease::InQuad))
                   .Append(ScaleTo(*Body, {1.18f, 0.8f, 1}, 0.05f))
                   .Append(ScaleTo(*Body, {1, 1, 1}, 0.16f).Ease(Ease::OutBack))
+                  .Call([this, hops] {
+                    if (hops) Hop();
+                  })
                   .Unscaled());
 }
 
@@ -182,11 +190,22 @@ void AchieveItemCtrl::ShowCups() {
     cup.Init(ids[i]);
   });
 }
-void AchieveItemCtrl::DropCups() {
-  constexpr float kFirst = 0.15f, kNext = 0.06f;
+void AchieveItemCtrl::PlayIn() {
+  constexpr float kFirst = 0.15f, kNextCup = 0.06f, kNextRow = 0.05f, kRow = 0.25f, kBelow = 260;
   float after = kFirst;
   for (auto* cup : copycup->Parent()->GetAllBelow<AchieveCupCtrl>()) {
-    if (cup->GetObject().ActiveSelf()) cup->Drop(after), after += kNext;
+    if (cup->GetObject().ActiveSelf()) cup->Drop(after), after += kNextCup;
+  }
+  after = 0;
+  Sequence& rows = Sequence::Make(this).Unscaled();
+  rows.OnDone({this, [this] { mInfinity->Refresh(); }});  // somebody may have scrolled meanwhile
+  for (auto* row : mInfinity->infinity->GetObject().GetAllBelow<AchieveOneCtrl>()) {
+    if (!row->GetObject().ActiveSelf()) continue;
+    RectTransform& rect = *row->GetObject().GetRect();
+    const Vec2 place = rect.AnchoredPosition();
+    rect.SetAnchoredPosition(place - Vec2{0, kBelow});
+    rows.Insert(after, AnchoredMoveTo(row->GetObject(), place, kRow));
+    after += kNextRow;
   }
 }
 
@@ -232,8 +251,8 @@ void AchieveUICtrl::OnInit() {
     page.Init(stages_[size_t(index)]);
   };
   mScrollInt->OnScrollEnd = {this, [this](int, AchieveItemCtrl* page) {
+                               page_ = page;
                                UpdateButtons();
-                               if (page && std::exchange(opens_, false)) page->DropCups();
                              }};
   Button_Left->onClick = {this, [this] { Turn(-1); }};
   Button_Right->onClick = {this, [this] { Turn(1); }};
@@ -241,19 +260,19 @@ void AchieveUICtrl::OnInit() {
   for (RedNodeCtrl* red : {RedLeft.get(), RedRight.get()}) red->SetType(RedNodeType::eRedCount);
 }
 
-// With the chosen chapter.
 void AchieveUICtrl::OnOpen() {
   WindowUI::ShowCurrency(WindowID_Currency);
+  opens_ = true;
+}
+// It opens with the chosen chapter.
+void AchieveUICtrl::OnLanguageChange() {
+  if (!std::exchange(opens_, false)) return mScrollInt->Refresh();
   mScrollInt->Init(int(stages_.size()));
   auto chosen = std::ranges::find(stages_, BattleModuleData::Get().Level_CurrentStage());
-  opens_ = true;
   mScrollInt->GotoInt(chosen == stages_.end() ? 0 : int(chosen - stages_.begin()), false);
+  if (page_) page_->PlayIn();
 }
-void AchieveUICtrl::OnLanguageChange() { mScrollInt->Refresh(); }
-void AchieveUICtrl::OnClose() {
-  WindowUI::CloseCurrency();
-  mScrollInt->DeInit();
-}
+void AchieveUICtrl::OnClose() { WindowUI::CloseCurrency(); }  // its pages are seen while it fades
 
 void AchieveUICtrl::Turn(int by) { mScrollInt->GotoInt(mScrollInt->Current() + by, true); }
 

@@ -28,9 +28,11 @@ class AchieveCupCtrl : public engine::Component {
   engine::Ref<engine::Object> Body, Glow;
   void Init(int achieveid);
   void Drop(float after);  // onto the floor
+  void Deactivated() override { moves_.End(); }
   void Fields(engine::Fields& f) { f("Image_Cup", Image_Cup)("Image_Icon", Image_Icon)("Body", Body)("Glow", Glow); }
 
  private:
+  void Hop();
   core::Undo moves_;
 };
 
@@ -69,7 +71,7 @@ class AchieveItemCtrl : public engine::Component {
   void Created() override;
   void Init(int stage);
   void InitUI();
-  void DropCups();
+  void PlayIn();  // the window opens with it
   int Stage() const { return mStageID_; }
   void Fields(engine::Fields& f) {
     f("mInfinity", mInfinity)("Image_Board", Image_Board)("Text_Stage", Text_Stage)("copycup", copycup)(
@@ -114,5 +116,6 @@ class AchieveUICtrl : public MediatorCtrlBase {
   void Turn(int by);
   void UpdateButtons();
   std::vector<int> stages_;  // that have achievements
+  engine::Ref<AchieveItemCtrl> page_;
   bool opens_ = false;
 };

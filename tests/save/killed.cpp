@@ -57,5 +57,32 @@ TEST_F(KilledTest, PaidAndGotOrNeither) {
   EXPECT_GE(moved, 10);
 }
 
+struct KilledClaims : PlayerTest {
+  KilledClaims() : PlayerTest(Csv({{"Achieve_Achieve", "ID,Stage,CondTypeArgs,Rewards\n{1..9000},1,0,1:1\n"}})) {}
+};
+
+TEST_F(KilledClaims, APrizeIsPaidAndMarkedOrNeither) {
+  auto taken = [&] {
+    return std::ranges::count_if(player->data.mAchieveData.list, [](auto& one) { return one.second.isgot; });
+  };
+  int64_t before = 0;
+  int moved = 0;
+  for (int round = 0; round < 40 || (moved < 5 && round < 400); ++round) {
+    test::RunAndKill(8000 + round % 40 * 1000, [&] {
+      Start();
+      for (int id = int(taken()) + 1;; ++id) {
+        Achieve_Claim(id);
+        Wait(0.016);
+        usleep(100);
+      }
+    });
+    Start();
+    ASSERT_EQ(GetGold(), taken()) << "round " << round;
+    moved += std::exchange(before, taken()) != before;
+    player.reset();
+  }
+  EXPECT_GE(moved, 5);
+}
+
 }  // namespace
 }  // namespace LocalSave

@@ -40,8 +40,11 @@ struct Achievements : GameTest {
   static int Price() { return GameConfig::GetModeLevelKey(); }
 
   void ShowPage() {
-    ASSERT_TRUE(WindowUI::ShowWindow(WindowID_Achieve));
+    ASSERT_TRUE(WindowUI::ShowWindow(WindowID_DailyTask));
     play.Frames(60);
+    ASSERT_TRUE(play.Tap("Button_Achieve"));
+    play.Frames(60);
+    ASSERT_TRUE(Open(WindowID_Achieve));
   }
   static Object& Shown(const char* name) { return *Scene::Get().Find(name); }
   // The list of the first chapter's page.
