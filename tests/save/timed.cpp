@@ -145,8 +145,8 @@ TEST_F(TimedTest, WithoutAServerTheHarvestGoesByThePhonesClockHoweverWrongThatIs
   constexpr double kYears = 3 * 365 * 86400.;
   for (double jump : {kYears, -2 * kYears, kYears}) {
     now += 600;
-    harvest.refresh_rewards();
-    const int waits = harvest.gold;
+    mHarvest().refresh_rewards();
+    const int waits = mHarvest().gold;
     now += jump;
     Restart();
     EXPECT_EQ(mHarvest().can_reward(), jump > 0);
@@ -175,7 +175,7 @@ TEST_F(TimedTest, NineSuperSkillsAreThePlayers) {
   skills.UnlockuperSkillOne(12);
   skills.SetSelectSuperSkill(9);
   Restart();
-  EXPECT_EQ(skills.GetSuperSkillOne(9)->unlockPrice, 90) << "as its row says, also in an old save";
+  EXPECT_EQ(mSuperSkillData().GetSuperSkillOne(9)->unlockPrice, 90) << "as its row says, also in an old save";
   EXPECT_TRUE(mSuperSkillData().SuperSkillOneIsUnlock(9));
   EXPECT_FALSE(mSuperSkillData().SuperSkillOneIsUnlock(12));
   EXPECT_EQ(mSuperSkillData().currentSuperSkillID, 9);
