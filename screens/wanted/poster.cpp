@@ -9,7 +9,7 @@ using namespace engine;
 
 namespace {
 
-constexpr int kThud = 3100009, kUnlocks = 1000043, kLocked = 1000002;
+constexpr int kThud = 5000005, kUnlocks = 1000043, kLocked = 1000002;
 constexpr float kEdge = 166;  // from the middle of a poster to what its neighbour leaves of it
 constexpr float kFeet = -40;  // so high they stand
 

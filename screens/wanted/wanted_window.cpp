@@ -60,6 +60,9 @@ void WantedUICtrl::OnOpen() {
   ShowTries();
   if (beaten >= 0) Celebrate(next);
 }
+void WantedUICtrl::OnLanguageChange() {
+  gochallgen_Button->SetDisableTips(LanguageManager::Get().GetLanguageByTID("lockText"));
+}
 void WantedUICtrl::OnClose() { WindowUI::CloseCurrency(); }
 
 // The one who was beaten is struck off first; then the next one's lock falls.

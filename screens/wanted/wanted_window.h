@@ -31,6 +31,7 @@ class WantedUICtrl : public MediatorCtrlBase {
 
   void OnInit() override;
   void OnOpen() override;
+  void OnLanguageChange() override;
   void OnClose() override;
   void FrameStep() override;
   void Fields(engine::Fields& f) {
