@@ -95,23 +95,25 @@ bool Driver::Tap(Object& object) {
 }
 
 void Driver::FollowHand() {
-  constexpr int kPatience = 180;
+  constexpr int kPatience = 400, kMost = 3600;
+  auto& guide = GuideManager::Get();
   bool followed = false;
-  for (int waited = 0; waited < kPatience && (GuideManager::Get().Guides() || followed); ++waited) {
-    Object* at = GuideManager::Get().PointsAt();
-    if (at && Tap(*at)) followed = true, waited = 0;
-    for (const char* shown : {"mCloseCtrl/child/Button_Close", "Title/Button_Close"}) {  // a drawn talent, and all of them
-      if (followed && !at && Tap(shown)) waited = 0;
+  for (int waited = 0, frames = 0; waited < kPatience && frames < kMost && (guide.Guides() || followed); ++frames) {
+    Object* at = guide.PointsAt();
+    bool did = at && Tap(*at);
+    followed = followed || did;
+    for (const char* shown : {"CardLevelUpUIPanel/offset/mCloseCtrl/child/Button_Close", "Title/Button_Close"}) {
+      did = did || (!guide.Guides() && Tap(shown));
     }
+    waited = did ? 0 : waited + 1;
     Frames(1);
   }
-  if (followed) Tap("Button_2/child/child/Button"), Frames(60);
 }
 
 bool Driver::BeginRun() {
   constexpr int kTries = 12;
   FollowHand();
-  if (!Tap("Play")) return false;
+  if (!Tap("Play") && Tap("Button_2/child/child/Button")) Frames(60), Tap("Play");  // the page that it stands on
   for (int i = 0; i < kTries; ++i) {
     if (WindowUI::IsWindowOpened(WindowID_BattleLoad)) return true;
     Frames(10);

@@ -34,7 +34,7 @@ class Driver {
   bool Tap(engine::Object& object);
   // From the menu into a run, as its buttons lead there: PLAY, and Go among the heroes. False when they do not.
   bool BeginRun();
-  // Does what a hand in the menu asks for, until there is none, and comes back to where runs begin.
+  // Does what a hand in the menu asks for, until there is none.
   void FollowHand();
 
   engine::Picture TakePicture();  // as large as the screen

@@ -140,6 +140,7 @@ int main(int count, char** arguments) {
   }
   for (int run = Setting("RUNS", 3); run > 0 && frame < enough; --run) {
     play.Frames(240);
+    play.FollowHand();
     OpenChests(play);
     std::string bought = Spender::Spend().Text();  // before it tells what is left
     std::printf("        %s, %s\n", bought.c_str(), Spender::Owned().c_str());

@@ -41,7 +41,7 @@ void GuideManager::StartGuide(Tour tour) {
 bool GuideManager::CheckGuide() {
   auto speaks = std::ranges::find_if(parts_, &GuideUIBase::IsGuiding);
   if (!leads || speaks != std::end(parts_)) return leads && (*speaks)->CheckGuide();
-  return mCard.CheckGuide() || mEquip.CheckGuide() || mChallenge.CheckGuide() || mChangeZorvik.CheckGuide();
+  return mEquip.CheckGuide() || mCard.CheckGuide() || mChallenge.CheckGuide() || mChangeZorvik.CheckGuide();
 }
 
 bool GuideManager::Guides() const { return std::ranges::any_of(parts_, &GuideUIBase::IsGuiding); }

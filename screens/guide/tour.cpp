@@ -56,15 +56,22 @@ void GuideUIBase::StartGuide() {
 bool GuideUIBase::CheckGuide() {
   if (process_ != State::Due && !Lost()) return false;
   if (!row_.mayBegin()) return Leave(State::Due), false;
-  if (!Offered()) return false;
+  if (!Offered() || !BeginAgain()) return false;
   process_ = State::Guiding;
-  next_ = 0;
   if (!mGuideOneCtrl_) {
     mGuideOneCtrl_ = UIResourceCreator::Get<GuideOneCtrl>(GuideOneCtrl::kTemplate, GameNode::m_FrontMask.get());
     mGuideOneCtrl_->watch = [this] { return Watch(), IsGuiding(); };
   }
   mGuideOneCtrl_->GetObject().SetActive(true);
   WindowUI::ShowWindow(WindowID_Guide);
+  return true;
+}
+
+// Who turns away for the third time does not want to know.
+bool GuideUIBase::BeginAgain() {
+  constexpr int kTimes = 3;
+  if (IsGuiding() && next_ > 0 && ++left_ >= kTimes) return Leave(State::Over), false;
+  next_ = 0;
   return true;
 }
 
@@ -87,6 +94,7 @@ bool GuideUIBase::Offered() const {
 
 void GuideUIBase::GoNext(int index, RectTransform& target) {
   mGuideList_[index] = &target;
+  if (index == 0) BeginAgain();
   next_ = std::min(next_, index);
 }
 

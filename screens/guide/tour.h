@@ -5,8 +5,8 @@
 //   GuideManager::Get().mCard.CurrentOver(1);
 //
 // The hand takes every other touch, so it is only there while what it points at can be pressed, and what it teaches can
-// be done. Who leaves the way (another page, a window closed, the gold spent) goes free, and is led again from the start
-// the next time that the main window stands alone.
+// be done. Who leaves the way (another page, a window closed, the gold spent) goes free, and is led again the next time that
+// the main window stands alone; but nobody is asked for ever.
 #pragma once
 
 #include <map>
@@ -47,11 +47,12 @@ class GuideUIBase : public engine::Live {
   bool Lost() const { return IsGuiding() && !PointsAt(); }
   bool Offered() const;
   void Watch();
+  bool BeginAgain();
 
   const Row& row_;
   State process_ = State::Idle;
   std::map<int, engine::Ref<engine::RectTransform>> mGuideList_;
   int next_ = 0;  // the first step that is not done yet
-  int step_ = 0;  // that the hand shows
+  int left_ = 0;  // how often the player has turned away
   engine::Ref<GuideOneCtrl> mGuideOneCtrl_;
 };

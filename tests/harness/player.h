@@ -140,7 +140,9 @@ class TestPlayer {
         play_.Tap("mCloseCtrl/child/Button_Close");
       }
       play_.Frames(1);
-      if (!window && Open(WindowID_Main) && !Open(WindowID_BattleLoad) && !Open(WindowID_Mask)) return true;
+      if (!window && Open(WindowID_Main) && !Open(WindowID_BattleLoad) && !Open(WindowID_Mask)) {
+        return play_.FollowHand(), true;
+      }
     }
     return false;
   }
@@ -216,7 +218,8 @@ class TestPlayer {
     std::vector<WindowID> open;
     static constexpr WindowID kStay[] = {WindowID_Main,     WindowID_Battle,        WindowID_GameOver,
                                          WindowID_Currency, WindowID_CurrencyEquip, WindowID_CurrencyBattleKey,
-                                         WindowID_Mask,     WindowID_BattleLoad,    WindowID_Loading};
+                                         WindowID_Mask,     WindowID_BattleLoad,    WindowID_Loading,
+                                         WindowID_Guide};
     for (const auto& row : UIResourceDefine::All()) {
       if (Open(row.id) && std::find(std::begin(kStay), std::end(kStay), row.id) == std::end(kStay)) open.push_back(row.id);
     }

@@ -149,6 +149,20 @@ TEST_F(ToursTest, WhoHasSpentTheGoldIsNotLedToATalent) {
   EXPECT_FALSE(LocalSave::GetNoCard());
 }
 
+// Whoever closed the talents was led back to them, for ever.
+TEST_F(ToursTest, WhoTurnsAwayThreeTimesIsLeftAlone) {
+  LocalSave::Modify_Gold(50'000);
+  Find(1020101);
+  Follow({"Button_1", "Item_(0)", "Button_Wear"});
+  for (int time = 0; time < 3; ++time) {
+    Follow({"Button_Card"});
+    WindowUI::CloseWindow(WindowID_Card);
+  }
+  EXPECT_EQ(Hand(), "");
+  EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_Guide));
+  EXPECT_FALSE(Others().empty());
+}
+
 // Each start and each answer of the server shut the explore page again, for who had spent the gold meanwhile.
 TEST_F(ToursTest, APageThatWasOpenOnceStaysOpen) {
   auto& opened = LocalSave::mGuideData();
