@@ -1,6 +1,7 @@
 // Somebody presses at random for hours of the game's time:
 //
 //   presses PACKED [HOURS] [SEED] [PLAYERS]
+//   NEW=1 presses PACKED ...      each life of the app is that of a new player, who is led through the menu
 //
 // 4 players side by side unless told otherwise, each for so many hours: a line for what went wrong, and
 // locked_SEED_SESSION.png if somebody could not get out.
@@ -20,6 +21,7 @@
 #include "core/player_prefs.h"
 #include "engine/files.h"
 #include "save/purse.h"
+#include "screens/guide/guide_manager.h"
 #include "tests/harness/random_player.h"
 
 namespace {
@@ -42,6 +44,8 @@ struct Seen {
   }
 };
 
+bool newPlayers = std::getenv("NEW");
+
 // One life of the app.
 void Live(const std::string& content, const std::string& folder, int length, unsigned seed, int session, Seen& seen) {
   std::minstd_rand chance(seed * 1000 + unsigned(session));
@@ -49,6 +53,8 @@ void Live(const std::string& content, const std::string& folder, int length, uns
   Driver play({content, folder, false, 720, 1280}, session % 3 ? Game::Opening::Skipped : Game::Opening::Shown);
   PlayerPrefsEncrypt::SetInt("mainui_battle_state", session % 5 == 4);  // activities
   play.Frames(int(chance() % 150));
+  GuideManager::Get().leads = true;
+  if (newPlayers) LocalSave::Give({LocalSave::Thing(1020101, 1), LocalSave::Coins(int(chance() % 2) * 60'000)});
   LocalSave::UserInfo_SetKey(20);
   LocalSave::mStage().MaxLevel = std::max(LocalSave::mStage().MaxLevel, 5 * session);  // boxes wait on the way
   if (session % 4 == 3) LocalSave::SetLevel(std::max(LocalSave::GetLevel(), 30));
@@ -59,6 +65,7 @@ void Live(const std::string& content, const std::string& folder, int length, uns
   // Half of the sessions belong to somebody who knows how to play, and is disturbed.
   bool skilled = session % 4 > 1, home = true;
   if (skilled) LocalSave::mStage().CurrentStage = 6;
+  if (newPlayers) length = std::min(length, kHour / 20), skilled = false;
   if (killed) length = int(chance() % unsigned(length));
   auto modes = TestPlayer::Modes();
   while (home && player.frames < length) {
@@ -117,7 +124,7 @@ int Play(const std::string& content, float hours, unsigned seed, Seen& all) {
       ++faults, seen.frames += kHour / 60;
     }
     if (session % 7 == 5) Damage(folder, seed * 1000 + unsigned(session));
-    if (session % 20 == 19) std::filesystem::remove_all(folder);  // a new player
+    if (session % 20 == 19 || newPlayers) std::filesystem::remove_all(folder);  // a new player
   }
   faults += seen.faults;
   std::printf("seed %u: %.1f h in %d sessions, %d runs (room %d at most), %d videos, %d boxes, %d faults\n", seed,

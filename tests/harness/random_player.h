@@ -37,6 +37,7 @@
 #include "save/local_save.h"
 #include "save/stage.h"
 #include "save/user_info.h"
+#include "screens/guide/guide_manager.h"
 #include "tables/config.h"
 #include "tables/drops.h"
 #include "tables/registry.h"
@@ -285,7 +286,7 @@ class RandomPlayer : public engine::Live {
   void Befall() {
     constexpr int64_t kHour = 36'000'000'000;  // in the clock's ticks
     EntityBase* hero = GameLogic::Self();
-    int what = Chance(11);
+    int what = Chance(12);
     Did("trouble " + std::to_string(what));
     switch (what) {
       case 0:
@@ -314,6 +315,8 @@ class RandomPlayer : public engine::Live {
       case 7:
         if (hero && !hero->GetIsDead()) hero->m_EntityData->AddExp(float(Chance(2000)));
         return;
+      case 8:  // the server is back, and tells what it knows
+        return GuideManager::Get().Init();
       default:  // somebody writes, or waits with an offer
         if (!hero) return GetLetter();
         if (BattleModuleData::Get().GetMode() != GameMode::eLevel) return;
