@@ -98,7 +98,8 @@ std::shared_ptr<const RunPrize> PayRun() {
   LocalSave::BattleIn_DeInit();
   if (Run().GetSource() == BattleSource::eMatch || Run().GetMode() == GameMode::eMatchDefenceTime) return prize;
   won.wanted = GameLogic::Challenge();
-  won.killed = won.wanted && GameLogic::Release() && GameLogic::Release()->Entity().GetActiveEntityCount() == 0;
+  won.killed = won.wanted && Run().GetKillBoss() > 0 &&  // nobody is in the entrance either
+               GameLogic::Release() && GameLogic::Release()->Entity().GetActiveEntityCount() == 0;
   if (Run().Challenge_ismainchallenge()) {
     won.achieve = Run().ActiveID();
     LocalSave::Achieve_ExcuteCurrentStage();

@@ -5,6 +5,7 @@
 #include "engine/scene.h"
 #include "engine/state_machine.h"
 #include "engine/template.h"
+#include "modes/run_prize.h"
 #include "save/daily_tasks.h"
 #include "save/stage.h"
 #include "save/wanted.h"
@@ -105,6 +106,14 @@ TEST_F(Bosses, WantedOnesAreAsStrongForEverybody) {
     }
     EXPECT_EQ(health.size(), 1u) << boss;
   }
+}
+
+TEST_F(Bosses, NobodyIsBeatenInTheEntrance) {
+  BattleHub::Get().challenge = LocalSave::mWanted().Hunt(0);
+  Begin(GameMode::eLevel);
+  EXPECT_FALSE(PayRun()->killed);
+  EXPECT_FALSE(LocalSave::mWanted().IsBeaten(0));
+  Leave();
 }
 
 }  // namespace
