@@ -1,7 +1,7 @@
 // What a sensible player does between two runs with all that it has won, by the functions that the windows ask: it takes
-// the boxes along the road and the gifts of the campaigns, lets heroes join, opens boxes for diamonds, fuses and wears its
-// best, draws a talent card when that leaves half of the gold, and raises what it wears and its hero. With videos it takes
-// each offer of the shop once.
+// the boxes along the road, those of the day and the gifts of the campaigns, lets heroes join, opens boxes for diamonds,
+// fuses and wears its best, draws a talent card when that leaves half of the gold, and raises what it wears and its hero.
+// With videos it takes each offer of the shop once.
 #pragma once
 
 #include <algorithm>
@@ -29,6 +29,7 @@ class Spender {
     Bought bought;
     TakeRoadBoxes();
     TakeGifts();
+    TakeTasks(videos);
     if (videos) TakeOffers(bought);
     for (auto& [id, hero] : LocalSave::mHeroData().mList) LocalSave::UnlockHero(id);
     OpenBoxes(bought);
@@ -74,6 +75,17 @@ class Spender {
     while (campaigns.DrawLogin()) {
     }
     for (size_t i = 0; i < LocalSave::Campaigns().ChanllengeRewards.size(); ++i) campaigns.DrawChapter(i);
+  }
+
+  // It hands in what is done, and opens the boxes of the day. The game was closed since the last run.
+  static void TakeTasks(bool videos) {
+    LocalSave::DailyTasks& day = LocalSave::mDailyTasks();
+    for (size_t place = 0; place < day.tasks.size(); ++place) day.Claim(place);
+    for (size_t box = 0; box < day.boxes.size(); ++box) {
+      day.OpenBox(box, false);
+      if (videos) day.OpenBox(box, true);
+    }
+    day.Init();
   }
 
   static void TakeOffers(Bought& bought) {
