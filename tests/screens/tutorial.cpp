@@ -1,8 +1,11 @@
 // A new player's first run, as it is played.
 #include "engine/scene.h"
+#include "save/cards.h"
 #include "save/extra.h"
 #include "screens/battle/battle_talk.h"
 #include "screens/guide/guide_manager.h"
+#include "screens/guide/pointer.h"
+#include "screens/main/main_window.h"
 #include "skills/change_energy_manager.h"
 #include "tests/harness/game.h"
 #include "tests/harness/player.h"
@@ -33,7 +36,7 @@ struct TutorialTest : GameTest {
   }
 };
 
-TEST_F(TutorialTest, LeadsFromTheFilmThroughTenRoomsToTheMenu) {
+TEST_F(TutorialTest, LeadsFromTheFilmThroughTenRoomsToTheFirstPieceAndTheFirstTalent) {
   TestPlayer player(play, TestPlayer::Good);
   player.onFrame = [&](const TestPlayer::Room& room, int frame) {
     if (room.id > 3 && frame % 60 == 0 && !GameLogic::Paused() && !Enemies().empty()) Strike(1);  // seen enough
@@ -44,6 +47,26 @@ TEST_F(TutorialTest, LeadsFromTheFilmThroughTenRoomsToTheMenu) {
   EXPECT_EQ(ends.back(), "won");
   EXPECT_FALSE(GuideManager::Get().GetNeedGuide());
   EXPECT_EQ(LocalSave::SaveExtra().guidebattleProcess, 1);
+
+  play.FollowHand();
+  EXPECT_EQ(GuideManager::Get().mEquip.process(), LocalSave::Tours::Over);
+  EXPECT_FALSE(LocalSave::GetNoCard());
+  for (int page : {0, 1, 2, 3, 4}) EXPECT_TRUE(MainModuleCtrl::CanGoto(page)) << page;
+}
+
+TEST_F(TutorialTest, TheArrowOnTheFloorStepsAsideForTheHero) {
+  ASSERT_TRUE(play.Until(1200, [] { return GameLogic::Self() && !WindowUI::IsWindowOpened(WindowID_BattleLoad); }));
+  auto* arrow = engine::Scene::Get().FindComponent<GuideArrowCtrl>();
+  ASSERT_TRUE(arrow);
+  auto seen = [&](float away) {
+    GameLogic::Self()->SetPosition(arrow->GetObject().Position() + engine::Vec3{arrow->mindis + away, 0, 0});
+    for (int frame = 0; frame < 30; ++frame) GameLogic::SetPause(false), play.Frames(1);  // nobody listens
+    return arrow->GetObject().Find("arrowparent/arrow")->LocalScale().x > 0.5f;
+  };
+  EXPECT_FALSE(seen(-0.3f));
+  EXPECT_FALSE(seen(0.7f)) << "it does not flicker";
+  EXPECT_TRUE(seen(1.2f));
+  EXPECT_TRUE(seen(0.7f));
 }
 
 // The fight stood still for ever when what was asked for could not be done.
