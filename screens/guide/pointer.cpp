@@ -89,6 +89,8 @@ void GuideOneCtrl::Init(RectTransform& target, std::string_view info, int /*inde
   Ring->startSize = side * ringStartSize_ / kRing;
   const int holes = int(guideMaskRadius.size());
   radius_ = holes ? guideMaskRadius[size_t(std::clamp(lightindex, 0, holes - 1))] : side;
+  const float ring = 2 * radius_ / side;  // it runs from the hole
+  Ring->GetObject().SetLocalScale({ring, ring, 1});
   Follow();
   const float scale = GetObject().LocalScale().x;
   mHighLight->SetTarget(&target, radius_ * scale, effect->LocalPosition() * scale);
@@ -150,13 +152,14 @@ void GuideOneCtrl::Follow() {
   if (target_ && target_->GetObject().Active()) {
     Vec2 middle = target_->WorldRect().Centre();
     effect->SetPosition({middle.x, middle.y, effect->Position().z});
+    fit_ = std::clamp(target_->GetObject().Scale().x / GetObject().Scale().x, 0.5f, 1.f);  // of a window that had to shrink
   }
   const Vec3 at = effect->LocalPosition();
   const float scale = GetObject().LocalScale().x, half = GetObject().GetRect()->Height() / 2;
+  const float radius = radius_ * fit_ * part_;
   NpcTalkPos->SetLocalPosition({0, at.y + kAway < half - kEdge ? at.y + kAway : at.y - kAway, 0});
-  mHighLight->circleShaderController->Move(at * scale, radius_ * part_ * scale);
-  const float rim = radius_ * part_ / kRim;
-  Rim->SetLocalScale({rim, rim, 1});
+  mHighLight->circleShaderController->Move(at * scale, radius * scale);
+  Rim->SetLocalScale({radius / kRim, radius / kRim, 1});
   Rim->SetActive(part_ < 2);
 }
 

@@ -79,7 +79,7 @@ class GuideOneCtrl : public engine::Component {
   engine::Ref<engine::Sequence> comes_, goes_, springs_, taps_;
   engine::Ref<engine::CanvasGroup> group_;
   float ringStartSize_ = 1;
-  float radius_ = 0, part_ = 1;  // of the hole, and how much of it is seen
+  float radius_ = 0, fit_ = 1, part_ = 1;  // of the hole, as the target is scaled, and how far it has closed
   bool shown_ = false;
 };
 
