@@ -19,7 +19,6 @@
 #include "ui/notify_const.h"
 #include "ui/window_ui.h"
 
-
 namespace {
 
 void LeaveApp() {

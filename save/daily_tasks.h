@@ -61,7 +61,7 @@ struct DailyTasks : LocalSaveBase {
   bool Claim(size_t place);  // a finished task; opens the next box
 
   bool CanOpen(size_t box, bool doubled) const;
-  int Waiting(size_t box) const;  // prizes in it that can be taken
+  int Waiting(size_t box) const;                              // prizes in it that can be taken
   TableTool::Drops GetDrops(size_t box, bool doubled) const;  // what is in it
   Got OpenBox(size_t box, bool doubled);                      // gives it; nothing when it cannot be opened
 

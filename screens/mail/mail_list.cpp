@@ -57,16 +57,14 @@ void MailOneCtrl::Init(int index, const GameProtocol::CMailInfo& mail) {
 
 void MailUICtrl::OnInit() {
   mInfinity->updatecallback = {this, &MailUICtrl::UpdateChildCallBack};
-  Button_Sleeper->onClick = {this, [this] {
-                               Image_Sleeper->SetSprite(awake);
-                               Sequence::Make(this).Unscaled().Wait(0.9f).Call(
-                                   [this] { Image_Sleeper->SetSprite(asleep); });
-                             }};
+  Button_Sleeper->onClick = {
+      this, [this] {
+        Image_Sleeper->SetSprite(awake);
+        Sequence::Make(this).Unscaled().Wait(0.9f).Call([this] { Image_Sleeper->SetSprite(asleep); });
+      }};
 }
 
-void MailUICtrl::OnOpen() {
-  Owl->Play(LocalSave::Mail().GetRedCount() > 0 ? "Comes" : "Sits");
-}
+void MailUICtrl::OnOpen() { Owl->Play(LocalSave::Mail().GetRedCount() > 0 ? "Comes" : "Sits"); }
 void MailUICtrl::OnLanguageChange() { UpdateList(); }
 void MailUICtrl::OnHandleNotification(const Notification& notification) {
   if (notification == NotifyConst::MailUI::MailUpdate) UpdateList();

@@ -29,12 +29,11 @@ class DailyBoxUICtrl : public MediatorCtrlBase {
   void OnOpen() override;
   void OnClose() override;
   void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f), f("shut", shut)("open", open)("spriteList", spriteList)("Image_Box", Image_Box)(
-                                     "leftImage", leftImage)("rightImage", rightImage)(
-                                     "LeftRewardNumberText", LeftRewardNumberText)(
-                                     "RightRewardNumberText", RightRewardNumberText)("getButton", getButton)(
-                                     "Text_Wait", Text_Wait)("Image_Flash", Image_Flash)(
-                                     "singleGetButton", singleGetButton)("doubleGetButton", doubleGetButton);
+    MediatorCtrlBase::Fields(f),
+        f("shut", shut)("open", open)("spriteList", spriteList)("Image_Box", Image_Box)("leftImage", leftImage)(
+            "rightImage", rightImage)("LeftRewardNumberText", LeftRewardNumberText)(
+            "RightRewardNumberText", RightRewardNumberText)("getButton", getButton)("Text_Wait", Text_Wait)(
+            "Image_Flash", Image_Flash)("singleGetButton", singleGetButton)("doubleGetButton", doubleGetButton);
   }
 
  private:

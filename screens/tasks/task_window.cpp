@@ -20,8 +20,8 @@ constexpr int kHandedIn = 1000011, kReached = 1000009;
 constexpr Colour kInk = Colour::Hex(0x3a2b3f), kWhite{1, 1, 1, 1};
 
 // Where the hero stands on the road after so many tasks, from the middle of the picture. Between them the road bends.
-constexpr Vec2 kRoad[] = {{-262, -134}, {-208, -116}, {-150, -104}, {-80, -106}, {-30, -132}, {20, -146},
-                          {70, -140},   {110, -108},  {140, -70},   {176, -44}};
+constexpr Vec2 kRoad[] = {{-262, -134}, {-208, -116}, {-150, -104}, {-80, -106}, {-30, -132},
+                          {20, -146},   {70, -140},   {110, -108},  {140, -70},  {176, -44}};
 constexpr float kStops[] = {0, 1, 4.2f, 9};  // places in that list
 
 Vec2 OnRoad(float claims) {
@@ -73,9 +73,7 @@ void TaskOne::Show(const DailyTasks::One& task, const TableTool::DailyTask& row)
   Words->alpha = claimed ? 0.55f : 1;
 }
 
-void TaskOne::Tick() {
-  Sequence::Make(this).Append(Pop(*finishedImage, 0, 1, 0.2f).Ease(Ease::OutBack)).Unscaled();
-}
+void TaskOne::Tick() { Sequence::Make(this).Append(Pop(*finishedImage, 0, 1, 0.2f).Ease(Ease::OutBack)).Unscaled(); }
 
 // --- a box ---
 

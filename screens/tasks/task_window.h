@@ -1,5 +1,5 @@
-// The tasks of the day: a road with four boxes, and how far the day has come on it. The hero runs on with each task that
-// is handed in.
+// The tasks of the day: a road with four boxes, and how far the day has come on it. The hero runs on with each task
+// that is handed in.
 #pragma once
 
 #include <vector>
@@ -80,9 +80,9 @@ class DailyTaskUICtr : public MediatorCtrlBase {
   void OnClose() override;
   void FrameStep() override;
   void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f), f("taskOnes", taskOnes)("boxes", boxes)("boxProgressImage", boxProgressImage)(
-                                     "mHeroCtrl", mHeroCtrl)("Confetti", Confetti)("Button_Achieve", Button_Achieve)(
-                                     "mRedCtrl_Achieve", mRedCtrl_Achieve);
+    MediatorCtrlBase::Fields(f),
+        f("taskOnes", taskOnes)("boxes", boxes)("boxProgressImage", boxProgressImage)("mHeroCtrl", mHeroCtrl)(
+            "Confetti", Confetti)("Button_Achieve", Button_Achieve)("mRedCtrl_Achieve", mRedCtrl_Achieve);
   }
 
  private:

@@ -1,7 +1,7 @@
 // The mail box with whatever may lie in it.
+#include "save/mail.h"
 #include "core/game_time.h"
 #include "engine/scene.h"
-#include "save/mail.h"
 #include "save/purse.h"
 #include "save/user_info.h"
 #include "screens/mail/letter.h"
@@ -35,7 +35,11 @@ struct MailBox : GameTest {
     play.Frames(40);
   }
   static const MailOneCtrl& Row(int entry) {
-    return *Scene::Get().FindComponent<MailUICtrl>()->GetObject().FindDeep("Item_(" + std::to_string(entry) + ")")->Get<MailOneCtrl>();
+    return *Scene::Get()
+                .FindComponent<MailUICtrl>()
+                ->GetObject()
+                .FindDeep("Item_(" + std::to_string(entry) + ")")
+                ->Get<MailOneCtrl>();
   }
 };
 
@@ -71,7 +75,8 @@ TEST_F(MailBox, ShowsAnyLetterAndPaysOnlyForGifts) {
 
 TEST_F(MailBox, HoldsTenThousand) {
   auto& box = LocalSave::Mail();
-  for (uint32_t id = 1; id <= 10'000; ++id) box.list.push_back(Letter(id, 1, "<color=#ff0000>A long story</color>, cut in the middle"));
+  for (uint32_t id = 1; id <= 10'000; ++id)
+    box.list.push_back(Letter(id, 1, "<color=#ff0000>A long story</color>, cut in the middle"));
   box.MailReaded(1);
   Show();
   EXPECT_EQ(Row(0).Text_Name->GetText(), "Letter 10000");

@@ -1,4 +1,5 @@
 // A day of tasks, as a player goes through it: handed in, four boxes opened, some of them twice.
+#include "tables/tasks.h"
 #include "ads/ad_film.h"
 #include "ads/local_ads.h"
 #include "engine/bridge.h"
@@ -9,7 +10,6 @@
 #include "save/user_info.h"
 #include "screens/tasks/box_window.h"
 #include "screens/tasks/task_window.h"
-#include "tables/tasks.h"
 #include "tests/harness/game.h"
 #include "tests/harness/phone.h"
 #include "ui/window_ui.h"
