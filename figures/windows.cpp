@@ -6,6 +6,7 @@
 #include "engine/resources.h"
 #include "engine/scene.h"
 #include "figures/figures.h"
+#include "screens/achieve/achieve_window.h"
 #include "screens/hero/char_page.h"
 #include "screens/mail/mail_list.h"
 #include "screens/main/main_window.h"
@@ -122,6 +123,18 @@ double MailFigures() {
   return Scrolling(play, *Scene::Get().FindComponent<MailUICtrl>()->mInfinity->infinity->scrollRect->content);
 }
 
+// The achievements of a chapter that has 1,000.
+double AchieveFigures() {
+  Driver play({Resources::UsualFolder(), {}, false, 720, 1280});
+  play.Frames(60);
+  WindowUI::ShowWindow(WindowID_Achieve);
+  play.Frames(120);
+  auto& list = *Scene::Get().FindComponent<AchieveItemCtrl>()->mInfinity;
+  list.updatecallback = [](int entry, AchieveOneCtrl& row) { row.Init(entry, 4001 + entry % 6 * 10); };
+  list.Show(1000);
+  return Scrolling(play, *list.infinity->scrollRect->content);
+}
+
 }  // namespace
 
 void WindowFigures() {
@@ -132,5 +145,5 @@ void WindowFigures() {
   }
   PrintSlowest("window_first_ms", first);
   PrintSlowest("window_again_ms", again);
-  Print("list_1000_allocations", std::max(BagFigures(), MailFigures()), "a frame");
+  Print("list_1000_allocations", std::max({BagFigures(), MailFigures(), AchieveFigures()}), "a frame");
 }
