@@ -62,7 +62,7 @@ constexpr AchieveCondition::Kind kKinds[] = {
     {1006, 2, [](auto& run, auto& n) { return run.GetKillMonsters(n[1]); }, nullptr, 0,
      [](auto& n) { return Words{Name(n[1]), ToText(n[0])}; }},
 };
-constexpr int kHits = 1001, kTime = 1002;
+constexpr int kTime = 1002;
 
 }  // namespace
 
@@ -111,7 +111,7 @@ std::string AchieveCondition::GetBattleString() const {
   int value = GetBattleValue();
   if (!HasLimit()) return FormatString("{0}/{1}", value, GetMax());
   if (kind_->type == kTime) return FormatString("{0}/{1}", GetSecond2String(value), GetBattleMaxString());
-  return FormatString("{0}:{1}/{2}", Say("成就_受伤次数"), value, GetBattleMaxString());
+  return Say("成就_受伤次数", value, GetBattleMaxString());
 }
 
 bool AchieveConditions::Excute(LocalSave::AchieveDataOne& one) {

@@ -28,10 +28,10 @@ void BattleLevelAchieveCtrl::Show(bool show) {
 }
 
 void BattleLevelAchieveCtrl::FrameStep() {
-  constexpr engine::Colour green = engine::Colour::Hex(0x69d66a), red = engine::Colour::Hex(0xff3d5e);
+  constexpr engine::Colour kHolds = engine::Colour::Hex(0x69d66a), kBroken = engine::Colour::Hex(0xff3d5e);
   if (!mCondition_ || BattleModuleData::Get().Prize()) return;  // what is paid has been added already
   int value = mCondition_->GetBattleValue();
   if (std::exchange(shown_, value) == value) return;
   Text_Content->SetText(mCondition_->GetBattleString());
-  if (mCondition_->HasLimit()) Text_Content->SetColour(mCondition_->IsFinish() ? green : red);
+  Text_Content->SetColour(!mCondition_->HasLimit() ? engine::Colour{1, 1, 1, 1} : mCondition_->IsFinish() ? kHolds : kBroken);
 }

@@ -14,6 +14,7 @@
 #include "media/resource_manager.h"
 #include "media/sound_manager.h"
 #include "media/sprite_manager.h"
+#include "save/add_log.h"
 #include "save/heroes.h"
 #include "save/purse.h"
 #include "save/super_skills.h"
@@ -103,6 +104,7 @@ void BattleLevelUICtrl::OnOpen() {
   WindowUI::CloseCurrency();
   SoundManager::Get().PlayBackgroundMusic(SoundManager::BackgroundMusicType::eBattle);
   if (CameraControlM* camera = CameraControlM::Instance()) camera->PlayStartAnimate();
+  if (AddLog* log = AddLog::Instance()) log->disper = false;  // also where no PLAY has begun the run
   mExpCtrl->Init();
   mExpCtrl->Show(!GameLogic::Challenge());
   mHPCtrl->Show(false);

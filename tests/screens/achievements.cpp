@@ -9,6 +9,7 @@
 #include "save/stage.h"
 #include "screens/achieve/battle_achieve_window.h"
 #include "screens/battle/achieve_panel.h"
+#include "screens/battle/battle_pieces.h"
 #include "screens/battle/game_over.h"
 #include "tables/config.h"
 #include "tables/tasks.h"
@@ -179,6 +180,8 @@ TEST_F(Achievements, WhoFailsOrLeavesComesBackToThem) {
     LocalSave::UserInfo_SetKey(20);
     Begin(Time);
     ToFight();
+    play.Frames(2);
+    EXPECT_TRUE(Shown("BattleUI").GetBelow<BattleExpCtrl>()->Text_ReachLevel->GetText().starts_with("0 / "));
     if (leaves) {
       ASSERT_TRUE(play.Tap("Button_Pause"));
       play.Frames(30);

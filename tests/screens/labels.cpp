@@ -74,11 +74,11 @@ TEST_F(Labels, AGoalIsGreenAsLongAsItCounts) {
   run.SetActiveID(4001);  // few hits
   panel.Show(true);
   const int most = engine::ParseNumber(AchieveCondition(4001).GetBattleMaxString(), 0);
-  EXPECT_EQ(text.GetText(), "Hits taken:0/" + std::to_string(most));
+  EXPECT_EQ(text.GetText(), "Hits taken: 0/" + std::to_string(most));
   engine::Colour good = text.GetColour();
   for (int hit = 0; hit <= most; ++hit) run.AddHittedCount(1);
   play.Frames(2);
-  EXPECT_THAT(text.GetText(), ::testing::StartsWith("Hits taken:" + std::to_string(most + 1)));
+  EXPECT_THAT(text.GetText(), ::testing::StartsWith("Hits taken: " + std::to_string(most + 1)));
   EXPECT_NE(text.GetColour(), good);
   run.SetActiveID(4011);  // not long
   panel.Show(true);
