@@ -30,7 +30,7 @@ void ActiveOneCtrl::Init(const TableTool::Stage_Level_activityModel::ActivityTyp
   if (auto* easiest = activity.GetData(0)) {
     Text_Name->Set(easiest->Notes);
     bool gold = easiest->GetMode() == GameMode::eGold1;
-    Image_Icon->SetSprite(ResourceManager::GetSprite("ui", gold ? "coin" : "chest_open"));
+    Image_Icon->SetSprite(ResourceManager::GetSprite("equips", gold ? "10001" : "10004"));
   }
   Text_Count->Set("active_count", LocalSave::GetActiveCount(activity.index));
 }

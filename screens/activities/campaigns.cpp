@@ -313,6 +313,8 @@ void ActivityUICtrl::OnOpen() {
   Panel->GetRect()->SetSize({Panel->GetRect()->Width(), kPanel});
   if (trades) return uiExchangePanel->Show(int(Campaigns().ExchangeItems.size()));
   if (!chapters) {
+    constexpr float kWaves = 5;
+    whileOpen.Kill(Sequence::Make(this).Wait(kWaves).Call([this] { uiPanel->Hero->Cheer(); }).Loop().Unscaled());
     uiPanel->Open(type, {this, [this] { CloseWindow(); }});
     return Panel->GetRect()->SetSize({Panel->GetRect()->Width(), uiPanel->Height()});
   }
