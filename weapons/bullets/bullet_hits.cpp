@@ -15,6 +15,7 @@
 #include "engine/clock.h"
 #include "engine/collider.h"
 #include "engine/physics.h"
+#include "maps/room_map.h"
 #include "media/sound_manager.h"
 #include "tables/config.h"
 #include "tables/weapons.h"
@@ -87,6 +88,7 @@ bool BulletBase::Passes(const Object& object) const {
   const LayerManager& layers = LayerManager::Get();
   int layer = object.Layer();
   if (layer == layers.Bullet2Map || layer == layers.MapOutWall) {
+    if (&object == mHitWall) return true;  // it leaves that one, and another may stand beside it
     bool thrown = m_Data->Ballistic == 2 && !mBulletTransmit.attribute.ReboundWall.Enable();
     return thrown || !bMoveEnable || m_Data->Speed <= 0 || m_Data->bThroughWall();
   }
@@ -189,15 +191,28 @@ void BulletBase::HitWall() {
   DeInitDelay(0);
 }
 
+// Whoever stands at a wall shoots out of it: that is no bounce, which would send the shot out of the room.
+static bool LeavesWall(Vec3 place, float heading, float bounced) {
+  const RoomMap& map = GameLogic::Map();
+  Vec3 middle = (map.GetWorldPosition(Cell{0, 0}) + map.GetWorldPosition(Cell{map.Width() - 1, map.Height() - 1})) * 0.5f;
+  Vec3 turn = Utils::GetDirection(bounced) - Utils::GetDirection(heading), out = place - middle;
+  return turn.x * out.x + turn.z * out.z > 0;
+}
+
 void BulletBase::ExcuteReboundWall(Collider& wall) {
   if (mHitWall == &wall.GetObject()) return;
+  float bounced = Utils::ExcuteReboundWallSkill(bulletAngle, GetObject().Position(), wall);
+  if (wall.GetObject().Layer() == LayerManager::Get().MapOutWall && LeavesWall(GetObject().Position(), bulletAngle, bounced)) {
+    mHitWall = &wall.GetObject();
+    return;
+  }
   if (mReboundWallCount <= 0) return EndAtWall();
   if (m_Entity && m_Entity->IsSelf()) currentHitRatio *= GameConfig::GetReboundHit();
   if (mReboundWallCount == mReboundWallMaxCount) Speed *= GameConfig::GetReboundSpeed();
   --mReboundWallCount;
   mHitList.clear();
   mHitWall = &wall.GetObject();
-  bulletAngle = Utils::ExcuteReboundWallSkill(bulletAngle, GetObject().Position(), wall);
+  bulletAngle = bounced;
   if (m_Data->Ballistic == 1) GetObject().SetPosition(raycastPoint);
   rebounded_ = true;
   UpdateMoveDirection();
