@@ -137,24 +137,54 @@ void Barrage(AIBase& ai) {
   });
 }
 
-// 5038: seven columns at once, cell by cell from the far edge on.
+// 5038: seven columns at once, cell by cell from the far edge on. A line on the floor of each comes before.
+class ColumnLines {
+ public:
+  ~ColumnLines() { Hide(); }
+  void Show(AIBase& ai, const std::vector<int>& columns, float seconds) {
+    constexpr float kCell = 1.23f;  // as deep as it is on the floor
+    const RoomMap& map = GameLogic::Map();
+    Hide();
+    for (int x : columns) {
+      Vec3 far = map.GetWorldPosition(Cell{x, 0}), near = map.GetWorldPosition(Cell{x, map.Height() - 1});
+      engine::Object* object = GameLogic::EffectGet("Effect/BlastLine");
+      auto* line = object ? object->Get<BulletRedLineCtrl>() : nullptr;
+      if (!line) continue;
+      lines_.push_back(object);
+      object->SetPosition(far + Vec3{0, 0.02f, kCell / 2});
+      object->SetEuler({0, 180, 0});
+      line->SetLine(true, (far - near).Length() + kCell);
+      line->PlayLineWidth();
+    }
+    // Also when a blow keeps it from striking.
+    ai.Memory<Vyx::Util::SequencePool>().Add(Sequence::Make(&ai).Wait(seconds).Call([this] { Hide(); }));
+  }
+
+ private:
+  void Hide() {
+    for (auto& line : std::exchange(lines_, {})) GameLogic::EffectCache(line.get());
+  }
+  std::vector<engine::Lease<engine::Object>> lines_;
+};
 Step Columns(AIBase&) {
-  constexpr int kColumns = 7;
-  RoomMap& map = GameLogic::Map();
+  constexpr size_t kColumns = 7;
+  constexpr int kWarned = 700, kNext = 80;
+  const RoomMap& map = GameLogic::Map();
   std::vector<int> chosen(size_t(map.Width()));
-  for (size_t x = 0; x < chosen.size(); ++x) chosen[x] = x < kColumns;
+  for (size_t x = 0; x < chosen.size(); ++x) chosen[x] = int(x);
   GameTools::RandomSort(chosen);
+  chosen.resize(std::min(chosen.size(), kColumns));
   std::vector<Step> columns;
-  for (int x = 0; x < map.Width(); ++x) {
-    if (!chosen[size_t(x)]) continue;
+  for (int x : chosen) {
     std::vector<Step> cells;
     for (int y = 0; y < map.Height(); ++y) {
       Vec3 place = map.GetWorldPosition(Cell{x, y});
-      cells.push_back({Do([=](AIBase& ai) { Shoot(*ai.m_Entity, 1083, place, 0); }), Wait(80)});
+      cells.push_back({Do([=](AIBase& ai) { Shoot(*ai.m_Entity, 1083, place, 0); }), Wait(kNext)});
     }
     columns.push_back(Seq(Step(cells)));
   }
-  return Par(Step(columns));
+  float lasts = float(kWarned + kNext * map.Height()) / 1000;
+  return {Do([=](AIBase& ai) { ai.Memory<ColumnLines>().Show(ai, chosen, lasts); }), Wait(kWarned), Par(Step(columns))};
 }
 
 // 5039: marks on the floor, and then something falls on each of them.
@@ -442,7 +472,7 @@ std::vector<Script> BossScripts() {
                              {1, 0, {Faster({{"AttackPrev", -0.2f}}, Attack(5099)), WaitR(1000, 2000)}}}))},
       {.id = 5037, .tree = Strikes({5091, 5093, 5094}), .once = {Bouncy}},
       {.id = 5038,
-       .tree = {Draw(2, {{1, 0, {Do(Plays("Skill")), Wait(1000), Columns}},
+       .tree = {Draw(2, {{1, 0, {Do(Plays("Skill")), Wait(300), Columns}},
                          {1, 0, Shot(5105)},
                          {1, 0, {Do(Plays("Skill")), Wait(1000),
                                  Do(Thunders(5106, 4, 0.15f))}}}),

@@ -1,11 +1,14 @@
 // Blows that come down or out of the floor, and seeds from which somebody grows: in rooms with stones.
+#include "ai/shots.h"
 #include "engine/collider.h"
 #include "engine/graphics/particle_system.h"
 #include "engine/scene.h"
+#include "maps/room_map.h"
 #include "modes/map_creator.h"
 #include "tests/ai/arena.h"
 #include "weapons/bullets/bullet_base.h"
 #include "weapons/bullets/bullet_manager.h"
+#include "weapons/red_lines.h"
 
 using namespace engine;
 
@@ -137,6 +140,43 @@ TEST_F(Blows, PartsOfABossDriftApart) {
     together += (parts[0]->position() - parts[1]->position()).Length() < 0.3f;
   }
   EXPECT_LT(together, 25);
+}
+
+// Who stood at a wall shot through it: the wall behind the shot turned it round.
+TEST_F(Blows, ShotsThatBounceStayInTheRoom) {
+  constexpr int kBounces = 5038;
+  auto& monster = Monster(5018);
+  const RoomMap& map = GameLogic::Map();
+  for (int side : {0, map.Width() - 1}) {
+    Vec3 at = map.GetWorldPosition(Cell{side, map.Height() / 2});
+    at += Vec3{side ? 0.35f : -0.35f, 1, 0};
+    for (int eighth = 0; eighth < 8; ++eighth) ai::Shoot(monster, kBounces, at, 45 * float(eighth));
+    float least = 0;
+    for (int frame = 0; frame < 120; ++frame) {
+      Frames(1);
+      for (auto& bullet : GameLogic::Release()->Bullet().All()) {
+        if (bullet && !bullet->Ended()) least = std::min(least, map.ToOuterWall(bullet->GetObject().Position(), {}));
+      }
+    }
+    EXPECT_GT(least, -1) << side;
+  }
+}
+
+TEST_F(Blows, LinesShowWhereLightningWillRun) {
+  constexpr int kLightning = 1083, kColumns = 7;
+  Monster(5038);
+  int shown = 0, struck = 0;
+  for (int frame = 1; frame < 3000 && !struck; ++frame) {
+    Frames(1);
+    int lines = 0;
+    for (auto* line : Scene::Get().FindComponents<BulletRedLineCtrl>()) lines += line->GetObject().Active();
+    shown = lines < kColumns ? 0 : shown ? shown : frame;
+    for (auto& bullet : GameLogic::Release()->Bullet().All()) {
+      if (bullet && !bullet->Ended() && bullet->BulletID == kLightning) struck = frame;
+    }
+  }
+  ASSERT_GT(shown, 0);
+  EXPECT_GE(struck - shown, 42);
 }
 
 // For months nobody came: what they shot was no seed.
