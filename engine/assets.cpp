@@ -4,9 +4,12 @@
 #include "engine/assets.h"
 
 #include <algorithm>
+#include <future>
 
+#include "engine/log.h"
 #include "engine/picture.h"
 #include "engine/resources.h"
+#include "engine/window.h"
 
 namespace engine {
 namespace {
@@ -73,13 +76,39 @@ Colour FromHls(Hls c) {
   return {part(0), part(8), part(4), 1};
 }
 
+// Nobody overlooks them.
+std::vector<uint32_t> PinkSquares(int width, int height) {
+  std::vector<uint32_t> pixels;
+  for (int i = 0; i < width * height; ++i) {
+    pixels.push_back((i % width / 2 + i / width / 2) % 2 ? 0xffff00ff : 0xff3f2b3a);
+  }
+  return pixels;
+}
+
 std::shared_ptr<Texture> ReadTexture(const AssetFile& file) {
   if (file.extension == "palette") return ReadPalette(file);
-  Picture picture = file.extension == "runs" ? FromRuns(file.bytes) : FromPng(file.bytes);
+  bool runs = file.extension == "runs";
+  Picture size = runs ? SizeOfRuns(file.bytes) : SizeOfPng(file.bytes);
   auto texture = std::make_shared<Texture>();
-  texture->width = picture.width;
-  texture->height = picture.height;
-  texture->pixels = std::move(picture.pixels);
+  texture->width = size.width;
+  texture->height = size.height;
+  // Most are decoded when they are first drawn, if ever. In a window that is soon: other threads begin with it.
+  auto how = Window::Exists() ? std::launch::async | std::launch::deferred : std::launch::deferred;
+  auto decoded = std::make_shared<std::future<Picture>>(std::async(how, [runs, bytes = file.bytes] {
+    if (runs) return FromRunsMultiplied(bytes);
+    Picture picture = FromPng(bytes);
+    std::ranges::transform(picture.pixels, picture.pixels.begin(), Multiplied);
+    return picture;
+  }));
+  texture->multiplied = true;
+  texture->later = [decoded, size, where = file.At(file.line)] {
+    try {
+      return decoded->get().pixels;
+    } catch (const std::exception& error) {
+      Report(LogKind::Error, where + error.what());
+      return PinkSquares(size.width, size.height);
+    }
+  };
   texture->repeats = file.extension == "tile";
   texture->passesOn = true;
   return texture;
@@ -164,11 +193,10 @@ class MaterialReader : public RecordReader {
 
 }  // namespace
 
-// Nobody overlooks them.
 std::shared_ptr<Texture> BrokenTexture() {
   auto texture = std::make_shared<Texture>();
   texture->width = texture->height = 8;
-  for (int i = 0; i < 64; ++i) texture->pixels.push_back((i / 2 + i / 16) % 2 ? 0xffff00ff : 0xff3f2b3a);
+  texture->pixels = PinkSquares(8, 8);
   return texture;
 }
 

@@ -34,14 +34,21 @@ std::string ToPng(const Picture& picture) {
   return bytes;
 }
 
-Picture FromPng(std::string_view bytes) {
-  PngImage image;
+static Picture Begin(PngImage& image, std::string_view bytes) {
   if (!png_image_begin_read_from_memory(&image, bytes.data(), bytes.size())) {
     throw std::runtime_error(std::string("not a PNG: ") + image.message);
   }
   if (image.width > kMaxSide || image.height > kMaxSide) throw std::runtime_error("picture larger than 16384 pixels");
+  return {int(image.width), int(image.height), {}};
+}
+Picture SizeOfPng(std::string_view bytes) {
+  PngImage image;
+  return Begin(image, bytes);
+}
+Picture FromPng(std::string_view bytes) {
+  PngImage image;
+  Picture picture = Begin(image, bytes);
   image.format = PNG_FORMAT_RGBA;
-  Picture picture{int(image.width), int(image.height), {}};
   picture.pixels.resize(size_t(image.width) * image.height);
   if (!png_image_finish_read(&image, nullptr, picture.pixels.data(), 0, nullptr)) {
     throw std::runtime_error(std::string("broken PNG: ") + image.message);
@@ -78,44 +85,61 @@ std::string ToRuns(const Picture& picture) {
   return {reinterpret_cast<const char*>(words.data()), words.size() * sizeof(uint32_t)};
 }
 
-Picture FromRuns(std::string_view bytes) {
-  auto check = [](bool good) {
-    if (!good) throw std::runtime_error("the runs of this picture are damaged");
-  };
+static void Check(bool good) {
+  if (!good) throw std::runtime_error("the runs of this picture are damaged");
+}
+static uint32_t Word(std::string_view bytes, size_t& at) {
+  Check(at + sizeof(uint32_t) <= bytes.size());
+  uint32_t value;
+  std::memcpy(&value, bytes.data() + std::exchange(at, at + sizeof(value)), sizeof(value));
+  return value;
+}
+
+Picture SizeOfRuns(std::string_view bytes) {
   size_t at = 0;
-  auto word = [&] {
-    check(at + sizeof(uint32_t) <= bytes.size());
-    uint32_t value;
-    std::memcpy(&value, bytes.data() + std::exchange(at, at + sizeof(value)), sizeof(value));
-    return value;
-  };
-  Picture picture;
-  uint32_t width = word(), height = word();
-  check(width > 0 && height > 0 && width <= kMaxSide && height <= kMaxSide);
-  picture.width = int(width), picture.height = int(height);
-  const size_t all = size_t(width) * height;
+  uint32_t width = Word(bytes, at), height = Word(bytes, at);
+  Check(width > 0 && height > 0 && width <= kMaxSide && height <= kMaxSide);
+  return {int(width), int(height), {}};
+}
+
+uint32_t Multiplied(uint32_t pixel) {
+  uint32_t alpha = pixel >> 24;
+  auto part = [&](int shift) { return ((pixel >> shift & 255) * alpha + 127) / 255 << shift; };
+  return alpha == 255 ? pixel : part(0) | part(8) | part(16) | alpha << 24;
+}
+
+// What is only repeated has been changed already.
+template <class Change>
+static Picture Unroll(std::string_view bytes, Change&& change) {
+  Picture picture = SizeOfRuns(bytes);
+  size_t at = 2 * sizeof(uint32_t);
+  const size_t width = size_t(picture.width), all = width * size_t(picture.height);
   picture.pixels.resize(all);
   uint32_t* pixels = picture.pixels.data();
   for (size_t done = 0; done < all;) {
-    uint32_t run = word();
+    uint32_t run = Word(bytes, at);
     size_t count = run & ~Kind;
-    check(count > 0 && count <= all - done);
+    Check(count > 0 && count <= all - done);
     if ((run & Kind) == Same) {
-      std::fill_n(pixels + done, count, word());
+      std::fill_n(pixels + done, count, change(Word(bytes, at)));
     } else if ((run & Kind) == Above) {
-      check(done >= width);
+      Check(done >= width);
       for (size_t i = 0, part; i < count; i += part) {  // it may reach into what it copies
-        part = std::min(count - i, size_t(width));
+        part = std::min(count - i, width);
         std::memcpy(pixels + done + i, pixels + done + i - width, part * sizeof(uint32_t));
       }
     } else {
-      check((run & Kind) == Given && count * sizeof(uint32_t) <= bytes.size() - at);
+      Check((run & Kind) == Given && count * sizeof(uint32_t) <= bytes.size() - at);
       std::memcpy(pixels + done, bytes.data() + at, count * sizeof(uint32_t));
+      std::transform(pixels + done, pixels + done + count, pixels + done, change);
       at += count * sizeof(uint32_t);
     }
     done += count;
   }
   return picture;
 }
+
+Picture FromRuns(std::string_view bytes) { return Unroll(bytes, std::identity()); }
+Picture FromRunsMultiplied(std::string_view bytes) { return Unroll(bytes, Multiplied); }
 
 }  // namespace engine

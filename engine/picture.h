@@ -24,6 +24,15 @@ Picture FromPng(std::string_view bytes);
 std::string ToRuns(const Picture& picture);
 Picture FromRuns(std::string_view bytes);
 
+// Its colours multiplied with their alpha, as the graphics device wants them, so that no edge takes on the colour of
+// what is transparent beside it.
+uint32_t Multiplied(uint32_t pixel);
+Picture FromRunsMultiplied(std::string_view bytes);
+
+// The same without its pixels, at once.
+Picture SizeOfPng(std::string_view bytes);
+Picture SizeOfRuns(std::string_view bytes);
+
 // What the active cameras see, at any size. Empty when this machine cannot draw; that is reported.
 Picture TakePicture(int width, int height);
 

@@ -2,6 +2,7 @@
 #include <map>
 
 #include "engine/clock.h"
+#include "engine/graphics/graphics.h"
 #include "engine/numbers.h"
 #include "engine/resources.h"
 #include "engine/scene.h"
@@ -33,6 +34,8 @@ void OpenAll(bool inRun, Openings& first, Openings& again) {
   Driver play({Resources::UsualFolder(), {}, false, 720, 1280});
   play.Frames(60);
   if (inRun) BeginSampleRun(play);
+  auto picture = [] { Graphics::Get().TakePicture(9, 16); };  // of few pixels: this is not about the driver
+  picture();
   for (const auto& row : UIResourceDefine::All()) {
     bool fits = row.State == (inRun ? UIResourceDefine::InBattle : UIResourceDefine::InMenu) ||
                 (!inRun && row.State == UIResourceDefine::Anywhere);
@@ -45,6 +48,8 @@ void OpenAll(bool inRun, Openings& first, Openings& again) {
         OpenSample(row.id);
         play.Frames(1);
       });
+      // What its first picture takes beyond the next one: pictures and letters that nobody has seen before.
+      if (times == &first) ms += BestMs(1, picture) - BestMs(3, picture);
       Take(*times, row.id, ms);
       play.Frames(20);
       WindowUI::CloseWindow(row.id);

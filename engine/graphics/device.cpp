@@ -2,6 +2,7 @@
 
 #include <GLES3/gl3.h>
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "engine/assets.h"
@@ -261,21 +262,21 @@ GLuint GraphicsDevice::Parts::Get(const std::shared_ptr<Texture>& asset) {
   held.version = texture.version;
   held.owner = asset;
   glBindTexture(GL_TEXTURE_2D, held.id);
+  texture.NeedPixels();
   if (texture.pixels.size() < size_t(texture.width) * size_t(texture.height)) return held.id;
   size_t first = size_t(texture.width) * size_t(from), count = size_t(texture.width) * size_t(rows);
-  // Colours multiplied with their alpha, so that no edge takes on the colour of what is transparent beside it.
-  upload.resize(count);
-  for (size_t i = 0; i < count; ++i) {
-    uint32_t pixel = texture.pixels[first + i], alpha = pixel >> 24;
-    auto part = [&](int shift) { return ((pixel >> shift & 255) * alpha + 127) / 255 << shift; };
-    upload[i] = alpha == 255 ? pixel : part(0) | part(8) | part(16) | alpha << 24;
+  const uint32_t* pixels = texture.pixels.data() + first;
+  if (!texture.multiplied) {
+    upload.resize(count);
+    std::transform(pixels, pixels + count, upload.begin(), Multiplied);
+    pixels = upload.data();
   }
   texture.changedFrom = texture.changedTo = 0;
   if (some) {
-    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, from, texture.width, rows, GL_RGBA, GL_UNSIGNED_BYTE, upload.data());
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, from, texture.width, rows, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
     return held.id;
   }
-  glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, texture.width, texture.height, 0, GL_RGBA, GL_UNSIGNED_BYTE, upload.data());
+  glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, texture.width, texture.height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
   // Kept letters change a little at a time. An empty list in braces would leave the memory where it is.
   if (texture.passesOn) texture.pixels = std::vector<uint32_t>(), upload = std::vector<uint32_t>();
   GLint wrap = texture.repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE;

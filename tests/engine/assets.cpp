@@ -4,6 +4,7 @@
 
 #include "engine/engine.h"
 #include "engine/log.h"
+#include "engine/picture.h"
 #include "engine/resources.h"
 
 using namespace engine;
@@ -71,6 +72,28 @@ TEST_F(AssetsTest, BrokenPicturesShowAsPinkSquares) {
   EXPECT_EQ(texture->pixels.front() & 0xffffff, 0x3f2b3au);
   EXPECT_EQ(texture->pixels.size(), 64u);
   EXPECT_EQ(reports.size(), 1u);
+}
+
+// Whether it can be read to its end shows when it is first drawn.
+TEST_F(AssetsTest, PicturesKeepTheirPlaceWhenTheyAreDamagedFurtherOn) {
+  Picture drawn{6, 5, std::vector<uint32_t>(30, 0x80ff0000)};
+  drawn.pixels[3] = 0xff123456;
+  for (bool png : {false, true}) {
+    std::string whole = png ? ToPng(drawn) : ToRuns(drawn);
+    auto good = Make<Texture>(png ? "tile" : "runs", whole);
+    ASSERT_TRUE(good);
+    EXPECT_TRUE(good->pixels.empty());
+    good->NeedPixels();
+    EXPECT_EQ(good->pixels[2], 0x80800000) << "multiplied with its alpha";
+    EXPECT_EQ(good->pixels[3], 0xff123456);
+    auto damaged = Make<Texture>(png ? "tile" : "runs", whole.substr(0, png ? whole.size() - 30 : 20));
+    EXPECT_TRUE(reports.empty());
+    damaged->NeedPixels();
+    EXPECT_EQ(reports.size(), 1u);
+    EXPECT_EQ(damaged->width, 6);
+    EXPECT_EQ(damaged->pixels.size(), 30u);
+    reports.clear();
+  }
 }
 
 }  // namespace

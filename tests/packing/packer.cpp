@@ -132,7 +132,8 @@ TEST_F(PackerTest, PicturesOfAFolderBecomeOneAtlas) {
   EXPECT_EQ(red->border, (Vec4{4, 5, 6, 7}));
   EXPECT_EQ(Resources::Get().Load<SpriteAtlas>("Atlas/ui")->sprites[0], red);
   auto pixel = [](const Sprite& sprite) {
-    const Texture& t = *sprite.texture;
+    Texture& t = *sprite.texture;
+    t.NeedPixels();
     Vec2 at = sprite.uv.Centre();
     return t.pixels[size_t(float(t.height) * (1 - at.y)) * size_t(t.width) + size_t(float(t.width) * at.x)];
   };
