@@ -49,7 +49,9 @@ namespace {
 constexpr AchieveCondition::Kind kKinds[] = {
     {1001, 3, [](auto& run, auto&) { return run.GetHittedCount(); },
      [](auto& run, auto& n) { return int(run.GetCurrentRoomID() >= n[1] && run.GetHittedCount(n[1]) <= n[2]); }, 2,
-     [](auto& n) { return Words{ToText(n[1]), ToText(n[2])}; }},
+     [](auto& n) {
+       return Words{ToText(n[1]), ToText(n[2])};
+     }},
     {1002, 2, [](auto& run, auto&) { return run.GetGameTime(); },
      [](auto& run, auto& n) { return int(run.Win() && run.GetGameTime() <= n[1]); }, 1,
      [](auto& n) { return Words{Minutes(n[1])}; }},
@@ -60,7 +62,9 @@ constexpr AchieveCondition::Kind kKinds[] = {
     {1005, 2, [](auto& run, auto& n) { return run.GetKillBoss(n[1]); }, nullptr, 0,
      [](auto& n) { return Words{Name(n[1])}; }},
     {1006, 2, [](auto& run, auto& n) { return run.GetKillMonsters(n[1]); }, nullptr, 0,
-     [](auto& n) { return Words{Name(n[1]), ToText(n[0])}; }},
+     [](auto& n) {
+       return Words{Name(n[1]), ToText(n[0])};
+     }},
 };
 constexpr int kTime = 1002;
 

@@ -26,9 +26,9 @@ class AchieveCondition {
   int GetCurrent() const;
 
   // --- of the run that is played ---
-  void Excute() const;                     // it has ended: what it has brought is added
-  bool HasLimit() const;                   // a run counts as one, if at all; otherwise everybody that it has beaten does
-  bool IsFinish() const;                   // the limit holds so far
+  void Excute() const;    // it has ended: what it has brought is added
+  bool HasLimit() const;  // a run counts as one, if at all; otherwise everybody that it has beaten does
+  bool IsFinish() const;  // the limit holds so far
   std::string GetBattleMaxString() const;  // the limit; empty without
   int GetBattleValue() const;              // what has been used of it; without one, how far the achievement has come
   std::string GetBattleString() const;     // both

@@ -54,6 +54,12 @@ void AchieveKindCtrl::Init(int type) {
 
 // --- cups ---
 
+void AchieveCupCtrl::Created() {
+  Body->Get<ButtonCtrl>()->onClick = [this] {
+    Play(ShakeTurn(*Body, 0.4f, 10));
+    onTouch();
+  };
+}
 void AchieveCupCtrl::Init(int achieveid) {
   bool finished = LocalSave::Achieve_IsFinish(achieveid), waits = Waits(achieveid);
   Image_Cup->SetSprite(ResourceManager::GetSprite("achieve", finished ? "cup" : "cup_stone"));
@@ -187,8 +193,17 @@ void AchieveItemCtrl::ShowCups() {
   const Grid places{int(ids.size()), {step, 0}, {-step * float(int(ids.size()) - 1) / 2, 0}};
   FillRows<AchieveCupCtrl>(*copycup, ids.size(), [&](size_t i, AchieveCupCtrl& cup) {
     places.Place(cup.GetObject(), int(i));
+    cup.onTouch = [this, id = ids[i]] { PointOut(id); };
     cup.Init(ids[i]);
   });
+}
+void AchieveItemCtrl::PointOut(int achieveid) {
+  mInfinity->infinity->ScrollToItem(int(std::ranges::find(mList_, achieveid) - mList_.begin()));
+  for (auto* row : mInfinity->infinity->GetObject().GetAllBelow<AchieveOneCtrl>()) {
+    if (row->GetObject().ActiveSelf() && row->ID() == achieveid) {
+      engine::Play(Pop(row->mKindCtrl->GetObject(), 1.35f, 1, 0.3f).Ease(Ease::OutBack));
+    }
+  }
 }
 void AchieveItemCtrl::PlayIn() {
   constexpr float kFirst = 0.15f, kNextCup = 0.06f, kNextRow = 0.05f, kRow = 0.25f, kBelow = 260;
@@ -278,8 +293,13 @@ void AchieveUICtrl::Turn(int by) { mScrollInt->GotoInt(mScrollInt->Current() + b
 
 void AchieveUICtrl::UpdateButtons() {
   const int now = mScrollInt->Current(), last = int(stages_.size()) - 1;
-  Button_Left->SetEnable(now > 0);
-  Button_Right->SetEnable(now < last);
+  auto leads = [](ButtonCtrl& arrow, bool on) {
+    arrow.SetEnable(on);
+    arrow.GetObject().Get<Image>()->SetColour(on ? Colour{1, 1, 1, 1}
+                                                 : Colour::Hex(0x9a8fa3));  // it is white: grey alone does not show
+  };
+  leads(*Button_Left, now > 0);
+  leads(*Button_Right, now < last);
   int left = 0, right = 0;
   for (int i = 0; i <= last; ++i) {
     int waiting = LocalSave::Achieve_get_finish_notgot_count(stages_[size_t(i)]);

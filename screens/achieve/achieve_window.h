@@ -1,5 +1,5 @@
-// The achievements: a page for each chapter that has some, with a cup for each of them, and below the list of what they ask
-// and give. What can be taken lies on top.
+// The achievements: a page for each chapter that has some, with a cup for each of them, and below the list of what they
+// ask and give. What can be taken lies on top.
 #pragma once
 
 #include "core/undo.h"
@@ -26,6 +26,8 @@ class AchieveCupCtrl : public engine::Component {
  public:
   engine::Ref<engine::Image> Image_Cup, Image_Icon;
   engine::Ref<engine::Object> Body, Glow;
+  engine::Callback<void()> onTouch;
+  void Created() override;
   void Init(int achieveid);
   void Drop(float after);  // onto the floor
   void Deactivated() override { moves_.End(); }
@@ -74,14 +76,14 @@ class AchieveItemCtrl : public engine::Component {
   void PlayIn();  // the window opens with it
   int Stage() const { return mStageID_; }
   void Fields(engine::Fields& f) {
-    f("mInfinity", mInfinity)("Image_Board", Image_Board)("Text_Stage", Text_Stage)("copycup", copycup)(
-        "Foot", Foot);
+    f("mInfinity", mInfinity)("Image_Board", Image_Board)("Text_Stage", Text_Stage)("copycup", copycup)("Foot", Foot);
   }
 
  private:
   void UpdateChildCallBack(int index, AchieveOneCtrl& row);
   void Take(int index, AchieveOneCtrl& row);
   void ShowCups();
+  void PointOut(int achieveid);  // its row
   int mStageID_ = 0;
   std::vector<int> mList_;
   core::Undo taking_;  // a row that has just been ticked off

@@ -43,7 +43,8 @@ void BattleAchieveOneCtrl::Init(int achieveid) {
   Text_Rule->SetText(rule);
   Text_Rooms->Set("achieve_rooms", run ? run->MaxLayer : 0);
   constexpr float kMiddle = 6, kAbove = 26;
-  Text_Content->GetRect().SetAnchoredPosition({Text_Content->GetRect().AnchoredPosition().x, rule.empty() ? kMiddle : kAbove});
+  Text_Content->GetRect().SetAnchoredPosition(
+      {Text_Content->GetRect().AnchoredPosition().x, rule.empty() ? kMiddle : kAbove});
   Image_BG->SetSprite(ResourceManager::GetSprite("ui", finished ? "button_small_green" : "button_small_orange"));
   Image_Finish->SetActive(finished);
   Price->SetActive(!finished);
@@ -57,7 +58,8 @@ void BattleAchieveOneCtrl::Init(int achieveid) {
 }
 
 void BattleAchieveUICtrl::OnOpen() {
-  whileOpen.While(*this, [] { GameLogic::SetPause(true); }, [] { GameLogic::SetPause(false); });
+  whileOpen.While(
+      *this, [] { GameLogic::SetPause(true); }, [] { GameLogic::SetPause(false); });
 }
 
 // Those that are still to be won come first.

@@ -1,4 +1,5 @@
-// The runs for the achievements of the chosen chapter: a button for each, with what it asks. They cost what every run does.
+// The runs for the achievements of the chosen chapter: a button for each, with what it asks. They cost what every run
+// does.
 #pragma once
 
 #include "engine/ui/image.h"
@@ -16,8 +17,9 @@ class BattleAchieveOneCtrl : public engine::Component {
 
   void Init(int achieveid);
   void Fields(engine::Fields& f) {
-    f("mButton", mButton)("Text_Content", Text_Content)("Text_Rule", Text_Rule)("Text_Rooms", Text_Rooms)("Image_BG", Image_BG)(
-        "Image_Finish", Image_Finish)("Price", Price)("mKeyCtrl", mKeyCtrl)("mKindCtrl", mKindCtrl);
+    f("mButton", mButton)("Text_Content", Text_Content)("Text_Rule", Text_Rule)("Text_Rooms", Text_Rooms)(
+        "Image_BG", Image_BG)("Image_Finish", Image_Finish)("Price", Price)("mKeyCtrl", mKeyCtrl)("mKindCtrl",
+                                                                                                  mKindCtrl);
   }
 };
 

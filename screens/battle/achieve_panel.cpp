@@ -33,5 +33,7 @@ void BattleLevelAchieveCtrl::FrameStep() {
   int value = mCondition_->GetBattleValue();
   if (std::exchange(shown_, value) == value) return;
   Text_Content->SetText(mCondition_->GetBattleString());
-  Text_Content->SetColour(!mCondition_->HasLimit() ? engine::Colour{1, 1, 1, 1} : mCondition_->IsFinish() ? kHolds : kBroken);
+  Text_Content->SetColour(!mCondition_->HasLimit()  ? engine::Colour{1, 1, 1, 1}
+                          : mCondition_->IsFinish() ? kHolds
+                                                    : kBroken);
 }

@@ -1,4 +1,5 @@
-// Chooses a run outside the chapters by the number of its activity; for an achievement the chapter that it belongs to, too.
+// Chooses a run outside the chapters by the number of its activity; for an achievement the chapter that it belongs to,
+// too.
 #pragma once
 
 #include "battle/battle_module_data.h"

@@ -48,16 +48,18 @@ struct Achievements : GameTest {
     ASSERT_TRUE(Open(WindowID_Achieve));
   }
   static Object& Shown(const char* name) { return *Scene::Get().Find(name); }
-  // The list of the first chapter's page.
-  static std::vector<AchieveOneCtrl*> Rows() {
+  // That of the first chapter, and its list.
+  static AchieveItemCtrl& Page() {
     for (auto* page : Shown("AchieveUIPanel").GetAllBelow<AchieveItemCtrl>()) {
-      if (!page->GetObject().Active() || page->Stage() != 1) continue;
-      auto rows = page->GetObject().GetAllBelow<AchieveOneCtrl>();
-      std::erase_if(rows, [](auto* row) { return !row->GetObject().Active(); });
-      std::ranges::sort(rows, std::greater(), [](auto* row) { return row->GetObject().Position().y; });
-      return rows;
+      if (page->GetObject().Active() && page->Stage() == 1) return *page;
     }
-    return {};
+    throw std::logic_error("its page is not there");
+  }
+  static std::vector<AchieveOneCtrl*> Rows() {
+    auto rows = Page().GetObject().GetAllBelow<AchieveOneCtrl>();
+    std::erase_if(rows, [](auto* row) { return !row->GetObject().Active(); });
+    std::ranges::sort(rows, std::greater(), [](auto* row) { return row->GetObject().Position().y; });
+    return rows;
   }
   static AchieveOneCtrl& RowOf(int kind) {
     for (auto* row : Rows()) {
@@ -95,7 +97,8 @@ struct Achievements : GameTest {
 
 // The rooms that count are those up to the goal's; what the display shows is the whole run.
 TEST_F(Achievements, EachKindMeasuresItsRuns) {
-  const int room = Argument(Hits, 1), hits = Argument(Hits, 2), boss = Argument(OneBoss, 1), foe = Argument(OneEnemy, 1);
+  const int room = Argument(Hits, 1), hits = Argument(Hits, 2), boss = Argument(OneBoss, 1),
+            foe = Argument(OneEnemy, 1);
   struct Case {
     const char* what;
     int kind;
@@ -236,6 +239,15 @@ TEST_F(Achievements, PagesTurnByArrowsAndFingers) {
   EXPECT_FALSE(window.Button_Left->Enabled());
   EXPECT_FALSE(window.Button_Runs->GetObject().Active()) << "runs are made in the chosen chapter";
   EXPECT_EQ(Rows().at(0)->ID(), Row(Hits).ID);
+  AchieveItemCtrl& page = Page();
+  auto seen = [&] {
+    Rect row = RowOf(Enemies).GetObject().GetRect()->WorldRect();
+    return page.mInfinity->GetObject().GetRect()->WorldRect().Contains(row.Centre());
+  };
+  EXPECT_FALSE(seen());
+  ASSERT_TRUE(play.Tap(*page.copycup->Parent()->GetAllBelow<AchieveCupCtrl>().back()->Body));
+  play.Frames(30);
+  EXPECT_TRUE(seen()) << "its cup shows where it stands";
   play.Slide({560, 800}, {120, 800}, 8);  // over the list
   play.Frames(90);
   EXPECT_EQ(window.mScrollInt->Current(), 1);
