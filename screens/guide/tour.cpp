@@ -82,7 +82,10 @@ void GuideUIBase::Leave(State next, bool pressed) {
 }
 
 void GuideUIBase::DeInit() {
-  if (mGuideOneCtrl_) mGuideOneCtrl_->Hide(false), Destroy(&mGuideOneCtrl_->GetObject());
+  if (!mGuideOneCtrl_) return;
+  mGuideOneCtrl_->Hide(false);
+  mGuideOneCtrl_->watch = {};  // its last steps are still to come
+  Destroy(&mGuideOneCtrl_->GetObject());
   mGuideOneCtrl_ = nullptr;
 }
 

@@ -5,10 +5,11 @@
 //   GuideManager::Get().mCard.CurrentOver(1);
 //
 // The hand takes every other touch, so it is only there while what it points at can be pressed, and what it teaches can
-// be done. Who leaves the way (another page, a window closed, the gold spent) goes free, and is led again the next time that
-// the main window stands alone; but nobody is asked for ever.
+// be done. Who leaves the way (another page, a window closed, the gold spent) goes free, and is led again the next time
+// that the main window stands alone; but nobody is asked for ever.
 #pragma once
 
+#include <array>
 #include <map>
 
 #include "engine/ui/rect_transform.h"
@@ -21,9 +22,9 @@ class GuideUIBase : public engine::Live {
   using State = LocalSave::Tours::State;
   struct Row {
     int steps;
-    bool (*mayBegin)();     // what it teaches can be done now
-    bool (*isOver)();       // found at a start: the player knows already
-    const char* info;       // text of a step: this and its number
+    bool (*mayBegin)();         // what it teaches can be done now
+    bool (*isOver)();           // found at a start: the player knows already
+    const char* info;           // text of a step: this and its number
     std::array<int, 3> lights;  // by step: which hole of the hand fits
   };
   explicit GuideUIBase(LocalSave::Tours::Tour tour);

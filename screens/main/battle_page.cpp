@@ -21,6 +21,7 @@
 #include "save/mail.h"
 #include "save/stage.h"
 #include "save/user_info.h"
+#include "screens/guide/guide_manager.h"
 #include "screens/hero/hero_figure.h"
 #include "screens/main/main_window.h"
 #include "screens/main/stage_windows.h"
@@ -242,6 +243,7 @@ void MainUIPageBattleCtrl::OnClickPlay() {
   if (LocalSave::Stage_GetStage() < showStageIndex_) return TipsUIManager::Get().Show(ETips::Tips_StageUnlock);
   BattleHub::Get().challenge = false;
   Settings::Get().SetInt("challenge", 0);
+  GuideManager::Get().mChallenge.CurrentOver(1);
   WindowUI::ShowWindow(WindowID_Hero);
 }
 

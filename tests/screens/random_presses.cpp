@@ -9,6 +9,8 @@ TEST(RandomPresses, LockNobodyInAndLoseNothing) {
     Driver play({PACKED_CONTENT, {}, false, 720, 1280});
     play.Frames(150);
     LocalSave::mStage().MaxLevel = 45;
+    GuideManager::Get().leads = seed == 1;  // under the hand of the first lessons
+    if (seed == 1) LocalSave::Give({LocalSave::Thing(1020101, 1), LocalSave::Coins(5000)});
     RandomPlayer player(play, seed);
     player.strong = seed == 2;
     player.unlucky = seed == 3;

@@ -107,6 +107,7 @@ INSTANTIATE_TEST_SUITE_P(
         Way{"the server answers again", {}, [] { GuideManager::Get().Init(); }, ""},
         Way{"it does at the cell", {"Button_1"}, [] { GuideManager::Get().Init(); }, ""},
         Way{"it does at the piece", {"Button_1", "Item_(0)"}, [] { GuideManager::Get().Init(); }, ""},
+        Way{"all tours end", {}, [] { GuideManager::Get().DeInit(); }, ""},
         Way{"the piece has gone", {"Button_1"}, [] { LocalSave::Equip_Remove(LocalSave::GetHaveEquips(false)[0]->UniqueID); }, ""},
         Way{"its window shuts", {"Button_1", "Item_(0)"}, [] { WindowUI::CloseWindow(WindowID_EquipInfo); }, "Item_(0)"},
         Way{"another page comes", {"Button_1"}, [] { MainModuleCtrl::GotoMainPage(4); }, "Button_1"},
@@ -182,6 +183,7 @@ TEST_F(ToursTest, WhoDrawsATalentWithoutBeingLedKnowsHow) {
   WindowUI::ShowWindow(WindowID_Card);
   play.Frames(90);
   EXPECT_TRUE(play.Tap("Button_Upgrade"));
+  EXPECT_TRUE(guide.mCard.IsGuideOver());
   EXPECT_EQ(guide.mCard.process(), Tours::Over);
 }
 
