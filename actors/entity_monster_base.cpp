@@ -120,9 +120,9 @@ void EntityMonsterBase::UpdateFixed() {
   GiveWay();
 }
 
-// Bodies may overlap, but two in one place look like one: they drift apart.
+// Bodies may overlap, but two in one place look like one: they drift apart, faster than they walk toward the hero.
 void EntityMonsterBase::GiveWay() {
-  constexpr float kNear = 0.75f, kPace = 1;  // a share of both bodies; units a second
+  constexpr float kNear = 1, kPace = 4;  // a share of both bodies; units a second
   bool part = Type() == EntityType::Boss && ClassID < TableTool::kFirstBoss;  // or one that came with the boss
   bool walks = (Type() == EntityType::Soldier || part) && !GetIsDead() && m_EntityData->GetSpeed() > 0;
   if (!walks || position().y > 0.1f || !mHitCtrl || !GameLogic::Release()) return;
@@ -217,7 +217,8 @@ bool EntityMonsterBase::GetCanPositionBy() const {
 // --- drops and death ---
 
 void EntityMonsterBase::CreateDeadGoods(const std::vector<BattleDropData>& list) {
-  if (!list.empty()) core::Ask<battle::Room>().CreateGoods(position(), list, soldier_->DropRadius);
+  if (list.empty()) return;
+  core::Ask<battle::Room>().CreateGoods(position(), list, soldier_->DropRadius, GetIsDead() ? this : nullptr);
 }
 
 std::vector<BattleDropData> EntityMonsterBase::OnGetGoodList() {

@@ -60,6 +60,10 @@ void AnimatorBase::Reborn() { ChangeState(Idle); }
 void AnimatorBase::DeadDown() {
   if (entity_ && entity_->m_Body) entity_->m_Body->DeadDown();
 }
+void AnimatorBase::DeadStands() {
+  constexpr float kFade = 0.1f;
+  if (player_ && player_->Has(states_[Idle].clip)) player_->CrossFade(states_[Idle].clip, kFade);
+}
 
 // --- asking ---
 

@@ -28,6 +28,7 @@ class AnimatorBase : public engine::Live {
   void DizzyEnd() { UpdateTouch(); }
   void ResetPrevState() { previous_ = Idle; }
   void DeadDown();
+  void DeadStands();  // it bursts where it stands: no other clip any more
 
   // --- clips; each state begins with the one of its own name ---
   void SetString(std::string_view state, std::string_view clip);  // no clip: its own again

@@ -46,8 +46,9 @@ class Room {
   virtual void CheckOpenDoor() {}                // the last monster may be gone
   virtual bool IsCleared() const { return false; }  // it was, and nobody else is to come
   virtual bool IsDoorOpen() const { return false; }
-  // Things to pick up, at most so far from there.
-  virtual void CreateGoods(engine::Vec3 /*position*/, const std::vector<BattleDropData>& /*list*/, int /*radius*/) {}
+  // Things to pick up, at most so far from there. They spring out of who has died when its body bursts.
+  virtual void CreateGoods(engine::Vec3 /*position*/, const std::vector<BattleDropData>& /*list*/, int /*radius*/,
+                           EntityBase* /*dead*/ = nullptr) {}
 };
 
 // What happens in a room while the fight goes on.

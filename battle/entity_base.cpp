@@ -223,6 +223,10 @@ void EntityBase::DeInitLogic() {
 }
 
 void EntityBase::DeInitMesh(bool showeffect) {
+  if (showeffect && fall_ == Fall::Boss) {
+    CryOut();
+    GameLogic::CameraShake(GameLogic::CameraShakeType::BridgeDown);
+  }
   if (showeffect && m_Body && GameLogic::Release()) {
     Object* effect = GameLogic::Release()->MapEffect().Get(fall_ == Fall::Boss   ? "Effect/Battle/eff_die_boss"
                                                            : fall_ == Fall::Last ? "Effect/Battle/eff_die_last"

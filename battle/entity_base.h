@@ -252,6 +252,7 @@ class EntityBase : public engine::Component {
   void RemoveControllers();
   void HideFarFromHero();
   void ShowFall();
+  void CryOut();  // heard as its body goes
   void UpdateDead();
   void OnDivideUpdate(float delta);
   void RemoveDivideUpdate();

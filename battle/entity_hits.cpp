@@ -77,7 +77,7 @@ void EntityBase::ChangeHPMust(EntityBase* source, int64_t HP) {
   if (GetIsDead() && !IsSelf()) ShowFall();  // the room knows now whether it was the last one
   if (source) source->OnHitAction(this, GetHittedDirection());
   if (!GetIsDead()) return;
-  if (m_Data->DeadSoundID != 0) SoundManager::Get().PlayEntityDead(m_Data->DeadSoundID, position());
+  if (fall_ != Fall::Boss) CryOut();
   SetCollider(false);
   if (source) source->m_EntityData->ExcuteKillAdd();
 }
@@ -100,6 +100,10 @@ void EntityBase::DeadCallBack() {
   mDeadSeq = &engine::Sequence::Make(this).Wait(seconds).Call([this] { DeInitMesh(true); });
 }
 
+void EntityBase::CryOut() {
+  if (m_Data->DeadSoundID != 0) SoundManager::Get().PlayEntityDead(m_Data->DeadSoundID, position());
+}
+
 // Of its companions, and of all that comes out of one that splits, only the last part is the boss's end.
 int EntityBase::GetEndedBoss() const {
   if (type_ != EntityType::Boss || bCall || !GetIsDead() || !GameLogic::Release()) return 0;
@@ -111,10 +115,7 @@ int EntityBase::GetEndedBoss() const {
 // a boss's it stands still and comes back slowly.
 void EntityBase::ShowFall() {
   fall_ = GetEndedBoss() ? Fall::Boss : core::Ask<battle::Room>().IsCleared() ? Fall::Last : Fall::Usual;
-  if (fall_ != Fall::Usual) {
-    GameLogic::CameraShake(fall_ == Fall::Boss ? GameLogic::CameraShakeType::BridgeDown
-                                               : GameLogic::CameraShakeType::Crit);
-  }
+  if (fall_ == Fall::Last) GameLogic::CameraShake(GameLogic::CameraShakeType::Crit);
   constexpr const char* kEffects[] = {"Effect/Battle/Falls", "Effect/Battle/LastFalls", "Effect/Battle/BossFalls"};
   if (engine::Object* effect = GameLogic::EffectGet(kEffects[int(fall_)])) effect->SetPosition(position());
   if (fall_ != Fall::Boss) StartDeadOffSet();
@@ -123,6 +124,8 @@ void EntityBase::ShowFall() {
   TimeFlow& time = BattleHub::Get().time;
   if (fall_ == Fall::Last) time.Slow(kBreath, [](float) { return 0.2f; });
   if (fall_ == Fall::Boss) {
+    m_AniCtrl->DeadStands();
+    if (m_Body && m_Body->EffectMask) GameLogic::PlayEffect("Effect/Battle/BossLight", *m_Body->EffectMask);
     time.Slow(kStill + kComesBack,
               [](float passed) { return passed < kStill ? 0 : 0.25f + 0.75f * (passed - kStill) / kComesBack; });
   }

@@ -64,6 +64,10 @@ void HitEdit::DeInit() {
 }
 
 float HitEdit::GetHittedWhiteByTime(float time) const {
+  constexpr float kHeld = 0.03f, kDims = 0.08f, kBursts = 0.4f, kLeast = 0.15f;
+  if (whitens_ && time > kHeld) {
+    return time < kDims ? kLeast : std::min(kLeast + (time - kDims) / (kBursts - kDims), 1.f);
+  }
   if (time < 0) return 1;
   return time > HittedWhiteTime ? 0 : HittedWhiteCurve.At(time) * HittedWhiteMax;
 }
@@ -92,6 +96,7 @@ void HitEdit::Calms() {
 }
 void HitEdit::Falls(EntityBase& entity, std::string_view how) {
   if (!entity.m_Body) return;
+  whitens_ = how == "boss";
   falls_ = NewMachine(entity.m_Body->Body.get(), "Game/Animator/Falls");
   if (falls_) falls_->Play(how);
 }

@@ -37,7 +37,7 @@ class HitEdit : public engine::Component {
   void DeInit();
 
   float GetHittedWhiteByTime(float time) const;  // strength so many seconds after the hit
-  bool IsHittedWhiteEnd(float time) const { return time >= HittedWhiteTime; }
+  bool IsHittedWhiteEnd(float time) const { return !whitens_ && time >= HittedWhiteTime; }
   void HittedAnimationCallBack();                        // the squash, from its start
   void HittedPosAni();                                   // the jolt; clips may ask for it
   void WindsUp(float seconds);     // a boss: it trembles more and more, and dips just before it strikes
@@ -49,4 +49,5 @@ class HitEdit : public engine::Component {
  private:
   engine::Ref<engine::StateMachine> squash_, jolt_, falls_;
   engine::Ref<engine::Sequence> windUp_;
+  bool whitens_ = false;  // until it bursts
 };

@@ -1,4 +1,5 @@
-// What a monster drops comes out of it one by one, every third frame, and lands on free cells around it.
+// What a monster drops comes out of it one by one, every third frame, and lands on free cells around it. Out of one that
+// has died it comes when the body bursts; a boss's springs out at once, in a fan below it.
 #pragma once
 
 #include <vector>
@@ -10,23 +11,29 @@
 
 class DeadGoodMgr : public engine::Live {
  public:
-  DeadGoodMgr();
-  void StartDrop(engine::Vec3 position, std::vector<BattleDropData> goodslist, int radius, engine::Object* parent);
-  void DeInit() { sprays_.clear(); }  // what has not come out by now is lost
-
- private:
   struct Spray {
     engine::Vec3 position;
     std::vector<BattleDropData> goodslist;
+    engine::Ref<engine::Object> parent;
+    engine::Ref<engine::Object> body{};  // waits until this is gone, and comes out where it was
+    bool fan = false;
+  };
+
+  DeadGoodMgr();
+  void StartDrop(Spray spray, int radius);
+  void DropAll();                          // now
+  void DeInit() { running_.clear(); }      // what has not come out by now is lost
+
+ private:
+  struct Running : Spray {
     std::vector<Cell> cells{};
     Cell centre{};
-    engine::Ref<engine::Object> parent{};
     int frame = 0;
     size_t next = 0;
   };
   void Step(float);
-  static void Drop(const Spray& spray, const BattleDropData& one);
+  static void Drop(Running& spray);
   static engine::Vec3 GetRandomEndPosition(const std::vector<Cell>& cells, Cell centre);
 
-  std::vector<Spray> sprays_;
+  std::vector<Running> running_;
 };

@@ -20,7 +20,7 @@ class FoodBase : public battle::Food {
 
   void Init(const BattleDropData& data);
   void SetEndPosition(engine::Vec3 start, engine::Vec3 end);  // flies there
-  bool GetAbsorbing() const { return phase_ == Phase::Absorbed; }
+  bool Waits() const { return bAbsorbImme && phase_ == Phase::Lying; }  // for who walks there
   void AbsorbNow();  // the hero has it
 
   void GetGoods(EntityBase& hero) override;

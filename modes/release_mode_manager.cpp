@@ -12,8 +12,8 @@
 #include "core/report.h"
 #include "engine/template.h"
 #include "media/resource_manager.h"
-#include "media/sound_manager.h"
 #include "modes/activity_rooms.h"
+#include "modes/food_base.h"
 #include "modes/game_form_manager.h"
 #include "modes/hero_drop_ctrl.h"
 #include "modes/match/match_rooms.h"
@@ -27,7 +27,7 @@ using engine::Object;
 
 namespace {
 
-constexpr int kHero = 1001, kDropSound = 5000009;
+constexpr int kHero = 1001;
 constexpr float kAboveTheRoom = 1000, kSmall = 0.7f;  // where it waits; what dodges bombs
 
 engine::Own<RoomGenerateBase> MakeRooms(int mode) {
@@ -127,7 +127,20 @@ void ReleaseModeManager::CheckOpenDoor() {
 }
 bool ReleaseModeManager::IsCleared() const { return roomGenerate_ && roomGenerate_->IsCleared(); }
 
-void ReleaseModeManager::CreateGoods(engine::Vec3 position, const std::vector<BattleDropData>& list, int radius) {
-  SoundManager::Get().PlayBattleSpecial(kDropSound, position);
-  mDeadGoodMgr_.StartDrop(position, list, radius, goodsParent.get());
+void ReleaseModeManager::TakeDropped() {
+  mDeadGoodMgr_.DropAll();
+  if (!goodsParent || !GameLogic::Self()) return;
+  for (FoodBase* food : goodsParent->GetAllBelow<FoodBase>()) {
+    if (!food->Waits()) food->AbsorbNow();
+  }
+}
+
+void ReleaseModeManager::CreateGoods(engine::Vec3 position, const std::vector<BattleDropData>& list, int radius,
+                                     EntityBase* dead) {
+  mDeadGoodMgr_.StartDrop({.position = position,
+                           .goodslist = list,
+                           .parent = goodsParent.get(),
+                           .body = dead ? &dead->GetObject() : nullptr,
+                           .fan = dead && dead->GetEndedBoss()},
+                          radius);
 }

@@ -21,6 +21,7 @@ class ReleaseModeManager : public engine::Live, core::Answers<battle::Room> {
   void KeepRun();  // something has changed that the run's record is to know; see RoomGenerateBase
 
   engine::Ref<engine::Object> goodsParent;  // of what is dropped in the room
+  void TakeDropped();                       // the hero has all that would come to it
 
   // --- battle::Room ---
   void MonsterDead(EntityBase& entity) override;
@@ -33,7 +34,8 @@ class ReleaseModeManager : public engine::Live, core::Answers<battle::Room> {
   void EnterDoor() override;
   void CheckOpenDoor() override;
   bool IsCleared() const override;
-  void CreateGoods(engine::Vec3 position, const std::vector<BattleDropData>& list, int radius) override;
+  void CreateGoods(engine::Vec3 position, const std::vector<BattleDropData>& list, int radius,
+                   EntityBase* dead = nullptr) override;
   engine::Object* GetMoveJoy() const override { return moveJoy_.get(); }
 
  private:

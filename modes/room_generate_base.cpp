@@ -24,7 +24,6 @@
 #include "media/resource_manager.h"
 #include "media/sound_manager.h"
 #include "media/sprite_manager.h"
-#include "modes/food_base.h"
 #include "modes/goods/event_goods.h"
 #include "modes/release_mode_manager.h"
 #include "modes/run_prize.h"
@@ -375,20 +374,11 @@ void RoomGenerateBase::EventClose(const EventCloseTransfer& data) {
 // --- through the door ---
 
 bool RoomGenerateBase::IsBattleLoad() {
-  TakeFlying();
+  if (absorbs_) Battle().Mode().TakeDropped();  // it must not be lost with the room
   Run().SetLayer(GetCurrentRoomID());
   if (GetCurrentRoomID() < LastRoom()) return true;
   OnEnd();
   return false;
-}
-
-// What is on its way to the hero must not be lost with the room.
-void RoomGenerateBase::TakeFlying() {
-  Object* parent = Battle().Mode().goodsParent.get();
-  if (!parent || !GameLogic::Self()) return;
-  for (FoodBase* food : parent->GetAllBelow<FoodBase>()) {
-    if (food->GetAbsorbing()) food->AbsorbNow();
-  }
 }
 
 void RoomGenerateBase::EnterDoor() {

@@ -97,7 +97,6 @@ class RoomGenerateBase : public engine::Live {
   void ParkMap();
   void PlaceHero(const Room& room);
   void Absorb(bool on);
-  void TakeFlying();
   void OpenDoorDelay(float seconds);
   void OpenDoorDelayCallBack();
   void ShowBossDeadEvent();

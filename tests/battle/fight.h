@@ -95,6 +95,7 @@ struct Fight : testing::Test {
     AddTemplate("Effect/Call", "<object name='x'/>");
     AddTemplate("Effect/Reborn", "<object name='x'/>");
     AddTemplate("Effect/Battle/eff_die", "<object name='x'/>");
+    AddTemplate("Effect/Battle/BossLight", "<object name='x'/>");
     auto take = [](auto& list, auto usual) {
       if (list.empty()) return usual;
       auto value = list.front();

@@ -25,7 +25,7 @@ struct Monsters : Fight, core::Answers<battle::Room> {
 
   std::vector<BattleDropData> dropped;
   int radius = 0, doorChecks = 0;
-  void CreateGoods(Vec3, const std::vector<BattleDropData>& list, int within) override {
+  void CreateGoods(Vec3, const std::vector<BattleDropData>& list, int within, EntityBase*) override {
     dropped = list;
     radius = within;
   }
@@ -79,6 +79,24 @@ TEST_F(Monsters, AHitPushesForFourSteps) {
   monster.SetSuperArmor(true);
   EXPECT_FALSE(monster.SetHitted({}));
   EXPECT_EQ(monster.m_State, EntityState::Normal);
+}
+
+// They heaped up where the hero stood, and looked like one.
+TEST_F(Monsters, WhoWalkToOnePlaceStandSideBySide) {
+  std::vector<EntityMonsterBase*> walkers;
+  for (int i = 0; i < 4; ++i) walkers.push_back(&Monster(3001, {0.2f * float(i), 0, 3}));
+  for (int frame = 0; frame < 180; ++frame) {
+    for (auto* one : walkers) {
+      Vec3 way = Vec3{} - one->position();
+      if (way.Length() > 0.6f) one->SelfMoveBy(way.Normalized() * (1.5f / 60));
+    }
+    Frames(1);
+  }
+  for (auto* one : walkers) {
+    for (auto* other : walkers) {
+      EXPECT_TRUE(one == other || (one->position() - other->position()).Length() > 0.5f);
+    }
+  }
 }
 
 TEST_F(Monsters, DieAndDrop) {

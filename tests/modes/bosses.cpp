@@ -5,6 +5,8 @@
 #include "engine/scene.h"
 #include "engine/state_machine.h"
 #include "engine/template.h"
+#include "maps/room_map.h"
+#include "modes/food_base.h"
 #include "modes/run_prize.h"
 #include "save/daily_tasks.h"
 #include "save/stage.h"
@@ -53,6 +55,34 @@ TEST_F(Bosses, EndOnceHoweverManyPartsTheyHave) {
     EXPECT_EQ(task.progress, 1);
     EXPECT_EQ(State().GetKillBoss(boss), these + 1);
     EXPECT_EQ(State().GetKillBoss(), all + 1);
+  }
+  Leave();
+}
+
+// It lay in walls, and came out of a body that still stood there.
+TEST_F(Bosses, LeaveTheirLootWhereItCanBeTaken) {
+  Begin(GameMode::eLevel);
+  GoOn();
+  auto loot = [] { return GameLogic::Release()->Mode().goodsParent->GetAllBelow<FoodBase>(); };
+  const RoomMap& map = GameLogic::Map();
+  auto& maps = GameLogic::Release()->MapCreatorCtrl();
+  for (Cell corner : {Cell{0, 0}, Cell{map.Width() - 1, map.Height() - 1}}) {
+    engine::Vec3 at = map.GetWorldPosition(corner);
+    maps.CreateEntityOneWorld({.entityid = 5002, .x = at.x, .y = at.z});
+    play.Frames(5);
+    EntityBase& boss = *GameLogic::Release()->Entity().GetEntities().back();
+    GameLogic::SendHit_Body(&boss, &Hero(), -boss.m_EntityData->MaxHP * 2);
+    ASSERT_TRUE(boss.GetIsDead());
+    play.Frames(30);
+    EXPECT_TRUE(loot().empty()) << "it has not burst yet";
+    play.Frames(100);
+    EXPECT_FALSE(loot().empty());
+    for (FoodBase* one : loot()) {
+      engine::Vec3 place = one->GetObject().Position();
+      EXPECT_GE(map.ToOuterWall(place, {1, 0, 0}), 0);
+      EXPECT_TRUE(map.IsEmpty(map.GetRoomXY(place)));
+      one->AbsorbNow();
+    }
   }
   Leave();
 }

@@ -200,6 +200,19 @@ TEST_F(Runs, WhatLiesAboutComesToTheHeroWhenNobodyIsLeft) {
   Leave();
 }
 
+// It was lost with the room that it lay in.
+TEST_F(Runs, WhoGoesThroughTheDoorHasWhatStillFlies) {
+  Begin(GameMode::eLevel);
+  float gold = State().GetGold();
+  std::vector<BattleDropData> list(3, {.type = FoodType::eGold, .childtype = FoodOneType::eGold02, .amount = 40});
+  GameLogic::Release()->Mode().CreateGoods({0, 0, 2}, list, 1);
+  play.Frames(2);  // one flies, two have not come out
+  EXPECT_EQ(State().GetGold(), gold);
+  EXPECT_TRUE(Rooms().IsBattleLoad());
+  EXPECT_GE(State().GetGold(), gold + 120);
+  Leave();
+}
+
 // Whatever a run has taught its hero, with all that it leaves on purpose: weapons, helpers, meteors.
 TEST_F(Runs, SkillsEndWithTheRun) {
   auto numbers = [] {
