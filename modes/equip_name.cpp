@@ -10,15 +10,43 @@
 #include "save/equip_one.h"
 
 void EquipNameCtrl::Init(FoodEquipBase& equip) {
-  constexpr float kMargin = 20;
   equipitem_ = &equip;
   since_ = 0;
   const LocalSave::EquipOne& one = *equip.equip;
-  std::string name = one.NameString();
   many_ = one.Overlying();
-  Text_Name->SetText(many_ ? Vyx::Util::Utils::FormatString("{0}x{1}", name, one.Count) : name);
+  speaker_ = nullptr;
+  counted_ = shown_ = 0;
   Text_Name->SetColour(one.qualityColor());
+  Tell(many_ ? one.Count : 1);
+}
+
+void EquipNameCtrl::Tell(int count) {
+  constexpr float kMargin = 20;
+  if (std::exchange(shown_, count) == count) return;
+  std::string name = equipitem_->equip->NameString();
+  Text_Name->SetText(count > 1 ? Vyx::Util::Utils::FormatString("{0} x{1}", name, count) : name);
   Image_BG->GetRect()->SetSize({Text_Name->PreferredWidth() + kMargin, Image_BG->GetRect()->Size().y});
+}
+
+// The first of equal ones that lie together speaks for all. Labels take their turns in this order, so that it has heard
+// of the others when its next one comes.
+void EquipNameCtrl::Count() {
+  constexpr float kTogether = 3;  // cells
+  speaker_ = nullptr;
+  if (!many_ || !equipitem_ || !equipitem_->equip) return;
+  const LocalSave::EquipOne& one = *equipitem_->equip;
+  for (auto& child : GetObject().Parent()->Children()) {
+    auto* other = child->Active() ? child->Get<EquipNameCtrl>() : nullptr;
+    if (other == this) break;
+    if (!other || other->speaker_ || !other->equipitem_ || other->equipitem_->equip->EquipID != one.EquipID) continue;
+    engine::Vec3 way = other->equipitem_->GetObject().Position() - equipitem_->GetObject().Position();
+    if (way.Length() > kTogether) continue;
+    speaker_ = other;
+    other->counted_ += one.Count;
+    since_ = other->since_ = std::min(other->since_, since_);  // they go together, when the last one was read
+    return;
+  }
+  Tell(std::max(std::exchange(counted_, one.Count), one.Count));
 }
 
 // Names stay on the screen, and stand in rows where several pieces lie. Those of stones and scrolls are soon gone: they
@@ -27,7 +55,8 @@ void EquipNameCtrl::AfterFrameStep() {
   constexpr float kRead = 1.8f;
   bool read = (since_ += Vyx::Util::Updater::delta()) > kRead;
   if (many_ && read) return GetObject().SetActive(false);
-  bool seen = !read || !InFight();
+  Count();
+  bool seen = !speaker_ && (!read || !InFight());
   Image_BG->SetActive(seen);
   Text_Name->GetObject().SetActive(seen);
   if (seen) Place();

@@ -1,4 +1,5 @@
-// The name over a piece of equipment that lies on the floor, in the colour of its quality.
+// The name over a piece of equipment that lies on the floor, in the colour of its quality. Equal stones and scrolls that
+// lie together have one label, which counts them.
 #pragma once
 
 #include "engine/ui/text.h"
@@ -17,7 +18,11 @@ class EquipNameCtrl : public engine::Component {
 
  private:
   void Place();
+  void Count();
+  void Tell(int count);
   engine::Ref<FoodEquipBase> equipitem_;
+  engine::Ref<EquipNameCtrl> speaker_;  // another label, which counts this one
+  int shown_ = 0, counted_ = 0;         // pieces: that it tells, and that it has found in this frame
   bool many_ = false;
   float since_ = 0;  // it lies there, in seconds
 };

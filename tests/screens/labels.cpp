@@ -54,15 +54,16 @@ TEST_F(Labels, EquipmentOnTheFloorSaysItsName) {
                           .equip = std::make_shared<LocalSave::EquipOne>(LocalSave::GetNewEquipByID(id, count))};
   };
   GameLogic::Release()->Mode().CreateGoods(Hero().position() + engine::Vec3{0, 0, 3},
-                                           {drop(1010101, 1), drop(30101, 3)}, 2);
+                                           {drop(1010101, 1), drop(30101, 3), drop(30101, 1)}, 2);
   play.Frames(80);
   Shot("equips");
-  std::set<std::string> names;
+  std::multiset<std::string> names;
   for (auto* label : engine::Scene::Get().FindComponents<EquipNameCtrl>()) {
-    if (label->GetObject().Active()) names.insert(label->Text_Name->GetText());
+    if (label->Text_Name->Active()) names.insert(label->Text_Name->GetText());
   }
-  EXPECT_EQ(names, (std::set<std::string>{LocalSave::GetNewEquipByID(1010101, 1).NameString(),
-                                          LocalSave::GetNewEquipByID(30101, 3).NameString() + "x3"}));
+  EXPECT_EQ(names, (std::multiset<std::string>{LocalSave::GetNewEquipByID(1010101, 1).NameString(),
+                                          LocalSave::GetNewEquipByID(30101, 3).NameString() + " x4"}))
+      << "equal ones that lie together have one";
 }
 
 // A run for an achievement shows how far it still counts.
