@@ -100,7 +100,8 @@ void CurrencyFlyCtrl::PlayGet(CurrencyType type, int64_t amount, Vec3 from, Vec3
     given = target;
     // The icon may be swept away with its layer: what it brings and the mask do not depend on it.
     Sequence& flight = Sequence::Make().Wait(0.03f * float(i));
-    flight.Append(MoveTo(icon, from + Somewhere(range), 0.2f)).Join(AlphaTo(fade, 1, 0.4f));
+    flight.Append(MoveTo(icon, from + Somewhere(range) + Vec3{0, range, 0}, 0.25f).Ease(Ease::OutQuad));
+    flight.Join(AlphaTo(fade, 1, 0.08f));
     flight.Append(MoveTo(icon, to, 0.7f).Ease(Ease::InBack));
     flight.Call([=, icon = Ref<Object>(&icon)] {
       if (icon) Destroy(icon.get());

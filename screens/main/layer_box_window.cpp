@@ -8,10 +8,12 @@
 #include "media/language_manager.h"
 #include "media/sound_manager.h"
 #include "media/sprite_manager.h"
+#include "save/purse.h"
 #include "save/stage.h"
 #include "screens/main/currency_fly.h"
 #include "sdk/pay_and_ad_utils.h"
 #include "tables/registry.h"
+#include "ui/grid.h"
 #include "ui/notify_const.h"
 #include "ui/window_ui.h"
 
@@ -65,6 +67,8 @@ void LayerBoxUICtrl::OnLanguageChange() {
   if (!flying_) UpdateReward();
 }
 void LayerBoxUICtrl::OnClose() {
+  Hold(1);  // it was left before they flew
+  held_.clear();
   WindowUI::CloseCurrency();
   mScrollInt->DeInit();
 }
@@ -77,6 +81,8 @@ void LayerBoxUICtrl::ShowButtons(bool show) {
 void LayerBoxUICtrl::UpdateReward() {
   constexpr float kStep = 160;
   flying_ = false;
+  mBoxCtrl->GetObject().SetActive(false);
+  Rays->SetActive(false);
   int count = int(Boxes().GetCurrentList().size()), next = LocalSave::Stage_GetNextID(), shown = std::min(next, count);
   bool all = next > count, reached = LocalSave::Stage_LayerBoxReached(shown);
   mScrollInt->Refresh();
@@ -111,25 +117,57 @@ void LayerBoxUICtrl::SendLayer(int id, bool doubled) {
   WindowUI::SendNotification(NotifyConst::MainUI::LayerUpdate);
 }
 
-// The next box comes when the first of the currencies has landed.
 void LayerBoxUICtrl::PlayRewards(const Drops& rewards) {
-  using TableTool::CurrencyType;
-  constexpr int kOpens = 1000012;
-  SoundManager::Get().PlayUI(kOpens);
-  mScrollInt->Refresh();  // its lid is up
+  constexpr int kShows = 1000009;
+  constexpr float kGrows = 0.35f, kBursts = 0.9f, kSpring = 0.15f;
+  constexpr float kRoad = 130, kFloor = -366;  // from where it stands among the others
+  if (!IsOpen()) return LocalSave::ShowOwned();  // a video has outlived the window
   ShowButtons(false);
   Text_Rewards->SetActive(false);
-  flying_ = false;
-  for (const auto& reward : rewards) {
-    if (!reward.can_fly()) continue;
-    auto cell = std::find_if(mRewards_.begin(), mRewards_.end(), [&](auto& one) { return one->id == reward.id; });
-    Vec3 from = cell == mRewards_.end() ? GetObject().Position() : (*cell)->GetObject().Position();
-    flying_ = true;
-    CurrencyFlyCtrl::Finished landed = {this, [this] {
-                                          if (flying_ && IsOpen()) UpdateReward();
-                                        }};
-    CurrencyFlyCtrl::PlayGet(CurrencyType(reward.id), reward.count, from, {}, landed);
-  }
   for (auto& cell : mRewards_) cell->GetObject().SetActive(false);
-  if (!flying_) UpdateReward();
+  flying_ = true;
+  for (const auto& reward : rewards) {
+    if (reward.can_fly()) held_.push_back(reward);
+  }
+  Hold(-1);
+  Object& chest = mBoxCtrl->GetObject();
+  chest.SetActive(true);
+  mBoxCtrl->ShowOpenEffect(false);
+  mBoxCtrl->Ani_Box->Play("BoxOpenShow");
+  mBoxCtrl->Comes(true);
+  SoundManager::Get().PlayUI(kShows);
+  Sequence& show = whileOpen.Kill(Sequence::Make(this).Unscaled());
+  chest.GetRect()->SetAnchoredPosition({0, kRoad});
+  chest.SetLocalScale({});
+  show.Insert(0, Pop(chest, 0.3f, 1, kGrows).Ease(Ease::OutBack));
+  show.Insert(0, AnchoredMoveTo(chest, {0, kFloor}, kGrows).Ease(Ease::InQuad));
+  show.Insert(kBursts, Callback<void()>(this, &LayerBoxUICtrl::Bursts));
+  show.Insert(kBursts + kSpring, Callback<void()>(this, &LayerBoxUICtrl::Fly));
+}
+
+void LayerBoxUICtrl::Bursts() {
+  constexpr int kOpens = 1000012;
+  SoundManager::Get().PlayUI(kOpens);
+  mScrollInt->Refresh();  // the lid of the small one is up, too
+  mBoxCtrl->Ani_Box->Play("BoxOpenOpen");
+  mBoxCtrl->ShowOpenEffect(true);
+  Rays->SetActive(true);
+}
+
+// The next chest comes when the first of the currencies has landed.
+void LayerBoxUICtrl::Fly() {
+  Hold(1);
+  Vec3 mouth = mBoxCtrl->effect_open->Position();
+  Drops flying = std::exchange(held_, {});
+  CurrencyFlyCtrl::Finished landed = {this, [this] {
+                                        if (flying_ && IsOpen()) UpdateReward();
+                                      }};
+  for (const auto& reward : flying) {
+    CurrencyFlyCtrl::PlayGet(TableTool::CurrencyType(reward.id), reward.count, mouth, {}, landed);
+  }
+  if (flying.empty()) UpdateReward();
+}
+
+void LayerBoxUICtrl::Hold(int64_t times) {
+  for (const auto& reward : held_) LocalSave::Modify_Show(TableTool::CurrencyType(reward.id), times * reward.count);
 }

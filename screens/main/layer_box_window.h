@@ -1,4 +1,5 @@
-// The boxes along the road of rooms. They are taken one after the other, for a video twice.
+// The chests along the road of rooms. They are taken one after the other, for a video twice: the chest grows, shakes and
+// bursts open, and what was in it, the player's since the touch, springs out of it.
 #pragma once
 
 #include "engine/ui/image.h"
@@ -6,6 +7,7 @@
 #include "ui/button_ctrl.h"
 #include "ui/label.h"
 #include "ui/mediator_ctrl_base.h"
+#include "screens/boxes/box_result.h"
 #include "ui/scroll_int_ctrl.h"
 
 class LayerBoxOneCtrl : public engine::Component {
@@ -35,6 +37,8 @@ class LayerBoxUICtrl : public MediatorCtrlBase {
   engine::Ref<engine::Object> GoodsParent, copyReward, Text_Rewards, Text_Got;
   engine::Ref<Label> Text_Target;
   engine::Ref<ButtonCtrl> Button_Get, adButton_Get;
+  engine::Ref<BoxOpenBoxAniCtrl> mBoxCtrl;
+  engine::Ref<engine::Object> Rays;
 
   void OnInit() override;
   void OnOpen() override;
@@ -43,15 +47,19 @@ class LayerBoxUICtrl : public MediatorCtrlBase {
   void Fields(engine::Fields& f) {
     MediatorCtrlBase::Fields(f), f("mScrollInt", mScrollInt)("GoodsParent", GoodsParent)("copyReward", copyReward)(
                                      "Text_Rewards", Text_Rewards)("Text_Got", Text_Got)("Text_Target", Text_Target)(
-                                     "Button_Get", Button_Get)("adButton_Get", adButton_Get);
+                                     "Button_Get", Button_Get)("adButton_Get", adButton_Get)("mBoxCtrl", mBoxCtrl)("Rays", Rays);
   }
 
  private:
   void UpdateReward();
   void SendLayer(int id, bool doubled);
   void PlayRewards(const TableTool::Drops& rewards);
+  void Bursts();
+  void Fly();
+  void Hold(int64_t times);
   void ShowButtons(bool show);
 
   std::vector<engine::Ref<LayerRewardOneCtrl>> mRewards_;
+  TableTool::Drops held_;  // the bar shows them when they fly
   bool bFirst_ = true, flying_ = false;
 };
