@@ -89,6 +89,7 @@ void ChooseSkillColumnCtrl::OnLanguageChange() {
 }
 
 void ChooseSkillColumnCtrl::ShowSkill(int skill) {
+  Image_Hem->SetSprite(SpriteManager::GetSkillIconByID(skill));
   Text_Name->SetText(LanguageManager::Get().GetSkillName(skill));
   Text_Content->SetText(LanguageManager::Get().GetSkillContent(skill));
 }

@@ -25,6 +25,7 @@ struct ChooseSkillProxy {
 class ChooseSkillColumnCtrl : public engine::Component {
  public:
   engine::Ref<engine::Image> Icon0, Icon1, Icon2;  // from above
+  engine::Ref<engine::Image> Image_Hem;
   engine::Ref<engine::Text> Text_Name, Text_Content;
   engine::Ref<engine::Object> Ad;  // it costs a video
   engine::Callback<void()> OnStop;
@@ -35,7 +36,7 @@ class ChooseSkillColumnCtrl : public engine::Component {
 
   void Created() override;
   void Fields(engine::Fields& f) {
-    f("Icon0", Icon0)("Icon1", Icon1)("Icon2", Icon2)("Text_Name", Text_Name)("Text_Content", Text_Content)("Ad", Ad);
+    f("Icon0", Icon0)("Icon1", Icon1)("Icon2", Icon2)("Image_Hem", Image_Hem)("Text_Name", Text_Name)("Text_Content", Text_Content)("Ad", Ad);
   }
 
  private:
