@@ -10,6 +10,7 @@
 
 #include <map>
 #include <memory>
+#include <optional>
 
 #include "battle/challenge.h"
 #include "battle/doors.h"
@@ -22,6 +23,7 @@
 #include "sdk/battle_source.h"
 
 struct RunPrize;
+enum class HitSourceType;
 namespace LocalSave {
 struct BattleInBase;
 }
@@ -120,6 +122,10 @@ class BattleModuleData : public engine::Service<BattleModuleData>, core::Answers
   int64_t GetBossMaxHP() const { return now_.BossMaxHP; }
   void BossHPClear() { now_.BossMaxHP = now_.BossCurrentHP = 0; }
 
+  // --- what has hurt the hero last ---
+  void SetHurtBy(HitSourceType what) { now_.hurtBy = what; }
+  std::optional<HitSourceType> HurtBy() const { return now_.hurtBy; }
+
   // --- counted ---
   void AddHittedCount(int roomid) { ++now_.hittedcounts[roomid]; }
   int GetHittedCount() const;
@@ -185,6 +191,7 @@ class BattleModuleData : public engine::Service<BattleModuleData>, core::Answers
     int64_t BossMaxHP = 0, BossCurrentHP = 0;
     std::map<int, int> hittedcounts, killmonsters, killboss;
     int battle_ad_use_count = 0;
+    std::optional<HitSourceType> hurtBy;
     std::vector<bool> mFirstShopBuy = std::vector<bool>(2);
   } now_;
 };

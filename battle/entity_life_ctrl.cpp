@@ -68,6 +68,7 @@ void EntityLifeCtrl::OnEntityHittedOnce(HitStruct hit) {
       m_Entity->SetHitted(reaction);
     }
     auto& run = BattleModuleData::Get();
+    if (m_Entity->IsSelf()) run.SetHurtBy(hit.sourcetype);
     bool counts = IsOneOf(hit.sourcetype, {HitSourceType::eBullet, HitSourceType::eTrap, HitSourceType::eBody});
     if (counts && m_Entity->IsSelf() && run.Challenge_ismainchallenge()) {
       run.AddHittedCount(run.GetCurrentRoomID());

@@ -89,6 +89,7 @@ void BattleLevelUICtrl::OnInit() {
 
 void BattleLevelUICtrl::OnOpen() {
   levelupCount_ = 0;  // what the last run left waiting
+  afterChoice_ = {};
   bossWaits_ = false;
   Energy().action = {this, &BattleLevelUICtrl::UpdateSlider};
   Energy().action1 = {this, [this] { FlyBy("Change", PictureOfHero("")); }};
@@ -115,6 +116,7 @@ void BattleLevelUICtrl::OnOpen() {
 }
 
 void BattleLevelUICtrl::OnClose() {
+  afterChoice_ = {};
   if (seq_levelup_) seq_levelup_->Kill();
   mExpCtrl->DeInit();
   mHPCtrl->HideBossWarning();
@@ -158,6 +160,18 @@ void BattleLevelUICtrl::OnHandleNotification(const Notification& notification) {
 
 std::any BattleLevelUICtrl::OnGetEvent(std::string_view eventName) {
   return eventName == "Event_GetGoldPosition" ? std::any(Image_Gold->Position()) : std::any();
+}
+
+// The hero stands still meanwhile: it is in a doorway.
+void BattleLevelUICtrl::WhenChosen(std::function<void()> then) {
+  if (!LevelWaits()) return then();
+  afterChoice_ = std::move(then);
+  if (GameLogic::Release()) GameLogic::Release()->Game().JoyEnable(false);
+}
+
+bool BattleLevelUICtrl::LevelWaits() const {
+  const EntityHero* hero = Hero();
+  return levelupCount_ > 0 || (hero && mExpCtrl->Level() > 0 && hero->m_EntityData->Level > mExpCtrl->Level());
 }
 
 void BattleLevelUICtrl::OpenLevelUpUI() {
@@ -251,6 +265,7 @@ void BattleLevelUICtrl::FrameStep() {
   if (!IsOpen()) return;
   ShowButtons();
   if (bossWaits_ && !ChoosesSkill()) ShowBoss();
+  if (afterChoice_ && !LevelWaits()) std::exchange(afterChoice_, {})();
   Top->alpha = WindowUI::IsWindowOpened(WindowID_Currency) ? 0 : 1;
   Image_SuperSkill->SetFillAmount(Energy().currrentSuperEngryFillOut());
   Image_SuperSkillMask->SetFillAmount(Energy().currrentTimeFillOut());

@@ -40,6 +40,7 @@ class BattleLevelUICtrl : public MediatorCtrlBase {
   void OnHandleNotification(const Notification& notification) override;
   std::any OnGetEvent(std::string_view eventName) override;
   void FrameStep() override;
+  void WhenChosen(std::function<void()> then);  // at once, unless a level-up waits for its skill
   void Fields(engine::Fields& f);
 
  private:
@@ -49,6 +50,7 @@ class BattleLevelUICtrl : public MediatorCtrlBase {
   void ShowBoss();
   void StartBoss();
   bool ChoosesSkill() const;
+  bool LevelWaits() const;
   void ShowButtons();
   void ChangeForm();
   void FlyBy(const char* way, std::shared_ptr<engine::Sprite> picture);
@@ -57,6 +59,7 @@ class BattleLevelUICtrl : public MediatorCtrlBase {
   void DrawBonus();
   void TakeBonus();
 
+  std::function<void()> afterChoice_;
   int levelupCount_ = 0, bonus_ = kNone;
   bool bossWaits_ = false;  // to be introduced
   engine::Ref<engine::Sequence> seq_levelup_;

@@ -6,6 +6,7 @@
 #include "engine/graphics/camera.h"
 #include "engine/log.h"
 #include "media/sprite_manager.h"
+#include "screens/battle/advice.h"
 #include "ui/window_ui.h"
 
 using engine::Sequence;
@@ -17,6 +18,7 @@ void BattleLoadUICtrl::OnOpen() {
   loaddata = *data;
   Image_BattleLoad->SetSprite(SpriteManager::DynamicGetSprite(SpriteManager::SpriteType::MainUI, "BattleLoadUI_Title"));
   Image_BattleLoad->SetNativeSize();
+  Text_Content->Set(Advice());
   GameLogic::SetPause(true);
   ani_canvasgroup->alpha = 0;
   ani->SetEnabled(true);

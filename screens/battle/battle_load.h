@@ -12,6 +12,7 @@ class BattleLoadUICtrl : public MediatorCtrlBase {
   engine::Ref<engine::StateMachine> ani;  // "LoadShow" covers, "LoadMiss" uncovers
   engine::Ref<engine::CanvasGroup> ani_canvasgroup;
   engine::Ref<engine::Image> Image_BattleLoad;
+  engine::Ref<Label> Text_Content;  // a word of advice
   engine::Ref<FirstGameCtrl> mFirstGameCtrl;
   bool bSelectHumanComplete = true;  // else the player first says who it is
 
@@ -20,7 +21,7 @@ class BattleLoadUICtrl : public MediatorCtrlBase {
   void OnClose() override { ani->SetEnabled(false); }
   void Fields(engine::Fields& f) {
     MediatorCtrlBase::Fields(f),
-        f("ani", ani)("ani_canvasgroup", ani_canvasgroup)("Image_BattleLoad", Image_BattleLoad)(
+        f("ani", ani)("ani_canvasgroup", ani_canvasgroup)("Image_BattleLoad", Image_BattleLoad)("Text_Content", Text_Content)(
             "mFirstGameCtrl", mFirstGameCtrl)("bSelectHumanComplete", bSelectHumanComplete);
   }
 

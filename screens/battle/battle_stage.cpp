@@ -5,6 +5,7 @@
 #include "core/game_node.h"
 #include "core/game_tools.h"
 #include "core/run_doors.h"
+#include "engine/scene.h"
 #include "screens/battle/battle_level_ui.h"
 #include "screens/battle/choose_skill.h"
 #include "ui/window_ui.h"
@@ -14,7 +15,9 @@ void BattleStage::CameraPositionZero() {
 }
 void BattleStage::ShowLoading(std::function<void()> covered, std::function<void()> lifts, std::function<void()> gone) {
   auto type = GameLogic::InGame() ? BattleLoadProxy::LoadingType::eMiss : BattleLoadProxy::LoadingType::eFirstBattle;
-  WindowUI::ShowLoading(std::move(covered), std::move(lifts), std::move(gone), type);
+  auto show = [=] { WindowUI::ShowLoading(covered, lifts, gone, type); };
+  auto* display = engine::Scene::Get().FindComponent<BattleLevelUICtrl>();
+  display && display->IsOpen() ? display->WhenChosen(show) : show();
 }
 void BattleStage::SetDoubleClick(engine::Callback<void()> action) {
   BattleLevelUICtrl::OnDoubleClick = std::move(action);

@@ -125,7 +125,7 @@ void GameOverLevelCtrl::OnOpen() {
 // Everything pops up in its turn; the button comes last.
 void GameOverLevelCtrl::UpdateUI() {
   mLevelCtrl->Show(prize_->got.level, prize_->got.exp);
-  Text_Layer->SetText(ToText(prize_->layer));
+  const bool none = !prize_->wanted && prize_->layer == 0;  // no room was won: nothing to count
   Object* parts[] = {NewBest.get(),
                      Title.get(),
                      &Text_ReachLevel->GetObject(),
@@ -146,11 +146,11 @@ void GameOverLevelCtrl::UpdateUI() {
     sequence.Append(Pop(part.GetObject(), 0.3f, 1, seconds).Ease(Ease::OutBack));
   };
   sequence.Wait(0.2f).Append(Pop(*Title, 0.3f, 1, 0.4f).Ease(Ease::OutBack));
-  if (prize_->best) {
+  if (prize_->best && !none) {
     Sound(sequence, kBest);
     sequence.Append(Pop(*NewBest, 0.3f, 1, 0.3f).Ease(Ease::OutBack));
   }
-  pop(*Text_ReachLevel, 0.2f);
+  if (!none) pop(*Text_ReachLevel, 0.2f);
   if (prize_->wanted) {
     showBossIcon->Show(LocalSave::mWanted().Hunted(), prize_->killed ? BossFigure::Pale : BossFigure::Alive);
     pop(*showBossIcon, 0.2f);
@@ -208,6 +208,7 @@ void GameOverLevelCtrl::OnLanguageChange() {
   Text_ReachLevel->SetText(texts.GetLanguageByTID(!prize_->wanted  ? "GameOver_Reach"
                                                   : prize_->killed ? "KilledSuccedText"
                                                                    : "KilledFailText"));
+  Text_Layer->SetText(prize_->layer > 0 ? ToText(prize_->layer) : texts.GetLanguageByTID("GameOver_Close"));
   Text_Beat->SetText(texts.GetLanguageByTID("击败", tables.Beat_beat().GetBeat(prize_->rooms)));
   if (prize_->achieve > 0) Text_Challenge->SetText(ChallengeNote(prize_->achieve));
 }

@@ -14,6 +14,7 @@
 #include "engine/files.h"
 #include "engine/scene.h"
 #include "engine/ui/canvas.h"
+#include "modes/release_mode_manager.h"
 #include "save/battle_in.h"
 #include "save/heroes.h"
 #include "screens/battle/battle_load.h"
@@ -117,6 +118,28 @@ TEST_F(RunTest, ABossIsIntroducedOnceThenEverybodyMoves) {
   EXPECT_GT(GameLogic::Self()->position().x, from.x + 0.5f);
   guide.ShowBossInfo(5001);  // a piece of it
   EXPECT_FALSE(guide.NeedShowBossInfo());
+}
+
+// The curtain fell at once, and the choice came in the middle of the next room.
+TEST_F(RunTest, WhoTakesANewLevelThroughTheDoorChoosesBeforeTheCurtainFalls) {
+  Begin();
+  play.Frames(60);
+  EntityBase& hero = *GameLogic::Self();
+  GameLogic::Release()->Mode().CreateGoods(hero.position(), GameLogic::GetExpList(60), 1);  // they come out slowly
+  for (float z = 5; z < 20 && hero.m_EntityData->Level == 1; z += 0.1f) {
+    hero.SetPosition({0, 0, z});
+    play.Frames(1);
+  }
+  ASSERT_TRUE(play.Until(200, [] { return WindowUI::IsWindowOpened(WindowID_ChooseSkill); }));
+  EXPECT_GT(hero.m_EntityData->Level, 1);
+  EXPECT_EQ(BattleModuleData::Get().GetCurrentRoomID(), 0);
+  EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_BattleLoad));
+  ASSERT_TRUE(play.Until(900, [&] {
+    play.Tap("Column1");
+    return WindowUI::IsWindowOpened(WindowID_BattleLoad);
+  }));
+  EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_ChooseSkill));
+  EXPECT_TRUE(play.Until(300, [] { return BattleModuleData::Get().GetCurrentRoomID() == 1; }));
 }
 
 TEST_F(RunTest, ButtonsFadeOverWhoFightsBehindThem) {
