@@ -36,7 +36,7 @@ float Seconds(HitType type) {
   }
 }
 
-constexpr float kTop = 130;        // nothing stands above that, from the edge of the screen: the display is there
+constexpr float kTop = 168;        // nothing stands above that, from the edge of the screen: a boss is named there
 constexpr float kOverTime = 0.7f;  // size of what burns and poison take
 constexpr float kWidest = 250;     // a great hit's words get smaller before they hide the fight, but stay the greatest
 

@@ -80,7 +80,10 @@ void HpSlider::UpdateHP() {
     }
   }
   SetPart(HP_FG, part);
-  if (Text_HP) Text_HP->SetText(engine::ToText(data.CurrentHP) + "/" + engine::ToText(data.MaxHP));
+  if (Text_HP) {  // the first run is easier than its numbers would say
+    bool tells = !core::Ask<battle::Guide>().GetNeedGuide();
+    Text_HP->SetText(tells ? engine::ToText(data.CurrentHP) + "/" + engine::ToText(data.MaxHP) : "");
+  }
   if (Image_HpWarning && entity_->IsSelf()) Image_HpWarning->SetActive(part <= 0.3f);
   SetPart(HP_FG_Blue, float(data.Shield_CurrentHitValue) / float(std::max<int64_t>(1, data.MaxHP)));
 }

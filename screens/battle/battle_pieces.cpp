@@ -45,6 +45,7 @@ void SetWidth(engine::RectTransform& rect, float width) { rect.SetSize({width, r
 void BattleExpCtrl::Init() {
   running_.End();
   room_ = -1;
+  level_ = 0;
   SetProgress(0);
   Text_Level->SetText("");
   running_.Kill(Sequence::Make(this).Wait(0.5f).Call([this] {
@@ -58,6 +59,7 @@ void BattleExpCtrl::DeInit() {
 }
 
 void BattleExpCtrl::SetLevel(int level) {
+  level_ = level;
   EntityBase* hero = GameLogic::Self();
   if (hero && hero->m_EntityData && level == hero->m_EntityData->MaxLevel) return Text_Level->Set("Max_Level");
   Text_Level->SetText(ToText(level));
@@ -123,7 +125,8 @@ void BattleBossHPCtrl::UpdateBossHP(float fraction) {
   auto& run = BattleModuleData::Get();
   auto* row = LocalModelManager::Get().Soldier_soldier().GetBeanById(run.BossID);
   if (row) Text_BossName->Set(row->Notes), Text_BossSkill->Set(row->SkillInfo);
-  Text_BossHp->SetText(ToText(run.GetBossCurrentHP()) + "/" + ToText(run.GetBossMaxHP()));
+  bool tells = !core::Ask<battle::Guide>().GetNeedGuide();
+  Text_BossHp->SetText(tells ? ToText(run.GetBossCurrentHP()) + "/" + ToText(run.GetBossMaxHP()) : "");
   if (BossHP_FGReduce->Size().x <= BossHP_FG->Size().x) wait_ = 0.2f;  // the first of a series of blows
   SetWidth(*BossHP_FG, width_ * fraction);
   if (BossHP_FGReduce->Size().x < width_ * fraction) SetWidth(*BossHP_FGReduce, width_ * fraction);

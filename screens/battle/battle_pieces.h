@@ -23,6 +23,7 @@ class BattleExpCtrl : public engine::Component {
   void ExpUP();                  // the hero's experience has changed: the bar follows it
   void Show(bool show) { GetObject().SetActive(show && drops_); }
   void SetDropExp(bool drop) { drops_ = drop; }
+  int Level() const { return level_; }  // that it shows; the hero may be further
   void FrameStep() override;  // how far the run is
   void Fields(engine::Fields& f) { f("Text_Level", Text_Level)("Text_ReachLevel", Text_ReachLevel)("Exp_FG", Exp_FG); }
 
@@ -30,7 +31,7 @@ class BattleExpCtrl : public engine::Component {
   void Follow(const ProgressAniManager::ProgressTransfer& now);
   float width_ = 0;
   bool drops_ = true;
-  int room_ = -1;
+  int room_ = -1, level_ = 0;
   core::Undo running_;
 };
 

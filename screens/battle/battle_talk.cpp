@@ -45,8 +45,12 @@ void BattleTalkCtrl::Activated() {
 void BattleTalkCtrl::Clear() {
   guideTalk_ = nullptr;
   talkId_ = currenttalkIndex_ = 0;
-  hurt_ = PopEndGuide_ = false;
+  hurt_ = PopEndGuide_ = knows_ = false;
   StartTalkPanel->SetActive(false);
+}
+
+bool BattleTalkCtrl::CalledOut() const {
+  return currenttalkIndex_ >= kBeforeTheFight && !NobodyLeft() && Line() != kChangeLine && Line() != kSkillLine;
 }
 
 // --- lines ---
@@ -73,6 +77,11 @@ void BattleTalkCtrl::Show() {
       TableTool::LocalModelManager::Get().Talk_Content().GetBeanById(guideTalk_->Content[size_t(currenttalkIndex_)]);
   if (row) currentShowtalk_->Get<talk>()->Init(row->ID, row->Icon, row->Name, row->Content);
   if (TeachesChange()) ChangeEnergyManager::Get().AddEnergy(battle::Transformation::FULL);
+  knows_ |= TeachesChange();
+  if (CalledOut()) {
+    GameLogic::SetPause(false);
+    PlayMusic(Music::eBattle);
+  }
   read_ = 0;
   StartTalkPanel->SetActive(true);
   Point();
@@ -85,6 +94,13 @@ void BattleTalkCtrl::Next() {
   if (!fights) guideTalk_ = nullptr;
   Act();
   PlayMusic(Music::eBattle);
+}
+
+// It is time for the other form, whatever was still to be said before.
+void BattleTalkCtrl::Teach() {
+  const auto& lines = guideTalk_->Content;
+  currenttalkIndex_ = int(std::find(lines.begin(), lines.end(), kChangeLine) - lines.begin()) - 1;
+  Next();
 }
 
 void BattleTalkCtrl::Act() {
@@ -103,14 +119,16 @@ void BattleTalkCtrl::FrameStep() {
   if (!guideTalk_ || !GameLogic::Release()) return;
   EntityBase* hero = GameLogic::Self();
   const auto& enemies = GameLogic::Release()->Entity().GetEntities();
-  if (talkId_ == kTeaches && hero && !enemies.empty() && enemies.front()) {
-    constexpr float kLow = 0.3f, kHalf = 0.5f;
+  if (talkId_ == kTeaches && hero) {
+    constexpr float kLow = 0.3f, kMost = 0.7f, kHalf = 0.5f;
     bool hurt = !hurt_ && hero->m_EntityData->GetHPPercent() <= kLow;
+    float left = enemies.empty() || !enemies.front() ? 0 : enemies.front()->m_EntityData->GetHPPercent();
+    if (currenttalkIndex_ >= kBeforeTheFight && !knows_ && (hurt || left <= kMost)) return Teach();
     hurt_ |= hurt;
-    if (hurt || (TeachesChange() && enemies.front()->m_EntityData->GetHPPercent() <= kHalf)) return Next();
+    if (left > 0 && (hurt || (TeachesChange() && left <= kHalf))) return Next();
   }
   bool last = talkId_ == kLastTalk && currenttalkIndex_ == kBossLine;
-  if ((!last && !(talkId_ == kTeaches && currenttalkIndex_ == kSkillLine)) || !NobodyLeft()) return;
+  if ((!last && Line() != kSkillLine) || !NobodyLeft()) return;
   constexpr float kFalls = 1.2f;  // nobody talks while a boss falls
   if (GameLogic::Paused() || (fallen_ += Vyx::Util::Updater::delta()) < kFalls) return;
   PopEndGuide_ |= last;
@@ -122,12 +140,13 @@ void BattleTalkCtrl::FrameStep() {
 // The fight stands still a moment after the words have come, once the hero has its feet on the floor. So it does again
 // after another window has let it go on.
 void BattleTalkCtrl::HoldFight() {
-  constexpr float kMoment = 0.2f;
+  constexpr float kMoment = 0.2f, kHeard = 2.8f;
   if (!StartTalkPanel->ActiveSelf()) return;
   Point();
   if (!GameLogic::Release() || GameLogic::Release()->Game().roomState != RoomState::Runing || GameLogic::Paused())
     return;
   read_ += Vyx::Util::Updater::delta();
+  if (CalledOut()) return read_ < kHeard ? void() : Next();
   if (read_ < kMoment) return;
   read_ = 0;
   GameLogic::SetPause(true);
@@ -137,16 +156,17 @@ void BattleTalkCtrl::HoldFight() {
 void BattleTalkCtrl::Point() {
   auto& energy = ChangeEnergyManager::Get();
   bool form = TeachesChange() && energy.CanChange();
-  bool skill =
-      talkId_ == kTeaches && currenttalkIndex_ == kSkillLine && energy.IsChangeState() && energy.CanUseSuperSkill();
-  if (currentShowtalk_) {  // out of their way
-    constexpr float kBelow = 290, kAbove = 700;
-    currentShowtalk_->GetRect()->SetAnchoredPosition({0, form || skill ? kAbove : kBelow});
+  bool skill = Line() == kSkillLine && energy.IsChangeState() && energy.CanUseSuperSkill(), called = CalledOut();
+  if (currentShowtalk_) {  // out of their way, and out of that of the thumb
+    constexpr float kBelow = 290, kAbove = 700, kFromTop = 222, kSmall = 0.65f;
+    const float over = GetObject().GetRect()->Height() - kFromTop;
+    currentShowtalk_->GetRect()->SetAnchoredPosition({0, called ? over : form || skill ? kAbove : kBelow});
+    currentShowtalk_->SetLocalScale(engine::Vec3{1, 1, 1} * (called ? kSmall : 1));
   }
   changeGuide->SetActive(form);
   changeGuide1->SetActive(skill);
-  continuePlotText->SetActive(!form && !skill);
+  continuePlotText->SetActive(!form && !skill && !called);
   auto* shade = ButtonCtrl_TalkNext->Get<engine::Graphic>();
-  shade->touches = !form && !skill;
-  shade->SetAlpha(shade->touches ? 0.4f : 0.15f);
+  shade->touches = !form && !skill && !called;
+  shade->SetAlpha(called ? 0 : shade->touches ? 0.4f : 0.15f);
 }

@@ -1,5 +1,6 @@
-// What is said in the first run: lines, one at a time, over a fight that waits. The fourth talk teaches the hero's
-// other form and its strongest skill; the last one goes on when the boss has fallen.
+// What is said in the first run: lines, one at a time, over a fight that waits. It does not wait for more than two: the
+// others are called out while it goes on. The fourth talk teaches the hero's other form and its strongest skill, with the
+// lines that speak of them; the last one goes on when the boss has fallen.
 #pragma once
 
 #include "engine/ui/image.h"
@@ -28,8 +29,8 @@ class BattleTalkCtrl : public engine::Component {
   void Act();    // the player does what it was told: the fight goes on
   void Clear();  // the run is over
 
-  bool TeachesChange() const { return guideTalk_ && talkId_ == kTeaches && currenttalkIndex_ == kChangeLine; }
-  bool KnowsChange() const { return talkId_ > kTeaches || (talkId_ == kTeaches && currenttalkIndex_ >= kChangeLine); }
+  bool TeachesChange() const { return Line() == kChangeLine; }
+  bool KnowsChange() const { return talkId_ > kTeaches || knows_; }
 
   void Created() override;
   void Activated() override;
@@ -40,8 +41,12 @@ class BattleTalkCtrl : public engine::Component {
   }
 
  private:
-  static constexpr int kTeaches = 4, kChangeLine = 7, kSkillLine = 8;
+  static constexpr int kTeaches = 4, kChangeLine = 408, kSkillLine = 409;  // a talk, and two of its lines
+  static constexpr int kBeforeTheFight = 2;  // lines
+  int Line() const { return guideTalk_ ? guideTalk_->Content[size_t(currenttalkIndex_)] : 0; }
+  bool CalledOut() const;  // the fight goes on behind this line
   void Next();
+  void Teach();
   void Show();
   void HoldFight();
   void Point();
@@ -52,4 +57,5 @@ class BattleTalkCtrl : public engine::Component {
   float read_ = 0;                           // seconds that the fight has gone on behind the words
   float fallen_ = 0;                         // since nobody is left
   bool hurt_ = false, PopEndGuide_ = false;  // low health has gone on once; the last boss has fallen
+  bool knows_ = false;                       // of its other form
 };

@@ -28,11 +28,14 @@ struct TutorialTest : GameTest {
   }
   // Through the words, up to what is to be tried.
   void ReadUpTo(const char* hand) {
-    for (int lines = 0; lines < 12 && !Shown(hand); ++lines) {
+    for (int lines = 0; lines < 2; ++lines) {
       ASSERT_TRUE(play.Until(60, [] { return GameLogic::Paused(); }));
       ASSERT_TRUE(play.Tap("ButtonCtrl_TalkNext"));
       play.Frames(4);
     }
+    play.Frames(60);
+    EXPECT_FALSE(GameLogic::Paused()) << "the rest is called out in the fight";
+    ASSERT_TRUE(play.Until(1200, [&] { return Shown(hand) && GameLogic::Paused(); }));
   }
 };
 
@@ -76,11 +79,7 @@ TEST_F(TutorialTest, NobodyIsHeldByWhatCannotBeDone) {
   player.onFrame = [&](const TestPlayer::Room& room, int) { there = room.id == 3; };
   player.stop = [&] { return there; };
   player.PlayOn([](auto&) {});
-  // A new level and a boss at once: one after the other.
-  ASSERT_TRUE(play.Until(180, [&] { return WindowUI::IsWindowOpened(WindowID_ChooseSkill); }));
-  play.Frames(120);
-  EXPECT_FALSE(Shown("tipStartText"));
-  while (WindowUI::IsWindowOpened(WindowID_ChooseSkill)) play.Frames(60), play.Tap("Column1");
+  EXPECT_GT(GameLogic::Self()->m_EntityData->Level, 1) << "with a skill that was chosen before the door";
   ASSERT_TRUE(play.Until(180, [&] { return Shown("tipStartText"); }));
   EXPECT_TRUE(GameLogic::Paused());
   EXPECT_TRUE(play.Tap("StartChallengeBoss"));
@@ -92,7 +91,7 @@ TEST_F(TutorialTest, NobodyIsHeldByWhatCannotBeDone) {
   EXPECT_FALSE(GameLogic::Paused());
 
   ChangeEnergyManager::Get().CloseOnClick();  // the skill has just been used
-  Strike(0.6f);
+  Strike(Enemies().front()->m_EntityData->GetHPPercent() - 0.3f);
   ASSERT_TRUE(play.Until(60, [] { return GameLogic::Paused(); }));
   EXPECT_FALSE(Shown("changeGuide1"));
   while (GameLogic::Paused()) ASSERT_TRUE(play.Tap("ButtonCtrl_TalkNext"));
