@@ -15,6 +15,7 @@
 #include "media/sound_manager.h"
 #include "modes/release_mode_manager.h"
 #include "save/add_log.h"
+#include "screens/guide/guide_manager.h"
 #include "screens/hero/hero_figure.h"
 #include "tables/characters.h"
 #include "tables/registry.h"
@@ -125,7 +126,7 @@ void BattleBossHPCtrl::UpdateBossHP(float fraction) {
   auto& run = BattleModuleData::Get();
   auto* row = LocalModelManager::Get().Soldier_soldier().GetBeanById(run.BossID);
   if (row) Text_BossName->Set(row->Notes), Text_BossSkill->Set(row->SkillInfo);
-  bool tells = !core::Ask<battle::Guide>().GetNeedGuide();
+  bool tells = !GuideManager::Get().GetNeedGuide();
   Text_BossHp->SetText(tells ? ToText(run.GetBossCurrentHP()) + "/" + ToText(run.GetBossMaxHP()) : "");
   if (BossHP_FGReduce->Size().x <= BossHP_FG->Size().x) wait_ = 0.2f;  // the first of a series of blows
   SetWidth(*BossHP_FG, width_ * fraction);

@@ -208,6 +208,7 @@ TEST_F(LeftRuns, WhatWasPickedUpAndAsManySkillsAsLevels) {
       Hero().position(), {{.type = FoodType::eGold, .childtype = FoodOneType::eGold02, .amount = 40}}, 1);
   ASSERT_TRUE(phone.Until(300, [&] { return Run().GetGold() >= gold + 40; }));
   Hero().m_EntityData->AddExp(120);
+  GameLogic::Release()->Mode().TakeDropped();
   GameLogic::Release()->Mode().KeepRun();
   int level = Hero().m_EntityData->Level;
   ASSERT_GT(level, 3);
