@@ -66,16 +66,16 @@ void CoinHeap::Show(double hours) {
   if (size.height == height_) return;
   height_ = size.height, half_ = size.half;
   const bool onTop = hours >= 1;
-  const Vec2 feet = onTop ? Vec2{0, height_ - size.sunk} : Vec2{half_ + kBeside, -4};
+  feet_ = onTop ? Vec2{0, height_ - size.sunk} : Vec2{half_ + kBeside, -4};
   size_t behind = 0;
   for (const Coin& coin : coins_) {
     coin.object->SetActive(Holds(height_, half_, coin.rest));
     const bool shaded = coin.rest.x > half_ * 0.45f && coin.rest.y < height_ * 0.6f;
     coin.object->Get<Image>()->SetColour(shaded ? Colour{0.97f, 0.86f, 0.68f, 1} : Colour{1, 1, 1, 1});
     Place(coin, {}, 1);
-    behind += !onTop || coin.rest.y > feet.y + kCovered;
+    behind += !onTop || coin.rest.y > feet_.y + kCovered;
   }
-  Hero->GetObject().GetRect()->SetAnchoredPosition(feet);
+  Hero->GetObject().GetRect()->SetAnchoredPosition(feet_);
   Hero->GetObject().SetFirst();
   Hero->GetObject().SetOrder(behind + 1);  // the coin that is copied comes first
 }
@@ -96,7 +96,7 @@ Tween CoinHeap::EachCoin(float seconds, bool fromTop, std::function<void(const C
 Sequence& CoinHeap::Rain() {
   constexpr float kHigh = 460, kRains = 0.6f, kClimbs = 0.22f, kHidden = 150, kAway = 600;
   RectTransform& hero = *Hero->GetObject().GetRect();
-  const Vec2 home = hero.AnchoredPosition();
+  const Vec2 home = feet_;  // the last rain may have ended before it was there
   hero.SetAnchoredPosition(home - Vec2{0, kAway});
   Sequence& all = Sequence::Make(this).Wait(0.1f).Append(EachCoin(kRains, false, [this](const Coin& coin, float done) {
     Place(coin, {0, kHigh * (1 - done * done)}, done > 0 ? 1 : 0);

@@ -33,5 +33,6 @@ class CoinHeap : public engine::Component {
   // Of each coin how far it has come, one after the other.
   engine::Tween EachCoin(float seconds, bool fromTop, std::function<void(const Coin&, float done)> move);
   std::vector<Coin> coins_;  // the uppermost first
+  engine::Vec2 feet_;        // of the hero
   float height_ = 0, half_ = 0;
 };

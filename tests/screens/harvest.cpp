@@ -69,6 +69,22 @@ TEST_F(HarvestTest, WaitsAfterTwoHoursWithoutAnyServer) {
   EXPECT_EQ(LocalSave::mHarvest().gold, LocalSave::Card_GetHarvestGold()) << "it grows while it is looked at";
 }
 
+// Closed before the hero had climbed up, it had none at the next opening.
+TEST_F(HarvestTest, TheHeroComesHoweverSoonItOpensAgain) {
+  later += 7200;
+  auto height = [](int frames, Driver& play) {
+    WindowUI::ShowWindow(WindowID_AdHarvest);
+    play.Frames(frames);
+    const float y = Scene::Get().FindComponent<CoinHeap>()->Hero->GetObject().GetRect()->AnchoredPosition().y;
+    WindowUI::CloseWindow(WindowID_AdHarvest);
+    play.Frames(30);
+    return y;
+  };
+  const float top = height(120, play);
+  EXPECT_LT(height(20, play), top);
+  EXPECT_EQ(height(120, play), top);
+}
+
 TEST(HarvestKilled, IsPaidAndBegunAnewOrNeither) {
   Phone phone;
   phone.Pass(30);
