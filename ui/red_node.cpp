@@ -47,10 +47,22 @@ void RedNodeOneCtrl::SetType(RedNodeType type) {
   image_icon->SetEnabled(look->icon);
   if (look->icon) image_icon->SetSprite(SpriteManager::GetUICommon(look->icon));
   text_count->SetEnabled(look->words);
-  bool word = look->words && !look->counts;
-  if (word) text_count->SetText(LanguageManager::Get().GetLanguageByTID("red_new"));
-  SetWidth(word ? std::max(kDot, text_count->PreferredWidth() + 22) : kDot);
+  SetWidth(kDot);
+  ShowWord();
   SetAniEnable(look->bounces);
+}
+void RedNodeOneCtrl::ShowWord() {
+  const Look* look = Find(mType_);
+  if (!look || !look->words || look->counts) return;
+  text_count->SetText(LanguageManager::Get().GetLanguageByTID("red_new"));
+  SetWidth(std::max(kDot, text_count->PreferredWidth() + 22));
+}
+void RedNodeOneCtrl::Activated() {
+  LanguageManager::Get().onChange.Add({this, &RedNodeOneCtrl::ShowWord});
+  ShowWord();
+}
+void RedNodeOneCtrl::Deactivated() {
+  if (LanguageManager::Exists()) LanguageManager::Get().onChange.Remove({this, &RedNodeOneCtrl::ShowWord});
 }
 // Grows to the left: what it hangs on may stand at the edge of the screen.
 void RedNodeOneCtrl::SetWidth(float width) {

@@ -33,12 +33,16 @@ class RedNodeOneCtrl : public engine::Component {
   void SetValue(int value);
   void SetText(std::string_view text);  // of the types that count
   void SetAniEnable(bool bounces);
+
+  void Activated() override;
+  void Deactivated() override;
   void Fields(engine::Fields& f) {
     f("child", child)("text_count", text_count)("image", image)("image_icon", image_icon);
   }
 
  private:
   void SetWidth(float width);
+  void ShowWord();  // of the types that have one, in the player's language
   RedNodeType mType_ = RedNodeType::eInvalid;
 };
 

@@ -2,6 +2,7 @@
 #include "save/mail.h"
 #include "core/game_time.h"
 #include "engine/scene.h"
+#include "media/language_manager.h"
 #include "save/purse.h"
 #include "save/user_info.h"
 #include "screens/mail/letter.h"
@@ -53,6 +54,8 @@ TEST_F(MailBox, ShowsAnyLetterAndPaysOnlyForGifts) {
   }
   Show();
   EXPECT_EQ(Row(0).Text_Name->GetText(), "Letter 30");
+  LanguageManager::Get().ChangeLanguage("DE");
+  EXPECT_EQ(Row(0).m_RedCtrl->GetObject().GetBelow<Text>()->GetText(), "Neu") << "badges speak the player's language, too";
   int taken = 0;
   for (uint32_t one = 1; one <= id; ++one) {
     WindowUI::Show<MailInfoProxy>(WindowID_MailInfo, {*LocalSave::Mail().Find(one)});
