@@ -21,7 +21,7 @@ constexpr Colour kInk = Colour::Hex(0x3a2b3f), kWhite{1, 1, 1, 1};
 
 // Where the hero stands on the road after so many tasks, from the middle of the picture. Between them the road bends.
 constexpr Vec2 kRoad[] = {{-262, -134}, {-208, -116}, {-150, -104}, {-80, -106}, {-30, -132},
-                          {20, -146},   {70, -140},   {110, -108},  {140, -70},  {176, -44}};
+                          {20, -146},   {70, -140},   {110, -112},  {160, -96},  {224, -84}};
 constexpr float kStops[] = {0, 1, 4.2f, 9};  // places in that list
 
 Vec2 OnRoad(float claims) {
