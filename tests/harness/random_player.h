@@ -388,7 +388,7 @@ class RandomPlayer : public engine::Live {
       boxes_ = now;
     }
     int keys = LocalSave::GetKey(), price = GameConfig::GetModeLevelKey();
-    if (keys < keys_) {
+    if (keys < keys_ && !Open(WindowID_ActivePanel) && !Open(WindowID_ActivityDrawItem)) {  // campaigns take them, too
       if (keys_ - keys != price || paidKeys_) Fault("a run took " + std::to_string(keys_ - keys) + " keys");
       paidKeys_ = !Open(WindowID_Battle);
     }
