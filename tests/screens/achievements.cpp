@@ -253,4 +253,33 @@ TEST_F(Achievements, PagesTurnByArrowsAndFingers) {
   EXPECT_EQ(window.mScrollInt->Current(), 1);
 }
 
+// Bosses and monsters move when chapters are drawn anew: then nobody could finish what asks for them.
+TEST_F(Achievements, WhomTheyAskForLivesInTheirRooms) {
+  LocalSave::mStage().CurrentStage = 6;
+  TestPlayer player(play, TestPlayer::Good);
+  player.onFrame = [](const TestPlayer::Room&, int frame) {
+    EntityBase* hero = GameLogic::Self();
+    if (!hero || hero->GetIsDead()) return;
+    hero->m_EntityData->CurrentHP = hero->m_EntityData->MaxHP;
+    if (frame % 60 != 59 || GameLogic::Paused()) return;
+    auto all = GameLogic::Release()->Entity().GetEntities();
+    for (auto& one : all) {
+      if (one) GameLogic::SendHit_Body(one.get(), hero, -1'000'000'000);
+    }
+  };
+  auto& tables = TableTool::LocalModelManager::Get();
+  for (auto& row : tables.Achieve_Achieve().GetAllBeans()) {
+    SCOPED_TRACE(row.ID);
+    const auto* run = tables.Stage_Level_activity().GetBeanById(row.ID);
+    ASSERT_TRUE(run && run->GetMode() == GameMode::eChallenge104);
+    EXPECT_FALSE(AchieveCondition(row.ID).GetConditionString().empty());
+    EXPECT_GE(run->MaxLayer, row.CondType == Hits ? ParseNumber(row.CondTypeArgs[1], 0) : 1);
+    if (row.CondType != OneBoss && row.CondType != OneEnemy) continue;
+    std::string end;
+    player.PlayRun(row.ID, [&](const TestPlayer::Room& room) { end = room.end; });
+    EXPECT_EQ(end, "won");
+    EXPECT_GT(LocalSave::Achieve_Get(row.ID).currentcount, 0);
+  }
+}
+
 }  // namespace
