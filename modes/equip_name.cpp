@@ -34,6 +34,7 @@ void EquipNameCtrl::Count() {
   constexpr float kTogether = 3;  // cells
   speaker_ = nullptr;
   if (!many_ || !equipitem_ || !equipitem_->equip) return;
+  if (!GetObject().Parent()) return;  // the run ends, and its labels have gone
   const LocalSave::EquipOne& one = *equipitem_->equip;
   for (auto& child : GetObject().Parent()->Children()) {
     auto* other = child->Active() ? child->Get<EquipNameCtrl>() : nullptr;
