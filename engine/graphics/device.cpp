@@ -121,12 +121,14 @@ struct GraphicsDevice::Parts {
   GLuint drawn = 0, drawnColour = 0, drawnDepth = 0;  // with several samples a pixel
   GLuint plain = 0, plainColour = 0;                  // the same, one sample a pixel
   int width = 0, height = 0, calls = 0;
+  bool whole = false;  // the picture is finished, and only the plain one is left of it
   std::vector<DeviceModel> models;      // by handle
   std::vector<DeviceTexture> textures;  // by handle
   std::vector<uint32_t> upload;
 
   void Resize(int newWidth, int newHeight);
   void Resolve();
+  void Finish();
   void Forget();
   const DeviceModel& Get(const std::shared_ptr<Model>& asset);
   GLuint Get(const std::shared_ptr<Texture>& asset);
@@ -204,6 +206,14 @@ void GraphicsDevice::Parts::Resolve() {
   glBindFramebuffer(GL_DRAW_FRAMEBUFFER, plain);
   glDisable(GL_SCISSOR_TEST);
   glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+}
+
+// Phones keep samples and depths in the chip while they draw: they would be written out for nobody.
+void GraphicsDevice::Parts::Finish() {
+  if (std::exchange(whole, true)) return;
+  Resolve();
+  constexpr GLenum kDone[] = {GL_COLOR_ATTACHMENT0, GL_DEPTH_ATTACHMENT};
+  glInvalidateFramebuffer(GL_READ_FRAMEBUFFER, GLsizei(std::size(kDone)), kDone);
 }
 
 // Frees what the device holds of assets that are gone, a look at each in turn.
@@ -292,6 +302,7 @@ void GraphicsDevice::Begin(int width, int height, Colour background) {
   p.Forget();
   p.Resize(width, height);
   p.calls = 0;
+  p.whole = false;
   glBindFramebuffer(GL_FRAMEBUFFER, p.drawn);
   glViewport(0, 0, width, height);
   glDisable(GL_SCISSOR_TEST);
@@ -410,7 +421,7 @@ void GraphicsDevice::Draw(const ViewList& list, const Lighting& lighting) {
 
 Picture GraphicsDevice::Read() {
   Parts& p = *parts_;
-  p.Resolve();
+  p.Finish();
   Picture picture{p.width, p.height, {}};
   picture.pixels.resize(size_t(p.width) * size_t(p.height));
   glBindFramebuffer(GL_READ_FRAMEBUFFER, p.plain);
@@ -424,7 +435,7 @@ Picture GraphicsDevice::Read() {
 
 void GraphicsDevice::Show(int width, int height) {
   Parts& p = *parts_;
-  p.Resolve();
+  p.Finish();
   glBindFramebuffer(GL_READ_FRAMEBUFFER, p.plain);
   glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
   glBlitFramebuffer(0, 0, p.width, p.height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_LINEAR);
