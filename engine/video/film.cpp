@@ -1,188 +1,35 @@
 #include "engine/video/film.h"
 
-extern "C" {
-#include <libavcodec/avcodec.h>
-#include <libavformat/avformat.h>
-#include <libavutil/opt.h>
-#include <libswresample/swresample.h>
-#include <libswscale/swscale.h>
-}
+#include <dlfcn.h>
 
+#include <filesystem>
 #include <stdexcept>
-
-#include "engine/memory_file.h"
 
 namespace engine {
 namespace {
 
-constexpr int kMostSide = 4096;
-constexpr double kLongest = 600;  // seconds; the whole sound is held in memory
+using Open = Film* (*)(const std::string& file, Film::Track track);
 
-template <class T, void (*free)(T**)>
-struct Freed {
-  void operator()(T* thing) const { free(&thing); }
-};
-template <class T, void (*free)(T**)>
-using Held = std::unique_ptr<T, Freed<T, free>>;
+// It lies beside the program, or above it as tools and tests do.
+Open LoadModule() {
+  std::error_code fault;
+  auto folder = std::filesystem::read_symlink("/proc/self/exe", fault).parent_path();
+  for (int i = 0; i < 3; ++i, folder = folder.parent_path()) {
+    auto file = folder / "libfilm.so";
+    if (!std::filesystem::exists(file, fault)) continue;
+    void* module = dlopen(file.c_str(), RTLD_NOW | RTLD_LOCAL);
+    void* open = module ? dlsym(module, "OpenFilmTrack") : nullptr;
+    if (!open) throw std::runtime_error(std::string("films cannot be read: ") + dlerror());
+    return reinterpret_cast<Open>(open);
+  }
+  throw std::runtime_error("films cannot be read: libfilm.so is missing");
+}
 
 }  // namespace
 
-struct Film::Parts {
-  explicit Parts(const std::string& bytes) : file{bytes} {}
-  ~Parts() {
-    avformat_close_input(&format);
-    if (io) av_freep(&io->buffer);
-    avio_context_free(&io);
-    sws_freeContext(scaler);
-  }
-  void Open(AVMediaType type);
-  bool NextFrame();  // into `frame`; false at the end
-
-  static int Read(void* bytes, uint8_t* to, int size) {
-    int length = int(static_cast<MemoryFile*>(bytes)->Read(to, size_t(size)));
-    return length ? length : AVERROR_EOF;
-  }
-  static int64_t Seek(void* bytes, int64_t offset, int from) {
-    auto& file = *static_cast<MemoryFile*>(bytes);
-    if (from == AVSEEK_SIZE) return int64_t(file.bytes.size());
-    return file.Seek(offset, from & ~AVSEEK_FORCE) ? int64_t(file.at) : -1;
-  }
-
-  MemoryFile file;
-  AVIOContext* io = nullptr;
-  AVFormatContext* format = nullptr;
-  AVStream* stream = nullptr;
-  Held<AVCodecContext, avcodec_free_context> codec;
-  Held<AVPacket, av_packet_free> packet{av_packet_alloc()};
-  Held<AVFrame, av_frame_free> frame{av_frame_alloc()}, shown{av_frame_alloc()};  // the next one, and the one before
-  bool drained = false, ended = false;
-  SwsContext* scaler = nullptr;
-  Held<SwrContext, swr_free> resampler;  // for sound that is like its first piece
-  int sampleForm = 0, channels = 0, rate = 0;
-};
-
-void Film::Parts::Open(AVMediaType type) {
-  av_log_set_level(AV_LOG_QUIET);
-  constexpr int kBuffer = 16384;
-  io = avio_alloc_context(static_cast<uint8_t*>(av_malloc(kBuffer)), kBuffer, 0, &file, Read, nullptr, Seek);
-  format = avformat_alloc_context();
-  format->pb = io;
-  // Nothing but MP4: other forms can name files and addresses that would be opened too.
-  const AVInputFormat* form = av_find_input_format("mp4");
-  if (!form || avformat_open_input(&format, nullptr, form, nullptr) || avformat_find_stream_info(format, nullptr) < 0) {
-    throw std::runtime_error("not a film");
-  }
-  const AVCodec* decoder = nullptr;
-  int index = av_find_best_stream(format, type, -1, -1, &decoder, 0);
-  if (index < 0) throw std::runtime_error(type == AVMEDIA_TYPE_VIDEO ? "a film without pictures" : "a silent film");
-  for (unsigned i = 0; i < format->nb_streams; ++i) format->streams[i]->discard = AVDISCARD_ALL;
-  stream = format->streams[index];
-  stream->discard = AVDISCARD_DEFAULT;
-  const AVCodecParameters& about = *stream->codecpar;
-  if (about.width > kMostSide || about.height > kMostSide) throw std::runtime_error("a film larger than 4096 pixels");
-  codec.reset(avcodec_alloc_context3(decoder));
-  codec->max_pixels = int64_t(kMostSide) * kMostSide;
-  codec->thread_count = 2;  // pictures are decoded ahead, beside the main thread
-  if (avcodec_parameters_to_context(codec.get(), &about) < 0 || avcodec_open2(codec.get(), decoder, nullptr)) {
-    throw std::runtime_error("a film in a form that is not understood");
-  }
-}
-
-bool Film::Parts::NextFrame() {
-  while (!ended) {
-    int result = avcodec_receive_frame(codec.get(), frame.get());
-    if (result == 0) return true;
-    if (result != AVERROR(EAGAIN) || drained) break;
-    result = av_read_frame(format, packet.get());
-    if (result < 0) {
-      drained = true;
-      avcodec_send_packet(codec.get(), nullptr);
-    } else {
-      if (packet->stream_index == stream->index)
-        avcodec_send_packet(codec.get(), packet.get());  // a bad one is left out
-      av_packet_unref(packet.get());
-    }
-  }
-  ended = true;
-  return false;
-}
-
-Film::Film(const std::string& file, Track track) : parts_(std::make_unique<Parts>(file)) {
-  parts_->Open(track == Track::Pictures ? AVMEDIA_TYPE_VIDEO : AVMEDIA_TYPE_AUDIO);
-  if (track == Track::Pictures) {
-    if (Width() < 1 || Height() < 1) throw std::runtime_error("a film without pictures");
-    if (!(Length() > 0 && Length() <= kLongest))
-      throw std::runtime_error("a film without a length, or one of more than ten minutes");
-  }
-}
-Film::~Film() = default;
-
-int Film::Width() const { return parts_->stream->codecpar->width; }
-int Film::Height() const { return parts_->stream->codecpar->height; }
-double Film::Length() const {
-  const AVStream& stream = *parts_->stream;
-  if (stream.duration != AV_NOPTS_VALUE) return double(stream.duration) * av_q2d(stream.time_base);
-  return double(parts_->format->duration) / AV_TIME_BASE;
-}
-
-bool Film::ReadPicture(double time, std::vector<uint32_t>& pixels) {
-  Parts& p = *parts_;
-  // `frame` is the first whose time has not come yet.
-  auto due = [&] {
-    int64_t at = p.frame->best_effort_timestamp;
-    int64_t start = p.stream->start_time == AV_NOPTS_VALUE ? 0 : p.stream->start_time;
-    return double(at == AV_NOPTS_VALUE ? 0 : at - start) * av_q2d(p.stream->time_base) <= time + 1e-4;
-  };
-  bool moved = false;
-  if (!p.frame->data[0] && !p.NextFrame()) return false;
-  while (p.frame->data[0] && due()) {
-    av_frame_unref(p.shown.get());
-    av_frame_move_ref(p.shown.get(), p.frame.get());
-    moved = true;
-    if (!p.NextFrame()) break;
-  }
-  if (!moved) return false;
-  const AVFrame& from = *p.shown;
-  int width = Width(), height = Height();
-  p.scaler = sws_getCachedContext(p.scaler, from.width, from.height, AVPixelFormat(from.format), width, height,
-                                  AV_PIX_FMT_RGBA, SWS_BILINEAR, nullptr, nullptr, nullptr);
-  if (!p.scaler) return false;
-  pixels.resize(size_t(width) * size_t(height));
-  uint8_t* to[] = {reinterpret_cast<uint8_t*>(pixels.data())};
-  int row[] = {width * 4};
-  sws_scale(p.scaler, from.data, from.linesize, 0, from.height, to, row);
-  return true;
-}
-
-bool Film::ReadSound(double seconds, std::vector<int16_t>& samples) {
-  Parts& p = *parts_;
-  size_t enough = samples.size() + 2 * size_t(seconds * kRate);
-  while (samples.size() < enough) {
-    if (!p.NextFrame()) return false;
-    if (!p.resampler) {
-      AVChannelLayout stereo = AV_CHANNEL_LAYOUT_STEREO;
-      SwrContext* made = nullptr;
-      swr_alloc_set_opts2(&made, &stereo, AV_SAMPLE_FMT_S16, kRate, &p.frame->ch_layout,
-                          AVSampleFormat(p.frame->format), p.frame->sample_rate, 0, nullptr);
-      p.resampler.reset(made);
-      if (!made || swr_init(made) < 0) return false;
-      p.sampleForm = p.frame->format;
-      p.channels = p.frame->ch_layout.nb_channels;
-      p.rate = p.frame->sample_rate;
-    }
-    if (p.frame->format != p.sampleForm || p.frame->ch_layout.nb_channels != p.channels ||
-        p.frame->sample_rate != p.rate || double(samples.size()) > 2 * kRate * kLongest) {
-      return false;
-    }
-    int room = swr_get_out_samples(p.resampler.get(), p.frame->nb_samples);
-    size_t before = samples.size();
-    samples.resize(before + 2 * size_t(std::max(room, 0)));
-    auto* to = reinterpret_cast<uint8_t*>(samples.data() + before);
-    int made = swr_convert(p.resampler.get(), &to, room, const_cast<const uint8_t**>(p.frame->extended_data),
-                           p.frame->nb_samples);
-    samples.resize(before + 2 * size_t(std::max(made, 0)));
-  }
-  return true;
+std::unique_ptr<Film> OpenFilm(const std::string& file, Film::Track track) {
+  static const Open open = LoadModule();  // again with the next film, if it could not be
+  return std::unique_ptr<Film>(open(file, track));
 }
 
 }  // namespace engine

@@ -23,8 +23,8 @@ void VideoPlayer::Prepare() {
   picture_ = nullptr;
   if (read_->file.empty()) return;
   try {
-    pictures_ = std::make_unique<Film>(read_->file, Film::Track::Pictures);
-    if (Sound) sound_ = std::make_unique<Film>(read_->file, Film::Track::Sound);
+    pictures_ = OpenFilm(read_->file, Film::Track::Pictures);
+    if (Sound) sound_ = OpenFilm(read_->file, Film::Track::Sound);
   } catch (const std::exception&) {
     // Pictures were found when the clip was loaded; a film need not have a sound.
   }
@@ -97,12 +97,12 @@ void AddVideoKind(Resources& resources) {
   resources.AddKind<VideoClip>(
       {"mp4"},
       [](const AssetFile& file) {
-        Film film(file.bytes, Film::Track::Pictures);
+        auto film = OpenFilm(file.bytes, Film::Track::Pictures);
         auto clip = std::make_shared<VideoClip>();
         clip->file = file.bytes;
-        clip->width = film.Width();
-        clip->height = film.Height();
-        clip->length = float(film.Length());
+        clip->width = film->Width();
+        clip->height = film->Height();
+        clip->length = float(film->Length());
         return clip;
       },
       standIn);
