@@ -56,7 +56,7 @@ ItemSheet::ItemSheet(const EquipOne& one, ItemView view) {
   for (auto& show : Table().GetEquipShowAttrs(one.EquipID, one.Level, up)) {
     lines.push_back({show.goodType, show.symbol, show.value, {}, kWhite});
   }
-  if (!book && !one.IsMax() && one.CountEnough()) {
+  if (!book && one.CanLevelUp()) {
     auto next = Table().GetEquipAttributesNext(one.EquipID, one.Level, up);
     size_t first = lines.size() - next.size();
     for (size_t i = 0; i < next.size(); ++i) lines[first + i].next = next[i];
