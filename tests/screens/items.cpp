@@ -79,6 +79,7 @@ TEST_F(Items, OffersWhatCanBeDone) {
       {"a prize", 1020301, -1, 1, InfoType::ePrize, ""},
       {"an offer", 1020301, -1, 1, InfoType::eBuy, "Buy "},
       {"a chest", 10003, -1, 1, InfoType::eOpen, "Open "},
+      {"an opening in the bag, which has no level", 10003, -1, 0, InfoType::eNormal, ""},
   };
   for (const Case& one : cases) {
     auto piece = std::make_shared<LocalSave::EquipOne>(LocalSave::GetNewEquipByID(one.id, 1));
