@@ -18,8 +18,8 @@ struct Place {
   int chapter, room;
 };
 Place Here() {
-  constexpr int kMiddle = 10;
-  if (GameLogic::Challenge()) return {LocalSave::mWanted().Chapter(), kMiddle};
+  constexpr int kFirstBoss = 5;
+  if (GameLogic::Challenge()) return {LocalSave::mWanted().Chapter(), kFirstBoss};
   return {Run().Level_CurrentStage(), Run().GetCurrentRoomID()};
 }
 

@@ -27,7 +27,7 @@ using Strings = std::vector<std::string>;
 
 // Skills that weapons and monsters give themselves. The angel's healing is one of their numbers.
 bool IsNeverShown(const std::string& place) {
-  return (place.starts_with("Skill_skill 11000") && !place.starts_with("Skill_skill 1100001")) ||
+  return (place.starts_with("Skill_skill 1100") && !place.starts_with("Skill_skill 1100001")) ||
          place.starts_with("Skill_skill 1200001");
 }
 
