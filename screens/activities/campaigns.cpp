@@ -10,6 +10,7 @@
 #include "save/gifts.h"
 #include "save/stage.h"
 #include "screens/equip/equip_row.h"
+#include "ui/grid.h"
 #include "ui/rows.h"
 #include "ui/window_ui.h"
 
@@ -273,7 +274,38 @@ void ActivityChapterBar::Init(const ActivityItemData& prize) {
 
 // --- window 98: exchanges ---
 
+void ActivityExchangeBar::Created() {
+  ActivityDrawItem* cells[] = {item1.get(), item2.get(), item3.get()};
+  for (int i = 0; i < 3; ++i) {
+    Object& cell = cells[i]->GetObject();
+    home_[i] = {cell.GetRect()->AnchoredPosition(), cell.LocalScale()};
+  }
+}
+
+void ActivityExchangeBar::Rest() {
+  if (flies_) flies_->Kill();
+  ActivityDrawItem* cells[] = {item1.get(), item2.get(), item3.get()};
+  for (int i = 0; i < 3; ++i) {
+    cells[i]->GetObject().GetRect()->SetAnchoredPosition(home_[i].at);
+    cells[i]->GetObject().SetLocalScale(home_[i].scale);
+  }
+}
+
+void ActivityExchangeBar::Trade(Callback<void()> then) {
+  constexpr float kFlight = 0.22f;
+  Rest();
+  Sequence& flight = Sequence::Make(this).Unscaled();
+  for (Object* cost : {&item1->GetObject(), &item2->GetObject()}) {
+    flight.Insert(0, AnchoredMoveTo(*cost, home_[2].at, kFlight).Ease(Ease::InQuad));
+    flight.Insert(0, ScaleTo(*cost, 0.3f, kFlight).Ease(Ease::InQuad));
+  }
+  flight.Append(Pop(item3->GetObject(), home_[2].scale.x * 1.25f, home_[2].scale.x, 0.2f));
+  flight.Call({this, [this, then] { Rest(), then(); }});
+  flies_ = &flight;
+}
+
 void ActivityExchangeBar::Init(size_t index) {
+  Rest();
   const ActivityExchangeData& offer = Campaigns().ExchangeItems[index];
   const bool can = mActivity().CanExchange(index);
   item3->Init(offer.item3);
@@ -351,10 +383,14 @@ void ActivityUICtrl::FillChapter(int entry, ActivityChapterBar& bar) {
 
 void ActivityUICtrl::FillExchange(int entry, ActivityExchangeBar& bar) {
   bar.Init(size_t(entry));
-  bar.exchangeBtn->onClick = {this, [this, entry] {
-                                if (mActivity().Exchange(size_t(entry))) {
-                                  ShowTaken(Campaigns().ExchangeItems[size_t(entry)].item3, {});
-                                }
+  bar.exchangeBtn->onClick = {this, [this, entry, &bar] {
+                                if (bar.Trades()) return;  // the second half of a double tap
+                                const bool traded = mActivity().Exchange(size_t(entry)).has_value();
                                 uiExchangePanel->Refresh();  // one may have taken what another needs
+                                if (!traded) return;
+                                bar.Trade({this, [this, entry] {
+                                             if (!IsOpen()) return;
+                                             ShowTaken(Campaigns().ExchangeItems[size_t(entry)].item3, {});
+                                           }});
                               }};
 }

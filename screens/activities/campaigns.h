@@ -5,6 +5,7 @@
 #include <optional>
 #include <vector>
 
+#include "engine/sequence.h"
 #include "engine/ui/image.h"
 #include "save/activity.h"
 #include "screens/equip/equip_cell.h"
@@ -101,10 +102,22 @@ class ActivityExchangeBar : public engine::Component {
   engine::Ref<engine::Object> Paper;
 
   void Init(size_t index);
+  void Trade(engine::Callback<void()> then);  // both costs fly into what they bring
+  bool Trades() const { return bool(flies_); }
+  void Created() override;
   void Fields(engine::Fields& f) {
     f("item1", item1)("item2", item2)("item3", item3)("exchangeCount", exchangeCount)("text_exchange", text_exchange)(
         "exchangeBtn", exchangeBtn)("m_RedCtrl_ExchangeBar", m_RedCtrl_ExchangeBar)("Paper", Paper);
   }
+
+ private:
+  void Rest();
+  struct Place {
+    engine::Vec2 at;
+    engine::Vec3 scale;
+  };
+  Place home_[3];
+  engine::Ref<engine::Sequence> flies_;
 };
 class ActivityExchangeInfinity : public Vyx::UI::InfinityBase<ActivityExchangeBar> {};
 

@@ -135,9 +135,11 @@ TEST_F(Explore, AnExchangeTakesBothAndGivesTheThird) {
   LocalSave::Give({LocalSave::Coins(9000)});
   EXPECT_TRUE(Press("ActivityUIPanel/offset/Panel/Button_Close"));
   ASSERT_TRUE(Enter(5));
+  play.Tap(Row<ActivityExchangeBar>(0).exchangeBtn->GetObject());
+  play.Frames(3);
   press();
   Accept();
-  EXPECT_EQ(LocalSave::GetGold(), 5000);
+  EXPECT_EQ(LocalSave::GetGold(), 5000) << "once for a double tap";
   EXPECT_EQ(LocalSave::GetKey(), 95);
   EXPECT_EQ(LocalSave::GetDiamondExtraCount(LocalSave::BoxChoose_DiamondLarge), 1);
   press();
