@@ -253,7 +253,8 @@ TEST_F(Achievements, PagesTurnByArrowsAndFingers) {
   EXPECT_EQ(window.mScrollInt->Current(), 1);
 }
 
-// Bosses and monsters move when chapters are drawn anew: then nobody could finish what asks for them.
+// Bosses and monsters move when chapters are drawn anew: then nobody could finish what asks for them, or only after a
+// dozen runs.
 TEST_F(Achievements, WhomTheyAskForLivesInTheirRooms) {
   LocalSave::mStage().CurrentStage = 6;
   TestPlayer player(play, TestPlayer::Good);
@@ -278,7 +279,7 @@ TEST_F(Achievements, WhomTheyAskForLivesInTheirRooms) {
     std::string end;
     player.PlayRun(row.ID, [&](const TestPlayer::Room& room) { end = room.end; });
     EXPECT_EQ(end, "won");
-    EXPECT_GT(LocalSave::Achieve_Get(row.ID).currentcount, 0);
+    EXPECT_GE(LocalSave::Achieve_Get(row.ID).currentcount * 5, LocalSave::Achieve_Get(row.ID).maxcount());
   }
 }
 
