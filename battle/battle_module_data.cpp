@@ -57,6 +57,7 @@ void BattleModuleData::Prepare() {
   if (Ask<battle::Guide>().GetNeedGuide()) {  // whatever was chosen, also before a save was lost
     SetMode(GameMode::eLevel, BattleSource::eWorld);
     SetLevel_CurrentStage(1);
+    BattleHub::Get().challenge = false;
   }
   if (mMode_ == GameMode::eLevel) {
     activeid_ = 0;
