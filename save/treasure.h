@@ -1,5 +1,5 @@
-// The lucky wheel: eight prizes, drawn for diamonds or, now and then, for a video. Every draw adds to the player's luck;
-// when that is full, the next one is the golden prize for certain.
+// The lucky wheel: eight prizes, drawn for diamonds or, now and then, for a video. Every draw adds to the player's
+// luck; when that is full, the next one is the golden prize for certain.
 //
 //   if (auto won = Spin(5, false)) …        paid, drawn and given; whatever the wheel shows then decides nothing
 #pragma once
@@ -35,9 +35,9 @@ struct Spun {
   std::vector<int> cells;  // in the order of drawing
   Got got;
 };
-Drops SpinPrice(int times);                   // in diamonds
+Drops SpinPrice(int times);                      // in diamonds
 std::optional<Spun> Spin(int times, bool free);  // none: too few diamonds, or no free draw is left
-int DrawCell(int chance);                     // which prize 0 to 99999 stands for
+int DrawCell(int chance);                        // which prize 0 to 99999 stands for
 
 }  // namespace LocalSave
 

@@ -30,8 +30,8 @@ struct WantedData : LocalSaveBase {
 
   template <class C>
   void Columns(C& c) {
-    c("Boss_Killed", Boss_Killed)("Boss_getAward", Boss_getAward)("Boss_AdGetAward", Boss_AdGetAward)(
-        "ChallengesMake", ChallengesMake);
+    c("Boss_Killed", Boss_Killed)("Boss_getAward", Boss_getAward)("Boss_AdGetAward", Boss_AdGetAward)("ChallengesMake",
+                                                                                                      ChallengesMake);
   }
 
   // --- the board ---
@@ -43,7 +43,9 @@ struct WantedData : LocalSaveBase {
   bool CanTake(int boss, bool again) const { return IsBeaten(boss) && !IsTaken(boss, again); }
   Drops Prize(int boss) const;
   Got Take(int boss, bool again);  // nothing when it cannot be taken
-  bool HasPrize() const { return (Boss_Killed & ~Boss_getAward & ((1u << kBosses) - 1)) != 0; }  // without a video: for badges
+  bool HasPrize() const {
+    return (Boss_Killed & ~Boss_getAward & ((1u << kBosses) - 1)) != 0;
+  }  // without a video: for badges
 
   // --- the hunt ---
   bool Hunt(int boss);  // false: it is closed, or no try is left

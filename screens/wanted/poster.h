@@ -14,12 +14,12 @@ class WantedPoster : public engine::Component {
   engine::Ref<Label> BossnameText;
   engine::Ref<PropOneEquip> dropImage_1, dropImage_2;
   engine::Ref<engine::Object> killdedBossImage, tick, unlockImage;  // stamp; the same seen from beside; lock
-  std::vector<int> dropEquips;  // for each quality a piece of it
+  std::vector<int> dropEquips;                                      // for each quality a piece of it
 
   void Init(int boss);
   void SetPlace(int place);  // -1 on the left, 0 in the middle: who peeps out shows there what it is
-  void Swing();                 // on its nail
-  void Stamp();                 // it was beaten just now
+  void Swing();              // on its nail
+  void Stamp();              // it was beaten just now
   void Unlock();
   void RattleLock();
   int Boss() const { return boss_; }

@@ -22,7 +22,7 @@ using Vyx::Util::Utils::FormatString;
 
 namespace {
 
-constexpr int kPrizeAgain = -10, kOneTry = -11;  // videos
+constexpr int kPrizeAgain = -10, kOneTry = -11;                    // videos
 constexpr Colour kFree{1, 1, 1, 1}, kEnd = Colour::Hex(0x9a8ba3);  // of an arrow
 
 void Wear(ButtonCtrl& button, bool on, const char* sprite, const char* grey) {
@@ -121,9 +121,8 @@ void WantedUICtrl::ShowPrize() {
     while (from < to && !mWanted().CanTake(from, false)) ++from;
     return from < to;
   };
-  const std::pair<RedNodeCtrl*, bool> badges[] = {{getRed.get(), first},
-                                                  {leftRed.get(), waits(0, boss)},
-                                                  {rightRed.get(), waits(boss + 1, WantedData::kBosses)}};
+  const std::pair<RedNodeCtrl*, bool> badges[] = {
+      {getRed.get(), first}, {leftRed.get(), waits(0, boss)}, {rightRed.get(), waits(boss + 1, WantedData::kBosses)}};
   for (auto [badge, shows] : badges) {
     badge->SetType(RedNodeType::eRedEmpty);
     badge->SetValue(shows);
@@ -157,7 +156,8 @@ void WantedUICtrl::Hunt() {
   const int boss = Boss();
   if (!mWanted().Hunt(boss)) {
     wantedGuide->SetActive(true);
-    whileOpen.Kill(Sequence::Make(this).Unscaled().Append(Pop(adColl_Button->GetObject(), 1.15f, 1, 0.3f).Ease(Ease::OutBack)));
+    whileOpen.Kill(
+        Sequence::Make(this).Unscaled().Append(Pop(adColl_Button->GetObject(), 1.15f, 1, 0.3f).Ease(Ease::OutBack)));
     return;
   }
   SDKTool::CountPage(SDKTool::kInRun, FormatString("playChallenge_BOSS{0}_button", boss + 1));

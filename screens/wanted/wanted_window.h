@@ -12,9 +12,7 @@ class WantedPrize : public engine::Component {
   engine::Ref<engine::Image> Image_Prize;
   engine::Ref<engine::Text> Text_Count;
   engine::Ref<engine::Object> received;  // its tick
-  void Fields(engine::Fields& f) {
-    f("Image_Prize", Image_Prize)("Text_Count", Text_Count)("received", received);
-  }
+  void Fields(engine::Fields& f) { f("Image_Prize", Image_Prize)("Text_Count", Text_Count)("received", received); }
 };
 
 class WantedUICtrl : public MediatorCtrlBase {
@@ -22,7 +20,7 @@ class WantedUICtrl : public MediatorCtrlBase {
   engine::Ref<WantedPosters> mPosters;
   engine::Ref<ButtonCtrl> leftSelect_Button, rightSelect_Button, getReward_Button, adGetReward_Button,
       gochallgen_Button, adColl_Button;
-  engine::Ref<RedNodeCtrl> getRed, leftRed, rightRed;  // a prize waits here, or on that side
+  engine::Ref<RedNodeCtrl> getRed, leftRed, rightRed;                 // a prize waits here, or on that side
   engine::Ref<engine::Object> AtLarge, Beaten, copyprize, copytaken;  // both faces of the row of prizes
   engine::Ref<Label> getRewardText, AdGetRewardText;
   engine::Ref<engine::Object> adFilm, clock;
@@ -36,14 +34,13 @@ class WantedUICtrl : public MediatorCtrlBase {
   void FrameStep() override;
   void Fields(engine::Fields& f) {
     MediatorCtrlBase::Fields(f),
-        f("mPosters", mPosters)("leftSelect_Button", leftSelect_Button)(
-            "rightSelect_Button", rightSelect_Button)("getReward_Button", getReward_Button)(
-            "adGetReward_Button", adGetReward_Button)("gochallgen_Button", gochallgen_Button)(
-            "adColl_Button", adColl_Button)("getRed", getRed)("leftRed", leftRed)("rightRed", rightRed)("AtLarge", AtLarge)("Beaten", Beaten)(
-            "copyprize", copyprize)("copytaken", copytaken)("getRewardText", getRewardText)(
-            "AdGetRewardText", AdGetRewardText)("adFilm", adFilm)("clock", clock)(
-            "showGoChallengesMake", showGoChallengesMake)("currentCollTimeText", currentCollTimeText)(
-            "wantedGuide", wantedGuide);
+        f("mPosters", mPosters)("leftSelect_Button", leftSelect_Button)("rightSelect_Button", rightSelect_Button)(
+            "getReward_Button", getReward_Button)("adGetReward_Button", adGetReward_Button)(
+            "gochallgen_Button", gochallgen_Button)("adColl_Button", adColl_Button)("getRed", getRed)(
+            "leftRed", leftRed)("rightRed", rightRed)("AtLarge", AtLarge)("Beaten", Beaten)("copyprize", copyprize)(
+            "copytaken", copytaken)("getRewardText", getRewardText)("AdGetRewardText", AdGetRewardText)(
+            "adFilm", adFilm)("clock", clock)("showGoChallengesMake", showGoChallengesMake)(
+            "currentCollTimeText", currentCollTimeText)("wantedGuide", wantedGuide);
   }
 
  private:

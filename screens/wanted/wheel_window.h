@@ -1,5 +1,5 @@
-// The lucky wheel (save/treasure.h): a light runs round its prizes and stops at what was won, which is the player's from
-// the press on. Then it lies in a window of its own, from which it can be turned once more.
+// The lucky wheel (save/treasure.h): a light runs round its prizes and stops at what was won, which is the player's
+// from the press on. Then it lies in a window of its own, from which it can be turned once more.
 #pragma once
 
 #include <vector>
@@ -34,12 +34,12 @@ class TreasureUICtrl : public MediatorCtrlBase {
   static void SpinForVideo(std::string_view page, std::function<void()> seen = {});
   void Fields(engine::Fields& f) {
     MediatorCtrlBase::Fields(f),
-        f("Panel", Panel)("items", items)("Disc", Disc)("frame", frame)("bar", bar)("copylamp", copylamp)(
-            "beam", beam)("Glass", Glass)("Sparks", Sparks)("currentLuckyValueText", currentLuckyValueText)(
-            "adTime", adTime)("adTimeDownText", adTimeDownText)("adGet_Button", adGet_Button)(
-            "daimoGetOne_Button", daimoGetOne_Button)("daimoGetFive_Button", daimoGetFive_Button)(
-            "jumpAnimToggle", jumpAnimToggle)("onePrice", onePrice)("fivePrice", fivePrice)("jumpAnim", jumpAnim)(
-            "Next", Next)("adFilm", adFilm)("adClock", adClock)("adRed", adRed)("maskPanel", maskPanel)("Foot", Foot);
+        f("Panel", Panel)("items", items)("Disc", Disc)("frame", frame)("bar", bar)("copylamp", copylamp)("beam", beam)(
+            "Glass", Glass)("Sparks", Sparks)("currentLuckyValueText", currentLuckyValueText)("adTime", adTime)(
+            "adTimeDownText", adTimeDownText)("adGet_Button", adGet_Button)("daimoGetOne_Button", daimoGetOne_Button)(
+            "daimoGetFive_Button", daimoGetFive_Button)("jumpAnimToggle", jumpAnimToggle)("onePrice", onePrice)(
+            "fivePrice", fivePrice)("jumpAnim", jumpAnim)("Next", Next)("adFilm", adFilm)("adClock", adClock)(
+            "adRed", adRed)("maskPanel", maskPanel)("Foot", Foot);
   }
 
  private:
@@ -67,5 +67,7 @@ class TreasureRewardUICtrl : public GiftRewardUICtrl {
   void OnInit() override;
   void FrameStep() override;
   static void Show(const LocalSave::Spun& won);
-  void Fields(engine::Fields& f) { GiftRewardUICtrl::Fields(f), f("Button_Again", Button_Again)("Text_Left", Text_Left); }
+  void Fields(engine::Fields& f) {
+    GiftRewardUICtrl::Fields(f), f("Button_Again", Button_Again)("Text_Left", Text_Left);
+  }
 };

@@ -13,7 +13,8 @@ struct WantedTest : PlayerTest {
     auto& manager = engine::Object::Make("Game").Add<WantedManager>();
     manager.awardOnesList.assign(WantedData::kBosses, {2, 1, 40});
     auto& wheel = engine::Object::Make("Wheel").Add<TreasureManger>();
-    wheel.AwardList = {{1010201, 1}, {10004, 2}, {10000, 7}, {10001, 300}, {1010201, 1}, {10002, 1}, {10003, 3}, {10001, 9}};
+    wheel.AwardList = {{1010201, 1}, {10004, 2}, {10000, 7}, {10001, 300},
+                       {1010201, 1}, {10002, 1}, {10003, 3}, {10001, 9}};
     wheel.onePrice = 60, wheel.fivePrice = 270;
     Start();
   }
@@ -107,8 +108,21 @@ TEST_F(WantedTest, FullLuckIsTheGoldenPrize) {
   mTreasure().LuckyValue = -9;
   Spin(1, false);
   EXPECT_EQ(mTreasure().LuckyValue, 1);
-  for (auto [chance, cell] : {std::pair(0, 0), {1, 4}, {9, 4}, {10, 2}, {5009, 2}, {5010, 6}, {10009, 6}, {10010, 1},
-                              {25009, 1}, {25010, 5}, {40009, 5}, {40010, 3}, {70009, 3}, {70010, 7}, {99999, 7}}) {
+  for (auto [chance, cell] : {std::pair(0, 0),
+                              {1, 4},
+                              {9, 4},
+                              {10, 2},
+                              {5009, 2},
+                              {5010, 6},
+                              {10009, 6},
+                              {10010, 1},
+                              {25009, 1},
+                              {25010, 5},
+                              {40009, 5},
+                              {40010, 3},
+                              {70009, 3},
+                              {70010, 7},
+                              {99999, 7}}) {
     EXPECT_EQ(DrawCell(chance), cell) << chance;
   }
 }

@@ -1,4 +1,5 @@
 // The wanted board and the lucky wheel, as a player uses them.
+#include "save/wanted.h"
 #include "ads/ad_film.h"
 #include "ads/local_ads.h"
 #include "battle/battle_hub.h"
@@ -8,7 +9,6 @@
 #include "save/extra.h"
 #include "save/stage.h"
 #include "save/user_info.h"
-#include "save/wanted.h"
 #include "screens/doors.h"
 #include "screens/guide/guide_manager.h"
 #include "screens/main/main_window.h"
@@ -89,7 +89,8 @@ TEST_F(WantedTest, AHuntBeginsWhereverTheHeroIsChosen) {
       GameLogic::Self()->m_EntityData->mDeadRecover = 0;
       GameLogic::SendHit_Skill(GameLogic::Self(), -1'000'000'000);
     } else if (frame > 600) {
-      for (auto& one : GameLogic::Release()->Entity().GetEntities()) GameLogic::SendHit_Skill(one.get(), -1'000'000'000);
+      for (auto& one : GameLogic::Release()->Entity().GetEntities())
+        GameLogic::SendHit_Skill(one.get(), -1'000'000'000);
     }
   };
   EXPECT_TRUE(player.PlayOn([&](const TestPlayer::Room& room) { maps.push_back(room.map); }));
