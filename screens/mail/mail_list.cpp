@@ -64,7 +64,10 @@ void MailUICtrl::OnInit() {
       }};
 }
 
-void MailUICtrl::OnOpen() { Owl->Play(LocalSave::Mail().GetRedCount() > 0 ? "Comes" : "Sits"); }
+void MailUICtrl::OnOpen() {
+  proud_ = LocalSave::Mail().GetRedCount() > 0;
+  Owl->Play(proud_ ? "Comes" : "Sits");
+}
 void MailUICtrl::OnLanguageChange() { UpdateList(); }
 void MailUICtrl::OnHandleNotification(const Notification& notification) {
   if (notification == NotifyConst::MailUI::MailUpdate) UpdateList();
@@ -78,6 +81,8 @@ void MailUICtrl::UpdateList() {
   Text_Empty->SetActive(box.list.empty());
   fresh ? Text_New->Set("mail_new", fresh) : Text_New->Set("mail_old");
   Text_Owl->Set(fresh ? "mail_proud" : "mail_rests");
+  const bool proud = fresh > 0;
+  if (std::exchange(proud_, proud) != proud) Owl->Play(proud ? "Comes" : "Rests");
 }
 
 void MailUICtrl::UpdateChildCallBack(int index, MailOneCtrl& row) {

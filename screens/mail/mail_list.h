@@ -64,4 +64,5 @@ class MailUICtrl : public MediatorCtrlBase {
   void UpdateList();
   void UpdateChildCallBack(int index, MailOneCtrl& row);
   void OnClickOpen(int index);
+  bool proud_ = false;  // the owl has brought something
 };
