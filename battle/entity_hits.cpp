@@ -162,8 +162,11 @@ void EntityBase::RemoveDivideUpdate() { Updater::RemoveUpdate({this, &EntityBase
 
 void EntityBase::InitBossHP() {
   if (Type() != EntityType::Boss || bDivide || bCall) return;
-  BattleModuleData::Get().BossID = m_Data->CharID;
-  BattleModuleData::Get().AddBossMaxHP(GetBossHP());
+  BattleModuleData& run = BattleModuleData::Get();
+  // Guards who came with a boss share its bar, not its name.
+  const bool named = run.BossID >= TableTool::kFirstBoss && run.GetBossHPPercent() > 0;
+  if (!named || m_Data->CharID >= TableTool::kFirstBoss) run.BossID = m_Data->CharID;
+  run.AddBossMaxHP(GetBossHP());
 }
 void EntityBase::MissBossHP() {
   if (Type() == EntityType::Boss && m_Data->Divide == 0 && divideID_.empty() && !bDivide) ShowHP(false);

@@ -118,7 +118,7 @@ TEST_F(Bosses, WaitOnAStageThatBearsTheirMark) {
 TEST_F(Bosses, WantedOnesAreAsStrongForEverybody) {
   LocalSave::mStage().CurrentStage = 6;
   LocalSave::mWanted().Boss_Killed = ~0u;
-  for (int boss : {0, 9, 22}) {
+  for (int boss : {0, 10, 22}) {
     std::set<int64_t> health;
     for (int chapter : {1, 3, 6}) {
       SCOPED_TRACE(chapter);
@@ -132,6 +132,7 @@ TEST_F(Bosses, WantedOnesAreAsStrongForEverybody) {
       }
       ASSERT_TRUE(one);
       health.insert(one->m_EntityData->MaxHP);
+      EXPECT_EQ(State().BossID, one->ClassID) << "the bar does not name its guards";
       Leave();
     }
     EXPECT_EQ(health.size(), 1u) << boss;
