@@ -12,6 +12,7 @@
 #include "screens/battle/battle_pieces.h"
 #include "screens/battle/game_over.h"
 #include "tables/config.h"
+#include "tables/general.h"
 #include "tables/tasks.h"
 #include "tests/harness/game.h"
 #include "tests/harness/player.h"
@@ -276,6 +277,7 @@ TEST_F(Achievements, WhomTheyAskForLivesInTheirRooms) {
     EXPECT_FALSE(AchieveCondition(row.ID).GetConditionString().empty());
     EXPECT_GE(run->MaxLayer, row.CondType == Hits ? ParseNumber(row.CondTypeArgs[1], 0) : 1);
     if (row.CondType != OneBoss && row.CondType != OneEnemy) continue;
+    EXPECT_TRUE(tables.Language_lauguage().GetBeanById("monstername" + row.CondTypeArgs[1])) << "nobody knows whom";
     std::string end;
     player.PlayRun(row.ID, [&](const TestPlayer::Room& room) { end = room.end; });
     EXPECT_EQ(end, "won");
