@@ -95,7 +95,7 @@ std::shared_ptr<Texture> ReadTexture(const AssetFile& file) {
   // Most are decoded when they are first drawn, if ever. In a window that is soon: other threads begin with it.
   auto how = Window::Exists() ? std::launch::async | std::launch::deferred : std::launch::deferred;
   auto decoded = std::make_shared<std::future<Picture>>(std::async(how, [runs, bytes = file.bytes] {
-    if (runs) return FromRunsMultiplied(bytes);
+    if (runs) return FromRuns(bytes);  // the packer has multiplied them
     Picture picture = FromPng(bytes);
     std::ranges::transform(picture.pixels, picture.pixels.begin(), Multiplied);
     return picture;

@@ -108,9 +108,7 @@ uint32_t Multiplied(uint32_t pixel) {
   return alpha == 255 ? pixel : part(0) | part(8) | part(16) | alpha << 24;
 }
 
-// What is only repeated has been changed already.
-template <class Change>
-static Picture Unroll(std::string_view bytes, Change&& change) {
+Picture FromRuns(std::string_view bytes) {
   Picture picture = SizeOfRuns(bytes);
   size_t at = 2 * sizeof(uint32_t);
   const size_t width = size_t(picture.width), all = width * size_t(picture.height);
@@ -121,7 +119,7 @@ static Picture Unroll(std::string_view bytes, Change&& change) {
     size_t count = run & ~Kind;
     Check(count > 0 && count <= all - done);
     if ((run & Kind) == Same) {
-      std::fill_n(pixels + done, count, change(Word(bytes, at)));
+      std::fill_n(pixels + done, count, Word(bytes, at));
     } else if ((run & Kind) == Above) {
       Check(done >= width);
       for (size_t i = 0, part; i < count; i += part) {  // it may reach into what it copies
@@ -131,15 +129,11 @@ static Picture Unroll(std::string_view bytes, Change&& change) {
     } else {
       Check((run & Kind) == Given && count * sizeof(uint32_t) <= bytes.size() - at);
       std::memcpy(pixels + done, bytes.data() + at, count * sizeof(uint32_t));
-      std::transform(pixels + done, pixels + done + count, pixels + done, change);
       at += count * sizeof(uint32_t);
     }
     done += count;
   }
   return picture;
 }
-
-Picture FromRuns(std::string_view bytes) { return Unroll(bytes, std::identity()); }
-Picture FromRunsMultiplied(std::string_view bytes) { return Unroll(bytes, Multiplied); }
 
 }  // namespace engine

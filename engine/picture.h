@@ -27,7 +27,6 @@ Picture FromRuns(std::string_view bytes);
 // Its colours multiplied with their alpha, as the graphics device wants them, so that no edge takes on the colour of
 // what is transparent beside it.
 uint32_t Multiplied(uint32_t pixel);
-Picture FromRunsMultiplied(std::string_view bytes);
 
 // The same without its pixels, at once.
 Picture SizeOfPng(std::string_view bytes);

@@ -84,7 +84,7 @@ TEST_F(AssetsTest, PicturesKeepTheirPlaceWhenTheyAreDamagedFurtherOn) {
     ASSERT_TRUE(good);
     EXPECT_TRUE(good->pixels.empty());
     good->NeedPixels();
-    EXPECT_EQ(good->pixels[2], 0x80800000) << "multiplied with its alpha";
+    EXPECT_EQ(good->pixels[2], png ? 0x80800000 : 0x80ff0000) << "multiplied with its alpha; runs are already";
     EXPECT_EQ(good->pixels[3], 0xff123456);
     auto damaged = Make<Texture>(png ? "tile" : "runs", whole.substr(0, png ? whole.size() - 30 : 20));
     EXPECT_TRUE(reports.empty());

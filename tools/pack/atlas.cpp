@@ -195,7 +195,9 @@ void PackAtlas(Job& job) {
   job.made.push_back({path, "atlas", WriteXml(atlas), 1, {}});
   for (size_t i = 0; i < pages.size(); ++i) {
     std::string png = Draw(job, std::move(sheets[i]), pages[i].width, pages[i].height);
-    job.made.push_back({texture(i), "runs", engine::ToRuns(engine::FromPng(png)), 1, {}});
+    engine::Picture picture = engine::FromPng(png);
+    std::ranges::transform(picture.pixels, picture.pixels.begin(), engine::Multiplied);
+    job.made.push_back({texture(i), "runs", engine::ToRuns(picture), 1, {}});
   }
 }
 

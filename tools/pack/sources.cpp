@@ -12,7 +12,7 @@ namespace pack {
 namespace {
 
 constexpr Recipe kCollection{"collection", 3, PackCollection};
-constexpr Recipe kAtlas{"atlas", 2, PackAtlas, Recipe::Slow};
+constexpr Recipe kAtlas{"atlas", 3, PackAtlas, Recipe::Slow};
 constexpr Recipe kPicture{"picture", 1, PackPicture, Recipe::Slow};
 constexpr Recipe kTables{"tables", 1, PackTables, Recipe::FollowsCode};
 constexpr Recipe kFont{"font", 1, PackFont};
