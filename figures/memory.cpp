@@ -4,9 +4,12 @@
 
 #include <fstream>
 
+#include "battle/entity_base.h"
+#include "battle/game_logic.h"
+#include "engine/random.h"
 #include "engine/resources.h"
 #include "figures/figures.h"
-#include "tests/harness/player.h"
+#include "player/player.h"
 
 namespace {
 

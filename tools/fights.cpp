@@ -18,15 +18,23 @@
 #include <cstring>
 #include <sstream>
 
+#include "battle/entity_base.h"
+#include "battle/entity_manager.h"
+#include "battle/game_logic.h"
+#include "battle/release_manager.h"
 #include "engine/audio/audio_source.h"
 #include "engine/files.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/graphics.h"
 #include "engine/numbers.h"
+#include "engine/scene.h"
 #include "media/sound_manager.h"
+#include "modes/release_mode_manager.h"
+#include "player/player.h"
 #include "save/heroes.h"
 #include "save/local_save.h"
-#include "tests/harness/player.h"
+#include "save/stage.h"
+#include "skills/change_energy_manager.h"
 #include "tests/harness/worn.h"
 #include "ui/scroll_circle.h"
 

@@ -9,15 +9,18 @@
 
 #include <cstdio>
 
+#include "battle/entity_base.h"
+#include "battle/game_logic.h"
 #include "core/error_reports.h"
 #include "engine/files.h"
 #include "engine/numbers.h"
 #include "engine/picture.h"
 #include "engine/random.h"
 #include "engine/scene.h"
+#include "player/player.h"
+#include "player/spender.h"
 #include "save/purse.h"
-#include "tests/harness/player.h"
-#include "tests/harness/spender.h"
+#include "save/stage.h"
 
 namespace {
 

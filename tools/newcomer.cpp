@@ -10,13 +10,19 @@
 #include <cstdlib>
 #include <set>
 
+#include "battle/entity_base.h"
+#include "battle/game_logic.h"
+#include "battle/release_manager.h"
 #include "engine/files.h"
 #include "engine/numbers.h"
 #include "engine/picture.h"
 #include "media/language_manager.h"
-#include "tests/harness/player.h"
-#include "tests/harness/spender.h"
+#include "modes/release_mode_manager.h"
+#include "player/player.h"
+#include "player/spender.h"
+#include "save/stage.h"
 #include "ui/window_table.h"
+#include "ui/window_ui.h"
 
 using namespace engine;
 

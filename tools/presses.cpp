@@ -20,9 +20,11 @@
 
 #include "core/player_prefs.h"
 #include "engine/files.h"
+#include "player/random_player.h"
 #include "save/purse.h"
+#include "save/stage.h"
+#include "save/user_info.h"
 #include "screens/guide/guide_manager.h"
-#include "tests/harness/random_player.h"
 
 namespace {
 

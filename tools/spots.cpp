@@ -6,12 +6,17 @@
 
 #include <cstdio>
 
+#include "battle/entity_base.h"
+#include "battle/entity_manager.h"
+#include "battle/game_logic.h"
+#include "battle/release_manager.h"
 #include "engine/numbers.h"
 #include "engine/random.h"
+#include "maps/room_map.h"
+#include "player/player.h"
 #include "save/equips.h"
 #include "save/stage.h"
 #include "tests/harness/drawings.h"
-#include "tests/harness/player.h"
 
 namespace {
 

@@ -14,17 +14,19 @@
 
 #include "app/driver.h"
 #include "battle/battle_module_data.h"
+#include "battle/game_logic.h"
 #include "battle/play_battle.h"
 #include "engine/files.h"
 #include "engine/graphics/graphics.h"
 #include "engine/numbers.h"
 #include "engine/resources.h"
 #include "media/language_manager.h"
+#include "player/activity.h"
 #include "save/purse.h"
 #include "save/stage.h"
-#include "tests/harness/activity.h"
 #include "tests/harness/sample_windows.h"
 #include "tests/harness/worn.h"
+#include "ui/window_table.h"
 #include "ui/window_ui.h"
 
 using namespace engine;

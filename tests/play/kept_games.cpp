@@ -7,15 +7,26 @@
 #include <cstdlib>
 #include <sstream>
 
+#include "battle/battle_module_data.h"
+#include "battle/entity_base.h"
+#include "battle/entity_manager.h"
+#include "battle/game_logic.h"
 #include "battle/play_battle.h"
+#include "battle/release_manager.h"
 #include "engine/files.h"
+#include "engine/input.h"
 #include "engine/random.h"
+#include "engine/scene.h"
 #include "engine/template.h"
+#include "player/player.h"
+#include "player/spender.h"
 #include "save/purse.h"
+#include "save/stage.h"
 #include "tests/harness/game.h"
 #include "tests/harness/open_match.h"
-#include "tests/harness/player.h"
-#include "tests/harness/spender.h"
+#include "ui/window_ui.h"
+#include "weapons/bullets/bullet_base.h"
+#include "weapons/bullets/bullet_manager.h"
 
 namespace {
 

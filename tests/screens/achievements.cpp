@@ -1,21 +1,30 @@
 // Achievements, from their pages into their runs and back, by touches.
 #include <gmock/gmock.h>
 
+#include "battle/battle_module_data.h"
+#include "battle/entity_base.h"
+#include "battle/entity_manager.h"
+#include "battle/game_logic.h"
+#include "battle/release_manager.h"
 #include "core/game_node.h"
 #include "engine/input.h"
 #include "engine/scene.h"
 #include "modes/challenge/achieve_condition.h"
+#include "player/player.h"
 #include "save/achieve.h"
 #include "save/stage.h"
+#include "save/user_info.h"
 #include "screens/achieve/battle_achieve_window.h"
 #include "screens/battle/achieve_panel.h"
 #include "screens/battle/battle_pieces.h"
 #include "screens/battle/game_over.h"
+#include "tables/activities.h"
 #include "tables/config.h"
 #include "tables/general.h"
+#include "tables/registry.h"
 #include "tables/tasks.h"
 #include "tests/harness/game.h"
-#include "tests/harness/player.h"
+#include "ui/window_ui.h"
 
 using namespace engine;
 

@@ -21,7 +21,7 @@
 #include "screens/battle/clear_view.h"
 #include "screens/guide/guide_manager.h"
 #include "tests/harness/game.h"
-#include "tests/harness/player.h"
+#include "player/player.h"
 #include "ui/window_ui.h"
 
 namespace {

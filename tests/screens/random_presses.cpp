@@ -1,6 +1,10 @@
 // tools/presses does the same for hours.
+#include "engine/device.h"
+#include "player/random_player.h"
+#include "save/purse.h"
+#include "save/stage.h"
+#include "screens/guide/guide_manager.h"
 #include "tests/harness/game.h"
-#include "tests/harness/random_player.h"
 
 namespace {
 

@@ -1,9 +1,16 @@
 // Two ends at once: a hero who dies with the last one of a room, in its door or behind the curtain can rise as always,
 // and goes on to the end of the chapter.
+#include "battle/battle_module_data.h"
+#include "battle/entity_base.h"
+#include "battle/entity_manager.h"
+#include "battle/game_logic.h"
+#include "battle/release_manager.h"
+#include "modes/release_mode_manager.h"
+#include "player/player.h"
 #include "save/local_save.h"
 #include "save/user_info.h"
 #include "tests/harness/game.h"
-#include "tests/harness/player.h"
+#include "ui/window_ui.h"
 
 namespace {
 

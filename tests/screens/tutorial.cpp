@@ -1,5 +1,10 @@
 // A new player's first run, as it is played.
+#include "battle/entity_base.h"
+#include "battle/entity_manager.h"
+#include "battle/game_logic.h"
+#include "battle/release_manager.h"
 #include "engine/scene.h"
+#include "player/player.h"
 #include "save/cards.h"
 #include "save/extra.h"
 #include "screens/battle/battle_talk.h"
@@ -8,7 +13,7 @@
 #include "screens/main/main_window.h"
 #include "skills/change_energy_manager.h"
 #include "tests/harness/game.h"
-#include "tests/harness/player.h"
+#include "ui/window_ui.h"
 
 namespace {
 

@@ -1,14 +1,20 @@
 // The wanted board and the lucky wheel, as a player uses them.
-#include "save/wanted.h"
 #include "ads/ad_film.h"
 #include "ads/local_ads.h"
 #include "battle/battle_hub.h"
+#include "battle/entity_base.h"
+#include "battle/entity_manager.h"
+#include "battle/game_logic.h"
+#include "battle/release_manager.h"
 #include "engine/device.h"
 #include "engine/scene.h"
+#include "modes/release_mode_manager.h"
+#include "player/player.h"
 #include "save/equips.h"
 #include "save/extra.h"
 #include "save/stage.h"
 #include "save/user_info.h"
+#include "save/wanted.h"
 #include "screens/doors.h"
 #include "screens/guide/guide_manager.h"
 #include "screens/main/main_window.h"
@@ -16,8 +22,8 @@
 #include "screens/wanted/wheel_window.h"
 #include "tests/harness/game.h"
 #include "tests/harness/phone.h"
-#include "tests/harness/player.h"
 #include "ui/notify_const.h"
+#include "ui/window_ui.h"
 
 using namespace engine;
 using LocalSave::mTreasure, LocalSave::mWanted, LocalSave::WantedData;

@@ -1,11 +1,15 @@
 // The client of the game server, in the whole game, against a server that is well or not.
 #include <filesystem>
 
+#include "battle/game_logic.h"
 #include "core/text.h"
 #include "engine/log.h"
+#include "player/player.h"
 #include "save/equips.h"
+#include "save/local_save.h"
 #include "save/purse.h"
-#include "tests/harness/player.h"
+#include "save/stage.h"
+#include "save/user_info.h"
 #include "tests/server/phone.h"
 #include "ui/window_ui.h"
 

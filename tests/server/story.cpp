@@ -13,8 +13,11 @@
 #include <fstream>
 #include <random>
 
+#include "engine/clock.h"
+#include "player/player.h"
+#include "save/local_save.h"
 #include "save/purse.h"
-#include "tests/harness/player.h"
+#include "save/user_info.h"
 #include "tests/server/phone.h"
 
 using test::GameServer, test::Phone;
