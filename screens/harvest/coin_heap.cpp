@@ -61,12 +61,12 @@ void CoinHeap::Place(const Coin& coin, Vec2 away, float size) {
 }
 
 void CoinHeap::Show(double hours) {
-  constexpr float kCovered = 26, kBeside = 58;
+  constexpr float kCovered = 26, kBeside = 58, kEdge = 196;  // no farther: there the picture ends
   const Size size = SizeAfter(float(std::min<double>(hours, kLargest.hours)));
   if (size.height == height_) return;
   height_ = size.height, half_ = size.half;
   const bool onTop = hours >= 1;
-  feet_ = onTop ? Vec2{0, height_ - size.sunk} : Vec2{half_ + kBeside, -4};
+  feet_ = onTop ? Vec2{0, height_ - size.sunk} : Vec2{std::min(half_ + kBeside, kEdge), -4};
   size_t behind = 0;
   for (const Coin& coin : coins_) {
     coin.object->SetActive(Holds(height_, half_, coin.rest));
