@@ -7,7 +7,6 @@
 #include "ai/classes.h"
 #include "app/application_event.h"
 #include "app/game_launcher.h"
-#include "app/yard/yard.h"
 #include "battle/classes.h"
 #include "battle/battle_hub.h"
 #include "battle/game_logic.h"
@@ -82,7 +81,6 @@ void AddGameClasses(Classes& classes) {
   AddSkillClasses(classes);
   AddWidgetClasses(classes);
   AddWeaponClasses(classes);
-  AddYardClasses(classes);
   classes.Add<AddLog>();
   classes.Add<ApplicationEvent>();
   classes.Add<ColliderEnable>();

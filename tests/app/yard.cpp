@@ -1,5 +1,5 @@
 // The sample scene, played by fingers.
-#include "app/yard/yard.h"
+#include "tests/harness/yard.h"
 #include "engine/audio/audio_source.h"
 #include "engine/graphics/graphics.h"
 #include "engine/scene.h"

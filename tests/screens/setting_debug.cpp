@@ -1,5 +1,5 @@
 // The joystick is tuned while the game runs.
-#include "app/yard/yard.h"
+#include "tests/harness/yard.h"
 #include "core/setting_debug.h"
 #include "engine/scene.h"
 #include "engine/ui/text.h"

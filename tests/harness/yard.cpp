@@ -1,4 +1,4 @@
-#include "app/yard/yard.h"
+#include "tests/harness/yard.h"
 
 #include "battle/game_logic.h"
 #include "core/game_node.h"
@@ -6,8 +6,12 @@
 #include "core/layout_size.h"
 #include "engine/class_info.h"
 #include "engine/clock.h"
+#include "engine/files.h"
+#include "engine/log.h"
 #include "engine/numbers.h"
+#include "engine/resources.h"
 #include "engine/template.h"
+#include "engine/xml.h"
 #include "media/resource_manager.h"
 #include "media/sound_manager.h"
 #include "tables/characters.h"
@@ -17,7 +21,7 @@
 
 using namespace engine;
 
-void AddYardClasses(Classes& classes) {
+static void AddYardClasses(Classes& classes) {
   classes.Add<YardWalker>();
   classes.Add<YardEye>();
   classes.Add<YardFlyer>();
@@ -31,7 +35,19 @@ void PopUp(Object& panel) {
   Play(ScaleTo(panel, {1, 1, 1}, 0.25f).Ease(Ease::OutBack)).Unscaled();
 }
 
+// Its templates are no part of the game's content.
+static void AddTemplates(const std::string& file) {
+  std::string text;
+  if (auto fault = ReadFile(file, text)) return Log(LogKind::Error, file + ": cannot be read");
+  auto all = ParseXml(text);
+  for (const XmlElement& one : all->children) {
+    Resources::Get().AddFile({one.Get("name"), one.name, WriteXml(one), file, one.line});
+  }
+}
+
 void OpenYard() {
+  AddYardClasses(Classes::Get());
+  for (const char* file : {"tests/harness/yard.xml", "tests/harness/yard_interface.xml"}) AddTemplates(file);
   WindowUI::CloseWindow(WindowID_Main);
   GameLogic::SetInGame(true);
   SoundManager::Get().PlayBackgroundMusic(SoundManager::BackgroundMusicType::eBattle);

@@ -1,4 +1,4 @@
-// The yard: a small room made only of content/ that shows the engine layer at work. What it needs in code is here.
+// The yard: a small room that shows the engine layer at work: yard.xml and, in code, what is here.
 #pragma once
 
 #include "engine/clip_player.h"
@@ -9,7 +9,6 @@
 #include "ui/joy_data.h"
 #include "ui/scroll_rect_base.h"
 
-void AddYardClasses(engine::Classes& classes);
 void OpenYard();
 void PopUp(engine::Object& panel);  // it springs open
 
