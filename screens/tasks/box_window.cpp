@@ -21,7 +21,7 @@ void DailyBoxUICtrl::OnInit() {
                                 offer.Watch([me = Self<DailyBoxUICtrl>(), box = box_](const LocalSave::Got&) {
                                   const bool seen = me && me->IsOpen() && me->box_ == box;
                                   if (seen) return me->SendTaskBoxAward(true);
-                                  LocalSave::mDailyTasks().OpenBox(box, true);
+                                  ShowGot(LocalSave::mDailyTasks().OpenBox(box, true));
                                 });
                               }};
 }
@@ -63,8 +63,8 @@ void DailyBoxUICtrl::SendTaskBoxAward(bool doubled) {
   if (!got.list.empty()) Opened(got);
 }
 
-// It bursts open; with nothing left in it the window closes.
-void DailyBoxUICtrl::Opened(const LocalSave::Got& got) {
+// It bursts open, and its coins fly; what has no counter is shown after that. With nothing left in it the window closes.
+void DailyBoxUICtrl::Opened(LocalSave::Got got) {
   constexpr int kOpens = 1000012;
   constexpr float kFlash = 2 / 60.f, kLooked = 0.7f;
   const bool last = LocalSave::mDailyTasks().boxes[box_] == DailyTasks::Empty;
@@ -74,12 +74,15 @@ void DailyBoxUICtrl::Opened(const LocalSave::Got& got) {
   Object& box = Image_Box->GetObject();
   Image_Box->SetSprite(open[box_]);
   const Vec2 middle = box.GetRect()->WorldRect().Centre();
+  const auto stay = std::ranges::stable_partition(got.list, &TableTool::DropData::can_fly);
+  LocalSave::Drops things(stay.begin(), stay.end());
+  got.list.erase(stay.begin(), stay.end());
   ShowGot(got, {middle.x, middle.y, 0});
   Sequence& show = whileOpen.Kill(Sequence::Make(this).Unscaled());
   show.Append(ScaleTo(box, {0.9f, 1.2f, 1}, kFlash)).Call([this] { Image_Flash->SetActive(false); });
   show.Append(ScaleTo(box, {1.08f, 0.9f, 1}, 0.1f)).Append(ScaleTo(box, 1, 0.16f).Ease(Ease::OutBack)).Wait(kLooked);
-  show.Call({this, [this, last] {
-               if (last) return CloseWindow();
-               InitRewardInfo();
+  show.Call({this, [this, last, things = std::move(things)] {
+               last ? CloseWindow() : InitRewardInfo();
+               WindowUI::ShowRewardSimple(things);
              }});
 }

@@ -39,7 +39,7 @@ class DailyBoxUICtrl : public MediatorCtrlBase {
  private:
   void InitRewardInfo();
   void SendTaskBoxAward(bool doubled);
-  void Opened(const LocalSave::Got& got);
+  void Opened(LocalSave::Got got);
 
   size_t box_ = 0;
 };

@@ -117,8 +117,10 @@ TEST_F(Tasks, PayForAVideoThatEndsAfterItsWindow) {
   WindowUI::CloseWindow(WindowID_DailyTask);
   play.Frames(30);
   std::exchange(ended, {})(true);
-  play.Frames(30);
+  play.Frames(10);
   EXPECT_EQ(LocalSave::GetGold(), 1000);
+  EXPECT_EQ(LocalSave::GetUserInfo().Show_Gold, 0) << "it still flies";
+  play.Frames(150);
   EXPECT_EQ(LocalSave::GetUserInfo().Show_Gold, 1000);
   EXPECT_EQ(Day().boxes, (std::array{4, 4, 2, 0}));
 }
