@@ -68,7 +68,8 @@ void ShowGot(const LocalSave::Got& got, Vec3 from) {
   }
   if (got.keys > 0) CurrencyFlyCtrl::PlayGet(TableTool::Key, got.keys, from);
   ShowLevels(got.levels);
-  if (!rest.empty()) WindowUI::ShowRewardSimple(std::move(rest));
+  // A video may end after its player has begun a run: nothing is to cover that.
+  if (!rest.empty() && !WindowUI::Gaming()) WindowUI::ShowRewardSimple(std::move(rest));
 }
 void ShowGot(const LocalSave::Got& got) {
   ShowGot(got, Vec3{float(GameLogic::Width) / 2, float(GameLogic::Height()) / 2, 0});

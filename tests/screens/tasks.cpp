@@ -108,21 +108,32 @@ TEST_F(Tasks, PayForAVideoThatEndsAfterItsWindow) {
   AdEnded ended;
   LocalAds slow([&](AdEnded tell) { ended = std::move(tell); });
   Bridge::Get().Call(LocalAds::kClass, "setEventObjName", {"__dynamic_event__"});
-  Day().boxes = {4, 2, 2, 0};
-  Show();
-  OpenBox(2);
-  EXPECT_TRUE(play.Tap("doubleGetButton"));
-  ASSERT_TRUE(ended);
-  WindowUI::CloseWindow(WindowID_DailyBox);
-  WindowUI::CloseWindow(WindowID_DailyTask);
-  play.Frames(30);
+  Day().boxes = {4, 2, 2, 2};
+  auto watch = [&](int box) {
+    Show();
+    OpenBox(box);
+    EXPECT_TRUE(play.Tap("doubleGetButton"));
+    ASSERT_TRUE(ended);
+    WindowUI::CloseWindow(WindowID_DailyBox);
+    WindowUI::CloseWindow(WindowID_DailyTask);
+    play.Frames(30);
+  };
+  watch(2);
   std::exchange(ended, {})(true);
   play.Frames(10);
   EXPECT_EQ(LocalSave::GetGold(), 1000);
   EXPECT_EQ(LocalSave::GetUserInfo().Show_Gold, 0) << "it still flies";
   play.Frames(150);
   EXPECT_EQ(LocalSave::GetUserInfo().Show_Gold, 1000);
-  EXPECT_EQ(Day().boxes, (std::array{4, 4, 2, 0}));
+  EXPECT_EQ(Day().boxes, (std::array{4, 4, 2, 2}));
+
+  watch(4);
+  ASSERT_TRUE(play.BeginRun());
+  ASSERT_TRUE(play.Until(900, [] { return Open(WindowID_Battle); }));
+  std::exchange(ended, {})(true);
+  play.Frames(10);
+  EXPECT_EQ(LocalSave::GetDiamondExtraCount(LocalSave::BoxChoose_DiamondLarge), 2);
+  EXPECT_FALSE(Open(WindowID_RewardSimple)) << "it covered the fight";
 }
 
 // In the middle of a claim: paid and marked, or neither.
