@@ -94,6 +94,7 @@ inline void OpenSample(WindowID id) {
   if (id == WindowID_ServerAssert) return WindowUI::ShowServerAssert(0);
   if (id == WindowID_NetDoing) return WindowUI::ShowNetDoing(true);
   if (id == WindowID_AdInside) return WindowUI::ShowAdInsideUI(AdInsideProxy::EnterSource::eKey, {});
+  if (id == WindowID_BattleLoad) return WindowUI::ShowLoading([] {}, {}, {}, BattleLoadProxy::LoadingType::eMiss);
   if (id == WindowID_ChangeAccount) LocalSave::SetUserTemp("2", "Marigold");
   if (id == WindowID_UnlockStage) {
     WindowUI::Show<UnlockStageProxy>(id, {2});
