@@ -162,7 +162,8 @@ void GameOverLevelCtrl::UpdateUI() {
   pop(*mLevelCtrl, 0.2f);
   sequence.Wait(0.1f);
   mLevelCtrl->AddExpAnimation(prize_->got, sequence);
-  if (!prize_->wanted && !none) pop(*Text_Beat, 0.2f);
+  const bool compared = !none && !prize_->wanted && prize_->achieve <= 0;  // by chapters
+  if (compared) pop(*Text_Beat, 0.2f);
   sequence.Wait(0.1f);
   if (prize_->gold > 0 || !prize_->finds.empty()) AddItems(sequence);
   sequence.Wait(0.2f);

@@ -206,7 +206,10 @@ TEST_F(Achievements, WhoFailsOrLeavesComesBackToThem) {
     } else {
       GameLogic::Self()->ChangeHP(nullptr, -GameLogic::Self()->m_EntityData->MaxHP);
       ASSERT_TRUE(play.Until(600, [] { return Open(WindowID_GameOver); }));
-      EXPECT_EQ(Shown("GameOverLevel").GetBelow<GameOverLevelCtrl>()->Text_Challenge->GetText(), "Challenge lost");
+      auto& result = *Shown("GameOverLevel").GetBelow<GameOverLevelCtrl>();
+      EXPECT_EQ(result.Text_Challenge->GetText(), "Challenge lost");
+      play.Frames(300);
+      EXPECT_FALSE(result.Text_Beat->GetObject().Active()) << "nobody got further by it";
       BackToPage();
     }
     EXPECT_EQ(Count(Time), 0);
