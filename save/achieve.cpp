@@ -1,5 +1,7 @@
 #include "save/achieve.h"
 
+#include <algorithm>
+
 #include "core/report.h"
 #include "core/run_doors.h"
 #include "engine/numbers.h"
@@ -40,6 +42,7 @@ AchieveDataOne& Achieve_Get(int id) {
     found->second.achieveid = id;
     store.Refresh();
   }
+  found->second.currentcount = std::max(found->second.currentcount, 0);  // in a damaged save nobody could reach it
   return found->second;
 }
 

@@ -88,6 +88,7 @@ TEST_F(StageTest, RunsOfActivitiesComeBackWithTheNextDay) {
 TEST_F(StageTest, AchievementsGrowWithTheRunsMadeForThem) {
   Achieve_ExcuteCurrentStage();
   activity = 11;
+  Achieve_Get(11).currentcount = INT32_MIN;  // in a damaged save
   Achieve_ExcuteCurrentStage();
   EXPECT_FALSE(Achieve_IsFinish(11));
   Achieve_ExcuteCurrentStage();
