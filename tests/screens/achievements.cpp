@@ -204,6 +204,7 @@ TEST_F(Achievements, WhoFailsOrLeavesComesBackToThem) {
       ASSERT_TRUE(play.Until(600, [] { return Open(WindowID_Achieve) && !Open(WindowID_BattleLoad); }));
       play.Frames(60);
     } else {
+      Run().SetLayer(2);
       GameLogic::Self()->ChangeHP(nullptr, -GameLogic::Self()->m_EntityData->MaxHP);
       ASSERT_TRUE(play.Until(600, [] { return Open(WindowID_GameOver); }));
       auto& result = *Shown("GameOverLevel").GetBelow<GameOverLevelCtrl>();
