@@ -6,6 +6,7 @@
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
 #include "core/run_doors.h"
+#include "core/text.h"
 #include "engine/numbers.h"
 #include "save/achieve.h"
 #include "save/battle_in.h"
@@ -15,6 +16,7 @@
 #include "save/stage.h"
 #include "save/user_info.h"
 #include "save/wanted.h"
+#include "sdk/pay_and_ad_utils.h"
 #include "sdk/sdk_manager.h"
 #include "server/net_manager.h"
 #include "tables/activities.h"
@@ -108,7 +110,7 @@ std::shared_ptr<const RunPrize> PayRun() {
   won.chapter = Run().Level_CurrentStage();
   won.layer = Run().GetLayer();
   won.rooms = Chapters().GetAllMaxLevel(won.chapter - 1) + won.layer;
-  const int exp = Chapters().GetExp();  // of this chapter: the next one may open now
+  const int exp = Chapters().GetExp();                       // of this chapter: the next one may open now
   if (Run().GetMode() == GameMode::eLevel && !won.wanted) {  // others go through rooms of their own
     LocalSave::Stage_CheckUnlockNext(won.layer);
     LocalSave::mStage().UpdateMaxLevel(won.rooms);
@@ -121,6 +123,10 @@ std::shared_ptr<const RunPrize> PayRun() {
   Give(won, exp);
   won.climbed = ClimbLadder();
   if (won.wanted) LocalSave::mWanted().Finished(won.killed);
+  if (won.killed) {
+    SDKTool::CountPage(SDKTool::kInRun,
+                       Vyx::Util::Utils::FormatString("playerWinBoss{0}", LocalSave::mWanted().Hunted() + 1));
+  }
   TellRunEnd(BattleEndType::EMAIN_GAMEOVER, won.best);
   return prize;
 }

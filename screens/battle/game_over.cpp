@@ -52,7 +52,8 @@ const char* PanelOfRun() {
 }
 
 // What the result sounds like.
-constexpr int kOpens = 1000013, kBest = 1000011, kNumber = 1000006, kGold = 1000008, kItem = 1000007;
+constexpr int kOpens = 1000013, kBest = 1000011, kNumber = 1000006, kGold = 1000008, kItem = 1000007,
+              kStruckOff = 5000005;
 void Sound(Sequence& sequence, int id) {
   sequence.Call([id] { SoundManager::Get().PlayUI(id); });
 }
@@ -131,6 +132,7 @@ void GameOverLevelCtrl::UpdateUI() {
                      &Text_ReachLevel->GetObject(),
                      &Text_Layer->GetObject(),
                      &showBossIcon->GetObject(),
+                     killedIcon.get(),
                      &mLevelCtrl->GetObject(),
                      &Text_Beat->GetObject(),
                      getparent.get(),
@@ -154,6 +156,10 @@ void GameOverLevelCtrl::UpdateUI() {
   if (prize_->wanted) {
     showBossIcon->Show(LocalSave::mWanted().Hunted(), prize_->killed ? BossFigure::Pale : BossFigure::Alive);
     pop(*showBossIcon, 0.2f);
+    if (prize_->killed) {
+      sequence.Append(Pop(*killedIcon, 1.8f, 1, 0.12f).Ease(Ease::InQuad));
+      Sound(sequence, kStruckOff);
+    }
   } else {
     Sound(sequence, kNumber);
     pop(*Text_Layer, 0.3f);

@@ -1,4 +1,5 @@
 // The wanted board and the lucky wheel, as a player uses them.
+#include "save/wanted.h"
 #include "ads/ad_film.h"
 #include "ads/local_ads.h"
 #include "battle/battle_hub.h"
@@ -14,7 +15,6 @@
 #include "save/extra.h"
 #include "save/stage.h"
 #include "save/user_info.h"
-#include "save/wanted.h"
 #include "screens/doors.h"
 #include "screens/guide/guide_manager.h"
 #include "screens/main/main_window.h"
@@ -58,6 +58,14 @@ struct WantedTest : GameTest {
 };
 
 TEST_F(WantedTest, AHuntBeginsWhereverTheHeroIsChosen) {
+  std::vector<std::string> counted;
+  OutsideClass analytics("com.solvane.gp.sdks.analysis.Analystics",
+                         {{"sendStreamEvent", [&](BridgeArguments given) {
+                             auto text = ArgumentAt<std::string>(given, 0);
+                             if (text.find("BOSS") != text.npos || text.find("Boss") != text.npos)
+                               counted.push_back(text);
+                             return BridgeValue();
+                           }}});
   LocalSave::UserInfo_SetKey(20);
   Show(WindowID_Wanted);
   Tap("WantedUIPanel/offset/Panel/gochallgen_Button");
@@ -103,6 +111,8 @@ TEST_F(WantedTest, AHuntBeginsWhereverTheHeroIsChosen) {
   EXPECT_EQ(maps.back(), "boss01B");
   EXPECT_EQ(maps.size(), 2u) << "the entrance and its boss";
   EXPECT_EQ(mWanted().challgenRebornTimes, 2);
+  EXPECT_EQ(counted, (std::vector<std::string>{"游戏内_playChallenge_BOSS1_button", "游戏内_playADBOSS_button",
+                                               "游戏内_playerWinBoss1"}));
   EXPECT_TRUE(mWanted().IsOpen(1));
   EXPECT_EQ(LocalSave::mStage().MaxLevel, best);
   EXPECT_EQ(LocalSave::SaveExtra().GetLayerCount(1, 1), 0) << "no room of the chapter was visited";
