@@ -9,6 +9,7 @@
 #include "core/text.h"
 #include "engine/settings.h"
 #include "media/language_manager.h"
+#include "media/resource_manager.h"
 #include "media/sound_manager.h"
 #include "media/sprite_manager.h"
 #include "save/battle_in.h"
@@ -45,10 +46,12 @@ void BattleRebornUICtrl::OnOpen() {
   GameLogic::SetPause(true);
   bDealed_ = false;
   needdiamond_ = Price(LocalSave::battleInrebornNumber());
-  bool wanted = GameLogic::Challenge();
+  const bool wanted = GameLogic::Challenge(), offered = !wanted || Board().challgenRebornTimes > 0;
   Film->SetActive(wanted);
   rebornTime->GetObject().SetActive(wanted);
-  rebornText->GetObject().SetActive(wanted);
+  rebornText->GetObject().SetActive(wanted && offered);
+  Button_Buy->SetEnable(offered);
+  Button_Buy->Get<Image>()->SetSprite(ResourceManager::GetSprite("ui", offered ? "button_green" : "button_grey"));
   Text_Free->GetObject().SetActive(!wanted && needdiamond_ == 0);
   mDiamondCtrl->GetObject().SetActive(!wanted && needdiamond_ > 0);
   mDiamondCtrl->SetCurrencyType(TableTool::Diamond);

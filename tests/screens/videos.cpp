@@ -143,6 +143,16 @@ TEST_F(Videos, BringTheHunterOfABossBackToLife) {
   Watch("BattleRebornUIPanel/offset/Panel/Button_Buy");
   EXPECT_FALSE(GameLogic::Self()->GetIsDead());
   EXPECT_EQ(lives, 1);
+
+  lives = 0;
+  play.Frames(600);  // nothing hurts it for a while
+  GameLogic::SendHit_Skill(GameLogic::Self(), -1'000'000'000);
+  ASSERT_TRUE(play.Until(200, [] { return Open(WindowID_BattleReborn); }));
+  play.Frames(20);
+  EXPECT_TRUE(play.Tap("BattleRebornUIPanel/offset/Panel/Button_Buy"));
+  play.Frames(5);
+  EXPECT_FALSE(Film()) << "it is grey: no video brings anybody back now";
+  EXPECT_TRUE(play.Until(900, [] { return Open(WindowID_GameOver); })) << "the seconds go on";
 }
 
 }  // namespace
