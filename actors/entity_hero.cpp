@@ -2,10 +2,10 @@
 
 #include "actors/camera_control.h"
 #include "actors/hero_move_control.h"
+#include "battle/battle_hub.h"
 #include "battle/battle_module_data.h"
 #include "battle/doors.h"
 #include "battle/entity_manager.h"
-#include "battle/battle_hub.h"
 #include "battle/game_logic.h"
 #include "battle/layer_manager.h"
 #include "battle/release_manager.h"
@@ -13,6 +13,7 @@
 #include "core/const_string.h"
 #include "core/game_mode.h"
 #include "core/game_tools.h"
+#include "core/notify_const.h"
 #include "core/run_doors.h"
 #include "core/text.h"
 #include "core/updater.h"
@@ -31,7 +32,6 @@
 #include "skills/change_energy_manager.h"
 #include "tables/goods.h"
 #include "tables/registry.h"
-#include "ui/notify_const.h"
 #include "ui/window_ui.h"
 #include "weapons/hero_attack_control.h"
 

@@ -5,6 +5,7 @@
 #include "core/debugger.h"
 #include "core/game_mode.h"
 #include "core/game_time.h"
+#include "core/notify_const.h"
 #include "core/player_prefs_mgr.h"
 #include "core/run_doors.h"
 #include "engine/clock.h"
@@ -16,7 +17,6 @@
 #include "save/local_save.h"
 #include "screens/guide/guide_manager.h"
 #include "sdk/sdk_manager.h"
-#include "ui/notify_const.h"
 #include "ui/window_ui.h"
 
 namespace {

@@ -29,13 +29,10 @@ class BattleHub : public engine::Service<BattleHub>,
                   core::Answers<LocalSave::Battle>,
                   core::Answers<TableTool::Bodies> {
  public:
-  using EGameState = GameLogic::EGameState;
-
   BattleHub();
   ~BattleHub();
 
   LayerManager layers;
-  EGameState GameState = EGameState::Main;
   bool challenge = false;  // the run that is chosen or played is from the wanted board
   bool inGame = false;
   TimeFlow time;

@@ -5,6 +5,7 @@
 #include "battle/game_logic.h"
 #include "core/chance.h"
 #include "core/debugger.h"
+#include "core/notify_const.h"
 #include "core/report.h"
 #include "core/run_doors.h"
 #include "core/updater.h"
@@ -19,7 +20,6 @@
 #include "tables/activities.h"
 #include "tables/chapters.h"
 #include "tables/registry.h"
-#include "ui/notify_const.h"
 #include "ui/window_ui.h"
 
 using core::Ask;

@@ -11,6 +11,7 @@
 #include "core/game_mode.h"
 #include "core/game_tools.h"
 #include "core/lists.h"
+#include "core/notify_const.h"
 #include "core/run_doors.h"
 #include "core/updater.h"
 #include "maps/room_map.h"
@@ -19,7 +20,6 @@
 #include "tables/characters.h"
 #include "tables/general.h"
 #include "tables/registry.h"
-#include "ui/notify_const.h"
 #include "ui/window_ui.h"
 
 namespace GoodsType = ConstString::GoodsType;

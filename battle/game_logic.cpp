@@ -106,7 +106,6 @@ SelfAttributeData& SelfAttribute() { return *Hub().selfAttribute; }
 RoomMap& Map() { return *Hub().map; }
 
 void SetGameState(EGameState state) {
-  Hub().GameState = state;
   if (state == EGameState::Over && Release()) Release()->Game().EndGame();
 }
 

@@ -5,17 +5,9 @@
 #include "battle/game_logic.h"
 #include "core/ask.h"
 #include "core/game_node.h"
-#include "ui/window_ui.h"
 
 using battle::Stage;
 using core::Ask;
-
-GameManager::GameState GameManager::gameState() const {
-  return WindowUI::Gaming() ? GameState::eGaming : GameState::eMain;
-}
-void GameManager::SetGameState(GameState state) {
-  state == GameState::eGaming ? WindowUI::GameBegin() : WindowUI::GameOver();
-}
 
 engine::Object* GameManager::MoveJoy() const { return Ask<battle::Room>().GetMoveJoy(); }
 void GameManager::ShowJoy(bool show) {

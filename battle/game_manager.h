@@ -9,13 +9,8 @@ enum class RoomState { Invalid, Wait, Runing, Throughing, Boss, Over };
 
 class GameManager : public engine::Live {
  public:
-  enum class GameState { eMain, eGaming };
-
   RoomState roomState = RoomState::Invalid;
   void SetRunning() { roomState = RoomState::Runing; }
-
-  GameState gameState() const;
-  void SetGameState(GameState state);  // and closes the windows that do not belong to it
 
   engine::Object* MoveJoy() const;  // none in a mode without one
   void ShowJoy(bool show);

@@ -1,6 +1,7 @@
 // How quickly windows come, and what a long list costs while it scrolls.
 #include <map>
 
+#include "core/notify_const.h"
 #include "engine/clock.h"
 #include "engine/graphics/graphics.h"
 #include "engine/numbers.h"
@@ -13,7 +14,6 @@
 #include "screens/main/main_window.h"
 #include "tests/battle/allocations.h"
 #include "tests/harness/sample_windows.h"
-#include "ui/notify_const.h"
 
 using namespace engine;
 

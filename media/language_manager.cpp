@@ -1,6 +1,7 @@
 #include "media/language_manager.h"
 
 #include "core/error_reports.h"
+#include "core/notify_const.h"
 #include "core/player_prefs.h"
 #include "core/report.h"
 #include "core/screen_doors.h"
@@ -147,7 +148,7 @@ void LanguageManager::ChangeLanguage(std::string_view code) {
     engine::Log(engine::LogKind::Info, "change language -> " + std::string(language.name));
     PlayerPrefsEncrypt::SetInt(kStored, language.number);
     onChange();
-    core::Ask<core::Screens>().SendNotification("PUB_LANGUAGE_UPDATE");
+    core::Ask<core::Screens>().SendNotification(NotifyConst::PUB_LANGUAGE_UPDATE);
     return;
   }
 }

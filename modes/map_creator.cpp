@@ -9,6 +9,7 @@
 #include "core/game_mode.h"
 #include "core/game_node.h"
 #include "core/game_tools.h"
+#include "core/notify_const.h"
 #include "core/report.h"
 #include "core/run_doors.h"
 #include "engine/clip_player.h"
@@ -28,7 +29,6 @@
 #include "tables/registry.h"
 #include "tables/rooms.h"
 #include "ui/facade.h"
-#include "ui/notify_const.h"
 #include "ui/window_ui.h"
 
 using core::Reported;

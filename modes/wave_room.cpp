@@ -6,12 +6,12 @@
 #include "battle/entity_base.h"
 #include "battle/game_logic.h"
 #include "core/chance.h"
+#include "core/notify_const.h"
 #include "modes/map_creator.h"
 #include "save/battle_in.h"
 #include "tables/chapters.h"
 #include "tables/registry.h"
 #include "ui/facade.h"
-#include "ui/notify_const.h"
 #include "ui/window_ui.h"
 
 void WaveRoom::Create() {

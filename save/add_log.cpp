@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "core/ask.h"
+#include "core/notify_const.h"
 #include "core/screen_doors.h"
 #include "engine/clock.h"
 #include "engine/settings.h"
@@ -53,6 +54,6 @@ void AddLog::FrameStep() {
   }
   // Also after a video that was seen anywhere.
   if (const int red = FreeShopRed(); std::exchange(shownRed_, red) != red) {
-    core::Ask<core::Screens>().SendNotification("MainUI_ShopRedCountUpdate");
+    core::Ask<core::Screens>().SendNotification(NotifyConst::MainUI::ShopRedCountUpdate);
   }
 }

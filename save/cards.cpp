@@ -1,6 +1,7 @@
 #include "save/cards.h"
 
 #include "core/chance.h"
+#include "core/notify_const.h"
 #include "core/report.h"
 #include "core/screen_doors.h"
 #include "engine/numbers.h"
@@ -136,7 +137,7 @@ void FakeCardCost::InitCount(int draws) {
   fakerid = draws;
   AddTo(fakerid, 1);
   Refresh();
-  Ask<core::Screens>().SendNotification("MainUI_CardRedCountUpdate");
+  Ask<core::Screens>().SendNotification(NotifyConst::MainUI::CardRedCountUpdate);
 }
 void FakeCardCost::AddCount() {
   AddTo(count, 1);

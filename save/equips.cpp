@@ -1,5 +1,6 @@
 #include "save/equips.h"
 
+#include "core/notify_const.h"
 #include "core/player_prefs.h"
 #include "core/report.h"
 #include "core/screen_doors.h"
@@ -115,7 +116,7 @@ const std::unordered_map<int, int>& Combines() {
 
 EquipData& equips::Store() { return Player::Get().equips; }
 
-void equips::Tell() { Ask<core::Screens>().SendNotification("MainUI_EquipRedCountUpdate"); }
+void equips::Tell() { Ask<core::Screens>().SendNotification(NotifyConst::MainUI::EquipRedCountUpdate); }
 
 void equips::Save() {
   Store().bRefresh = true;

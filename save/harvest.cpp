@@ -3,6 +3,7 @@
 #include "core/chance.h"
 #include "core/formula.h"
 #include "core/game_time.h"
+#include "core/notify_const.h"
 #include "core/report.h"
 #include "core/screen_doors.h"
 #include "core/weight_random.h"
@@ -25,7 +26,7 @@ constexpr int64_t kInterval = 60 * kMinute;  // between two collections
 
 auto& Tables() { return TableTool::LocalModelManager::Get(); }
 bool TimeIsKnown() { return core::NetTime() > 0 || !Ask<GameServer>().IsSet(); }
-void Tell() { Ask<core::Screens>().SendNotification("MainUI_HarvestUpdate"); }
+void Tell() { Ask<core::Screens>().SendNotification(NotifyConst::MainUI::HarvestUpdate); }
 
 }  // namespace
 

@@ -2,6 +2,7 @@
 
 #include <unordered_set>
 
+#include "core/notify_const.h"
 #include "core/screen_doors.h"
 #include "save/doors.h"
 #include "save/local_save.h"
@@ -80,8 +81,8 @@ void LocalMail::Sort() {
   std::stable_sort(list.begin(), list.end(), [](auto& a, auto& b) {
     return std::pair(a.IsShowRed(), a.m_i64PubTime) > std::pair(b.IsShowRed(), b.m_i64PubTime);
   });
-  Tell("MailUI_MailUpdate");
-  Tell("MainUI_MailUpdate");
+  Tell(NotifyConst::MailUI::MailUpdate);
+  Tell(NotifyConst::MainUI::MailUpdate);
 }
 
 const GameProtocol::CMailInfo* LocalMail::Find(uint32_t id) const {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/game_time.h"
+#include "core/notify_const.h"
 #include "core/player_prefs.h"
 #include "core/report.h"
 #include "core/screen_doors.h"
@@ -30,7 +31,7 @@ constexpr const char* kFreeReborn = "Currency_reeReborn_Cout";
 
 auto& Tables() { return TableTool::LocalModelManager::Get(); }
 void Tell(const char* name) { Ask<core::Screens>().SendNotification(name); }
-void TellCurrency() { Tell("PUB_UI_UPDATE_CURRENCY"); }
+void TellCurrency() { Tell(NotifyConst::PUB_UI_UPDATE_CURRENCY); }
 void Changed() {
   GetUserInfo().Refresh();
   TellCurrency();
@@ -153,7 +154,7 @@ void SetProgress(int level, int64_t exp) {
   user.Level = level;
   user.Exp = user.Show_Exp = exp;
   user.Refresh();
-  Tell("MainUI_UpdateExp");
+  Tell(NotifyConst::MainUI::UpdateExp);
 }
 
 // What new levels bring, once the player has them; and full of strength again.

@@ -1,6 +1,7 @@
 #include "save/stage.h"
 
 #include "core/debugger.h"
+#include "core/notify_const.h"
 #include "core/run_doors.h"
 #include "core/screen_doors.h"
 #include "save/daily_tasks.h"
@@ -49,7 +50,7 @@ void Stage::SetMaxLevel(int max, int lowestStage) {
   Debugger::LogFormat("stage {0} stagemax {1} currentmax {2} current show {3}", CurrentStage,
                       Chapters().GetAllMaxLevel(CurrentStage), MaxLevel, run.Level_CurrentStage());
   Refresh();
-  core::Ask<core::Screens>().SendNotification("MainUI_LayerUpdate");
+  core::Ask<core::Screens>().SendNotification(NotifyConst::MainUI::LayerUpdate);
 }
 
 void Stage::InitMaxLevel(int max) { SetMaxLevel(max, 1); }

@@ -2,6 +2,7 @@
 
 #include "core/debugger.h"
 #include "core/game_time.h"
+#include "core/notify_const.h"
 #include "core/report.h"
 #include "core/screen_doors.h"
 #include "engine/numbers.h"
@@ -39,7 +40,7 @@ Kind Of(TimeBoxType type) {
   }
 }
 
-void Tell() { core::Ask<core::Screens>().SendNotification("MainUI_ShopRedCountUpdate"); }
+void Tell() { core::Ask<core::Screens>().SendNotification(NotifyConst::MainUI::ShopRedCountUpdate); }
 
 void SetCount(const Kind& kind, int count) {
   kind.timer.count = count;

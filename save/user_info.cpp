@@ -1,6 +1,7 @@
 #include "save/user_info.h"
 
 #include "core/game_time.h"
+#include "core/notify_const.h"
 #include "core/screen_doors.h"
 #include "engine/settings.h"
 #include "save/doors.h"
@@ -14,7 +15,7 @@ using core::Ask;
 using engine::Settings;
 
 void Tell(const char* name) { Ask<core::Screens>().SendNotification(name); }
-void TellCurrency() { Tell("PUB_UI_UPDATE_CURRENCY"); }
+void TellCurrency() { Tell(NotifyConst::PUB_UI_UPDATE_CURRENCY); }
 
 void Change(auto& member, auto value) {
   member = value;
@@ -42,7 +43,7 @@ void InitUserInfo() {
 void SetUserInfoInit() {
   GetUserInfo().isInit = true;
   Modify_Gold(0);
-  Ask<core::Screens>().SendNotification("MainUI_ShopRedCountUpdate");
+  Ask<core::Screens>().SendNotification(NotifyConst::MainUI::ShopRedCountUpdate);
 }
 
 void SaveUserInfo(bool updateUI) {
@@ -74,7 +75,7 @@ int GetScore() { return GetUserInfo().Score; }
 void UserInfo_SetBestScore(int score) {
   if (score <= GetScore()) return;
   GetUserInfo().Score = score;
-  Tell("MainUI_LayerUpdate");
+  Tell(NotifyConst::MainUI::LayerUpdate);
 }
 bool GetDiamondBoxGuide() { return GetUserInfo().guide_diamondbox; }
 void SetDiamondBoxGuide() { Change(GetUserInfo().guide_diamondbox, true); }

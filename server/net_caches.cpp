@@ -2,6 +2,7 @@
 
 #include <random>
 
+#include "core/notify_const.h"
 #include "core/report.h"
 #include "core/run_doors.h"
 #include "engine/clock.h"
@@ -12,7 +13,6 @@
 #include "server/net_config.h"
 #include "server/net_manager.h"
 #include "ui/facade.h"
-#include "ui/notify_const.h"
 #include "ui/window_ui.h"
 
 namespace Vyx::Net {

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "core/notify_const.h"
 #include "core/text.h"
-#include "ui/notify_const.h"
 
 using engine::Keep;
 using engine::Own;

@@ -4,13 +4,13 @@
 #include "core/game_node.h"
 #include "core/game_tools.h"
 #include "core/layout_size.h"
+#include "core/notify_const.h"
 #include "engine/clock.h"
 #include "engine/template.h"
 #include "engine/ui/rect_transform.h"
 #include "media/resource_manager.h"
 #include "media/sound_manager.h"
 #include "ui/front_event_ctrl.h"
-#include "ui/notify_const.h"
 #include "ui/window_ui.h"
 
 using namespace engine;

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/game_node.h"
-#include "ui/notify_const.h"
+#include "core/notify_const.h"
 
 namespace UIResourceDefine {
 namespace {

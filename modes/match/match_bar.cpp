@@ -1,11 +1,11 @@
 #include "modes/match/match_bar.h"
 
 #include "core/game_time.h"
+#include "core/notify_const.h"
 #include "engine/numbers.h"
 #include "engine/tween.h"
 #include "media/language_manager.h"
 #include "media/sprite_manager.h"
-#include "ui/notify_const.h"
 
 using namespace engine;
 namespace Event = NotifyConst::MatchDefenceTime;

@@ -1,13 +1,13 @@
 #include "modes/match/match_client.h"
 
-#include "battle/battle_module_data.h"
 #include "battle/battle_hub.h"
+#include "battle/battle_module_data.h"
 #include "battle/game_logic.h"
 #include "core/debugger.h"
+#include "core/notify_const.h"
 #include "engine/settings.h"
 #include "modes/match/match_mode.h"
 #include "save/user_info.h"
-#include "ui/notify_const.h"
 #include "ui/window_ui.h"
 
 namespace Event = NotifyConst::MatchDefenceTime;

@@ -1,10 +1,10 @@
 #include "modes/match/match_mode.h"
 
 #include "battle/battle_module_data.h"
+#include "core/notify_const.h"
 #include "core/report.h"
 #include "engine/clock.h"
 #include "modes/match/match_client.h"
-#include "ui/notify_const.h"
 
 namespace Event = NotifyConst::MatchDefenceTime;
 

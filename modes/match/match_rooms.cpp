@@ -3,10 +3,10 @@
 #include "battle/battle_module_data.h"
 #include "battle/game_logic.h"
 #include "core/chance.h"
+#include "core/notify_const.h"
 #include "core/updater.h"
 #include "engine/numbers.h"
 #include "tables/activities.h"
-#include "ui/notify_const.h"
 
 namespace Event = NotifyConst::MatchDefenceTime;
 

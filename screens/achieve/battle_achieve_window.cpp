@@ -5,6 +5,7 @@
 #include "battle/battle_module_data.h"
 #include "battle/game_logic.h"
 #include "battle/play_battle.h"
+#include "core/notify_const.h"
 #include "media/resource_manager.h"
 #include "modes/challenge/achieve_condition.h"
 #include "modes/challenge/challenge_mode.h"
@@ -14,7 +15,6 @@
 #include "tables/config.h"
 #include "tables/registry.h"
 #include "tables/tasks.h"
-#include "ui/notify_const.h"
 #include "ui/rows.h"
 #include "ui/window_ui.h"
 

@@ -8,6 +8,7 @@
 #include "battle/release_manager.h"
 #include "battle/tips_manager.h"
 #include "core/chance.h"
+#include "core/notify_const.h"
 #include "core/run_doors.h"
 #include "engine/numbers.h"
 #include "maps/goods_kinds.h"
@@ -23,7 +24,6 @@
 #include "sdk/pay_and_ad_utils.h"
 #include "sdk/sdk_manager.h"
 #include "skills/change_energy_manager.h"
-#include "ui/notify_const.h"
 #include "ui/window_ui.h"
 
 using engine::ToText;

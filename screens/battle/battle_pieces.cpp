@@ -5,6 +5,7 @@
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
 #include "core/game_node.h"
+#include "core/notify_const.h"
 #include "core/run_doors.h"
 #include "core/updater.h"
 #include "engine/clock.h"
@@ -21,7 +22,6 @@
 #include "tables/registry.h"
 #include "ui/facade.h"
 #include "ui/grid.h"
-#include "ui/notify_const.h"
 #include "ui/window_ui.h"
 
 using engine::Sequence, engine::ToText;

@@ -5,6 +5,7 @@
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
 #include "battle/tips_manager.h"
+#include "core/notify_const.h"
 #include "engine/scene.h"
 #include "media/language_manager.h"
 #include "media/sound_manager.h"
@@ -14,7 +15,6 @@
 #include "save/battle_in.h"
 #include "ui/grid.h"
 #include "ui/label.h"
-#include "ui/notify_const.h"
 #include "ui/window_ui.h"
 
 using namespace engine;

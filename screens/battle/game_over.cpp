@@ -4,6 +4,7 @@
 #include "battle/game_logic.h"
 #include "battle/tips_manager.h"
 #include "core/chance.h"
+#include "core/notify_const.h"
 #include "core/report.h"
 #include "core/run_doors.h"
 #include "engine/numbers.h"
@@ -25,7 +26,6 @@
 #include "tables/characters.h"
 #include "tables/registry.h"
 #include "ui/grid.h"
-#include "ui/notify_const.h"
 #include "ui/ui_resource_creator.h"
 #include "ui/window_ui.h"
 

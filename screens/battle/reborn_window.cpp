@@ -5,6 +5,7 @@
 #include "battle/battle_module_data.h"
 #include "battle/game_logic.h"
 #include "core/chance.h"
+#include "core/notify_const.h"
 #include "core/run_doors.h"
 #include "core/text.h"
 #include "engine/settings.h"
@@ -20,7 +21,6 @@
 #include "sdk/pay_and_ad_utils.h"
 #include "sdk/sdk_manager.h"
 #include "ui/grid.h"
-#include "ui/notify_const.h"
 #include "ui/window_ui.h"
 
 using namespace engine;

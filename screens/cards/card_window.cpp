@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "core/chance.h"
+#include "core/notify_const.h"
 #include "core/platform_helper.h"
 #include "core/report.h"
 #include "core/text.h"
@@ -17,7 +18,6 @@
 #include "tables/registry.h"
 #include "tables/skills.h"
 #include "ui/grid.h"
-#include "ui/notify_const.h"
 #include "ui/ui_resource_creator.h"
 #include "ui/window_ui.h"
 

@@ -4,6 +4,7 @@
 #include <tuple>
 
 #include "ads/play_ad.h"
+#include "core/notify_const.h"
 #include "core/text.h"
 #include "media/sound_manager.h"
 #include "save/growth.h"
@@ -12,7 +13,6 @@
 #include "screens/main/purse.h"
 #include "sdk/pay_and_ad_utils.h"
 #include "sdk/sdk_manager.h"
-#include "ui/notify_const.h"
 #include "ui/ui_resource_creator.h"
 #include "ui/window_ui.h"
 

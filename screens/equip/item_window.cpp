@@ -1,6 +1,7 @@
 #include "screens/equip/item_window.h"
 
 #include "core/layout_size.h"
+#include "core/notify_const.h"
 #include "core/report.h"
 #include "engine/numbers.h"
 #include "engine/ui/rect_transform.h"
@@ -13,7 +14,6 @@
 #include "screens/main/currency_fly.h"
 #include "screens/main/purse.h"
 #include "sdk/sdk_manager.h"
-#include "ui/notify_const.h"
 #include "ui/tips_ui_manager.h"
 #include "ui/ui_resource_creator.h"
 

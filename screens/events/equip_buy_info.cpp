@@ -1,6 +1,6 @@
 #include "screens/events/equip_buy_info.h"
 
-#include "ui/notify_const.h"
+#include "core/notify_const.h"
 
 void EquipBuyInfoUICtrl::OnInit() {
   Button_Buy->onClick = [this] {

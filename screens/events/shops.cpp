@@ -1,9 +1,10 @@
 #include "screens/events/shops.h"
 
 #include "ads/play_ad.h"
-#include "battle/battle_module_data.h"
 #include "battle/battle_hub.h"
+#include "battle/battle_module_data.h"
 #include "battle/game_logic.h"
+#include "core/notify_const.h"
 #include "core/report.h"
 #include "core/weight_random.h"
 #include "engine/numbers.h"
@@ -19,7 +20,6 @@
 #include "sdk/sdk_manager.h"
 #include "tables/registry.h"
 #include "ui/label.h"
-#include "ui/notify_const.h"
 #include "ui/ui_resource_creator.h"
 #include "ui/window_ui.h"
 

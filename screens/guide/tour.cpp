@@ -2,13 +2,13 @@
 
 #include "core/game_node.h"
 #include "core/game_tools.h"
+#include "core/notify_const.h"
 #include "core/report.h"
 #include "engine/numbers.h"
 #include "save/cards.h"
 #include "save/equips.h"
 #include "save/growth.h"
 #include "screens/guide/pointer.h"
-#include "ui/notify_const.h"
 #include "ui/ui_resource_creator.h"
 #include "ui/window_ui.h"
 

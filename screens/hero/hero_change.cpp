@@ -2,6 +2,7 @@
 
 #include "battle/battle_hub.h"
 #include "battle/play_battle.h"
+#include "core/notify_const.h"
 #include "core/run_doors.h"
 #include "core/text.h"
 #include "engine/numbers.h"
@@ -19,7 +20,6 @@
 #include "tables/heroes.h"
 #include "tables/registry.h"
 #include "ui/grid.h"
-#include "ui/notify_const.h"
 #include "ui/window_ui.h"
 
 using namespace engine;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/notify_const.h"
 #include "engine/numbers.h"
 #include "media/sound_manager.h"
 #include "media/sprite_manager.h"
@@ -11,7 +12,6 @@
 #include "screens/main/purse.h"
 #include "sdk/pay_and_ad_utils.h"
 #include "ui/grid.h"
-#include "ui/notify_const.h"
 #include "ui/window_ui.h"
 
 using namespace engine;

@@ -1,12 +1,12 @@
 #include "screens/mail/mail_list.h"
 
 #include "core/game_time.h"
+#include "core/notify_const.h"
 #include "core/text.h"
 #include "engine/sequence.h"
 #include "engine/text/characters.h"
 #include "save/mail.h"
 #include "screens/mail/letter.h"
-#include "ui/notify_const.h"
 #include "ui/window_ui.h"
 
 using namespace engine;

@@ -5,6 +5,7 @@
 #include "battle/game_logic.h"
 #include "battle/play_battle.h"
 #include "core/error_reports.h"
+#include "core/notify_const.h"
 #include "core/player_prefs.h"
 #include "core/text.h"
 #include "engine/clip_player.h"
@@ -31,7 +32,6 @@
 #include "tables/drops.h"
 #include "tables/registry.h"
 #include "ui/grid.h"
-#include "ui/notify_const.h"
 #include "ui/window_ui.h"
 
 using namespace engine;

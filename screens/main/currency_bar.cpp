@@ -2,15 +2,15 @@
 
 #include <stdexcept>
 
+#include "core/game_time.h"
+#include "core/notify_const.h"
 #include "core/platform_helper.h"
 #include "core/text.h"
-#include "core/game_time.h"
 #include "engine/numbers.h"
 #include "save/purse.h"
 #include "save/user_info.h"
 #include "screens/shop/key_buy.h"
 #include "tables/config.h"
-#include "ui/notify_const.h"
 #include "ui/window_ui.h"
 
 using namespace engine;

@@ -4,12 +4,12 @@
 #include "core/game_node.h"
 #include "core/game_tools.h"
 #include "core/layout_size.h"
+#include "core/notify_const.h"
 #include "engine/ui/canvas.h"
 #include "media/sound_manager.h"
 #include "save/purse.h"
 #include "tables/characters.h"
 #include "tables/registry.h"
-#include "ui/notify_const.h"
 #include "ui/ui_resource_creator.h"
 #include "ui/window_ui.h"
 

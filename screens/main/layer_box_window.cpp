@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "ads/play_ad.h"
+#include "core/notify_const.h"
 #include "core/text.h"
 #include "engine/numbers.h"
 #include "media/language_manager.h"
@@ -14,7 +15,6 @@
 #include "sdk/pay_and_ad_utils.h"
 #include "tables/registry.h"
 #include "ui/grid.h"
-#include "ui/notify_const.h"
 #include "ui/window_ui.h"
 
 using namespace engine;

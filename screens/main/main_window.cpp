@@ -4,6 +4,7 @@
 #include "battle/resolution.h"
 #include "core/game_tools.h"
 #include "core/layout_size.h"
+#include "core/notify_const.h"
 #include "engine/numbers.h"
 #include "engine/template.h"
 #include "media/resource_manager.h"
@@ -21,7 +22,6 @@
 #include "screens/main/currency_fly.h"
 #include "sdk/pay_and_ad_utils.h"
 #include "sdk/sdk_manager.h"
-#include "ui/notify_const.h"
 #include "ui/window_ui.h"
 
 using namespace engine;

@@ -5,13 +5,13 @@
 #include "battle/game_logic.h"
 #include "core/game_node.h"
 #include "core/heading.h"
+#include "core/notify_const.h"
 #include "core/platform_helper.h"
 #include "engine/numbers.h"
 #include "engine/template.h"
 #include "modes/match/match_client.h"
 #include "modes/match/match_mode.h"
 #include "save/purse.h"
-#include "ui/notify_const.h"
 #include "ui/window_ui.h"
 
 using engine::Sequence;

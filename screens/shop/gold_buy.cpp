@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/notify_const.h"
 #include "engine/log.h"
 #include "engine/numbers.h"
 #include "engine/sequence.h"
@@ -12,7 +13,6 @@
 #include "screens/main/purse.h"
 #include "server/net_manager.h"
 #include "ui/grid.h"
-#include "ui/notify_const.h"
 #include "ui/window_ui.h"
 
 using namespace engine;

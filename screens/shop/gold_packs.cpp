@@ -2,13 +2,13 @@
 
 #include <utility>
 
+#include "core/notify_const.h"
 #include "core/text.h"
 #include "engine/numbers.h"
 #include "engine/sequence.h"
 #include "media/sprite_manager.h"
 #include "save/cards.h"
 #include "screens/main/purse.h"
-#include "ui/notify_const.h"
 #include "ui/tips_ui_manager.h"
 #include "ui/window_proxies.h"
 #include "ui/window_ui.h"

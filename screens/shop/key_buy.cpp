@@ -4,6 +4,7 @@
 #include <cmath>
 #include <utility>
 
+#include "core/notify_const.h"
 #include "core/text.h"
 #include "engine/sequence.h"
 #include "media/resource_manager.h"
@@ -13,7 +14,6 @@
 #include "screens/main/purse.h"
 #include "tables/config.h"
 #include "ui/grid.h"
-#include "ui/notify_const.h"
 #include "ui/window_ui.h"
 
 using namespace engine;

@@ -4,6 +4,7 @@
 #include <any>
 #include <utility>
 
+#include "core/notify_const.h"
 #include "core/platform_helper.h"
 #include "core/text.h"
 #include "engine/template.h"
@@ -14,7 +15,6 @@
 #include "screens/main/purse.h"
 #include "screens/shop/video_offer.h"
 #include "ui/grid.h"
-#include "ui/notify_const.h"
 
 using namespace engine;
 using Vyx::Util::Utils::FormatString;

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "ads/play_ad.h"
+#include "core/notify_const.h"
 #include "core/text.h"
 #include "engine/numbers.h"
 #include "engine/scene.h"
@@ -12,7 +13,6 @@
 #include "save/equips.h"
 #include "screens/main/purse.h"
 #include "ui/grid.h"
-#include "ui/notify_const.h"
 #include "ui/window_ui.h"
 
 using namespace engine;

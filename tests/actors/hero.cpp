@@ -7,11 +7,11 @@
 #include "battle/battle_module_data.h"
 #include "battle/layer_manager.h"
 #include "core/layout_size.h"
+#include "core/notify_const.h"
 #include "engine/screen.h"
 #include "maps/room_map.h"
 #include "skills/change_energy_manager.h"
 #include "tests/battle/fight.h"
-#include "ui/notify_const.h"
 #include "ui/scroll_circle.h"
 #include "ui/window_ui.h"
 

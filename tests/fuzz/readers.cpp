@@ -1,8 +1,9 @@
-// Any bytes in a table, a save file, the configuration, the stored settings, a map, a weapon, an answer of the game server,
-// its certificate or the messages of a match: the game starts and goes on. The first byte of the input chooses the
-// reader.
+// Any bytes in a table, a save file, the configuration, the stored settings, a map, a weapon, an answer of the game
+// server, its certificate or the messages of a match: the game starts and goes on. The first byte of the input chooses
+// the reader.
 #include "core/attribute_doors.h"
 #include "core/game_time.h"
+#include "core/notify_const.h"
 #include "core/player_prefs.h"
 #include "engine/clock.h"
 #include "engine/device.h"
@@ -25,7 +26,6 @@
 #include "tables/registry.h"
 #include "tables/shop.h"
 #include "tests/engine/local_server.h"
-#include "ui/notify_const.h"
 #include "weapons/shot_pattern.h"
 
 namespace {

@@ -1,4 +1,5 @@
 // A match of two real clients over a small server of our own.
+#include "core/notify_const.h"
 #include "core/run_doors.h"
 #include "core/xrandom.h"
 #include "engine/device.h"
@@ -9,7 +10,6 @@
 #include "screens/match/match_result.h"
 #include "tests/harness/open_match.h"
 #include "tests/modes/runs.h"
-#include "ui/notify_const.h"
 
 namespace {
 

@@ -6,6 +6,7 @@
 #include "core/ask.h"
 #include "core/game_node.h"
 #include "core/game_time.h"
+#include "core/notify_const.h"
 #include "core/player_prefs.h"
 #include "engine/random.h"
 #include "engine/resources.h"
@@ -28,7 +29,6 @@
 #include "tables/drops.h"
 #include "tables/registry.h"
 #include "tests/harness/game.h"
-#include "ui/notify_const.h"
 #include "ui/window_ui.h"
 
 using namespace engine;

@@ -2,6 +2,7 @@
 #include "tables/shop.h"
 #include "ads/ad_film.h"
 #include "ads/local_ads.h"
+#include "core/notify_const.h"
 #include "engine/bridge.h"
 #include "engine/scene.h"
 #include "engine/template.h"
@@ -15,7 +16,6 @@
 #include "screens/shop/shop_one.h"
 #include "tables/registry.h"
 #include "tests/harness/game.h"
-#include "ui/notify_const.h"
 #include "ui/window_ui.h"
 
 using namespace engine;

@@ -2,13 +2,13 @@
 #include <gmock/gmock.h>
 
 #include "core/error_reports.h"
+#include "core/notify_const.h"
 #include "engine/input.h"
 #include "engine/scene.h"
 #include "save/cards.h"
 #include "save/purse.h"
 #include "screens/cards/card_window.h"
 #include "tests/harness/game.h"
-#include "ui/notify_const.h"
 #include "ui/red_node.h"
 #include "ui/window_ui.h"
 

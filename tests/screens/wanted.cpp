@@ -7,6 +7,7 @@
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
+#include "core/notify_const.h"
 #include "engine/device.h"
 #include "engine/scene.h"
 #include "modes/release_mode_manager.h"
@@ -22,7 +23,6 @@
 #include "screens/wanted/wheel_window.h"
 #include "tests/harness/game.h"
 #include "tests/harness/phone.h"
-#include "ui/notify_const.h"
 #include "ui/window_ui.h"
 
 using namespace engine;

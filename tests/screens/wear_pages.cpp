@@ -1,5 +1,6 @@
 // The pages on which gear and cards are worn.
 #include "battle/body_mask.h"
+#include "core/notify_const.h"
 #include "core/player_prefs.h"
 #include "engine/scene.h"
 #include "save/equips.h"
@@ -11,7 +12,6 @@
 #include "screens/hero/char_page.h"
 #include "screens/main/main_window.h"
 #include "tests/harness/game.h"
-#include "ui/notify_const.h"
 #include "ui/window_ui.h"
 
 using namespace engine;

@@ -4,6 +4,7 @@
 
 #include <gmock/gmock.h>
 
+#include "core/notify_const.h"
 #include "engine/clock.h"
 #include "engine/input.h"
 #include "engine/resources.h"
@@ -16,7 +17,6 @@
 #include "tests/harness/game.h"
 #include "tests/harness/sample_windows.h"
 #include "ui/button_ctrl.h"
-#include "ui/notify_const.h"
 #include "ui/prop_one.h"
 #include "ui/ui_resource_creator.h"
 

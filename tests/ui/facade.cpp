@@ -3,7 +3,7 @@
 
 #include <gmock/gmock.h>
 
-#include "ui/notify_const.h"
+#include "core/notify_const.h"
 
 using namespace Pivotra::Patterns;
 using engine::MakeOwn;
