@@ -54,6 +54,7 @@ BattleModuleData::~BattleModuleData() = default;
 
 // An earlier run, or one that was only looked at, must not reach into this one.
 void BattleModuleData::Prepare() {
+  if (mMode_ != GameMode::eLevel) BattleHub::Get().challenge = false;
   if (Ask<battle::Guide>().GetNeedGuide()) {  // whatever was chosen, also before a save was lost
     SetMode(GameMode::eLevel, BattleSource::eWorld);
     SetLevel_CurrentStage(1);
@@ -62,8 +63,6 @@ void BattleModuleData::Prepare() {
   if (mMode_ == GameMode::eLevel) {
     activeid_ = 0;
     Challenge_DeInit();
-  } else {
-    BattleHub::Get().challenge = false;
   }
   if (!GameLogic::Challenge()) engine::Settings::Get().SetInt(kWanted, 0);
   if (mMode_ != GameMode::eLevel || !LocalSave::BattleIn_GetIn()) LocalSave::BattleIn_DeInit();

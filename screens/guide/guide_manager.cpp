@@ -81,7 +81,7 @@ void GuideManager::ShowHint(engine::Object* on) {
 
 void GuideManager::GuideBattleNext() {
   constexpr int kHints = 3;
-  if (!bBattleNeedGuide) return;
+  if (!GetNeedGuide()) return;
   RemoveLastGuide();
   Debugger::LogError(FormatString("guideStep+++{0}", ++guideStep_));
   if (AddLog* log = AddLog::Instance()) log->talkAction(guideStep_);

@@ -8,6 +8,7 @@
 #include <set>
 
 #include "battle/doors.h"
+#include "battle/game_logic.h"
 #include "core/ask.h"
 #include "engine/object.h"
 #include "engine/service.h"
@@ -34,7 +35,8 @@ class GuideManager : public engine::Service<GuideManager>,
   void Init() override;  // the account has been read
   void FirstRunLearned() override;
   void ShowHint(engine::Object* on) override;  // a hand that taps there; others can be pressed, too
-  bool GetNeedGuide() const override { return bBattleNeedGuide; }
+  // A wanted boss waits in rooms of its own, also for who has not learned all yet.
+  bool GetNeedGuide() const override { return bBattleNeedGuide && !GameLogic::Challenge(); }
   void GuideBattleNext() override;
   void RemoveLastGuide();
   void DeInit();

@@ -84,6 +84,7 @@ TEST_F(WantedTest, AHuntBeginsWhereverTheHeroIsChosen) {
   Tap("Button_ChangeHero");
   EXPECT_EQ(Scene::Get().Find("Button_Go/Boss/Text_Boss")->Get<Text>()->GetText(), "Morvane");
   EXPECT_EQ(Tries(), 3) << "nothing has begun";
+  GuideManager::Get().bBattleNeedGuide = true;  // who died in the first run had its rooms here, and no boss
 
   EXPECT_TRUE(play.Tap("Button_Go"));
   play.Tap("Button_Go");
@@ -123,6 +124,7 @@ TEST_F(WantedTest, AHuntBeginsWhereverTheHeroIsChosen) {
   WindowUI::CloseWindow(WindowID_Wanted);
 
   maps.clear();
+  GuideManager::Get().bBattleNeedGuide = false;
   EXPECT_TRUE(player.ToMenu());
   player.onFrame = {};
   player.stop = [&] { return maps.size() >= 1 && GameLogic::Self(); };
