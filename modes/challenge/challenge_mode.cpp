@@ -3,6 +3,7 @@
 #include "battle/battle_module_data.h"
 #include "battle/entity_base.h"
 #include "battle/game_logic.h"
+#include "battle/release_manager.h"
 #include "battle/tips_manager.h"
 #include "core/factory.h"
 #include "core/game_time.h"
@@ -12,6 +13,7 @@
 #include "media/language_manager.h"
 #include "modes/challenge/achieve_condition.h"
 #include "modes/match/match_mode.h"
+#include "modes/release_mode_manager.h"
 #include "modes/run_prize.h"
 #include "tables/activities.h"
 
@@ -135,14 +137,17 @@ engine::Text* ChallengeModeBase::FindText(const char* path) const {
 
 void ChallengeModeBase::StartClock(int seconds, bool alsoPaused) {
   alltime_ = currenttime_ = seconds;
-  auto& clock = engine::Sequence::Make(this).Wait(1).Call({this, &ChallengeModeBase::Tick}).Loop(std::max(seconds, 1));
+  auto& clock = engine::Sequence::Make(this).Wait(1).Call({this, &ChallengeModeBase::Tick}).Loop();
   undo_.Kill(alsoPaused ? clock.Unscaled() : clock);
   ShowTime();
 }
 void ChallengeModeBase::Tick() {
+  if (timeUp_ || ClockRests()) return;
   currenttime_ = std::max(currenttime_ - 1, 0);
   ShowTime();
-  currenttime_ > 0 ? OnSecond() : OnTimeUp();
+  if (currenttime_ > 0) return OnSecond();
+  timeUp_ = true;
+  OnTimeUp();
 }
 
 // --- their goals ---
@@ -180,6 +185,11 @@ class ChallengeMode102 : public ChallengeModeBase {
   }
   void ShowTime() override {
     if (text_) text_->SetText(engine::ToText(currenttime_));
+  }
+  // Nobody wins by waiting in the entrance, where nothing happens.
+  bool ClockRests() const override {
+    RoomGenerateBase* rooms = GameLogic::Release() ? GameLogic::Release()->Mode().RoomGenerate() : nullptr;
+    return rooms && rooms->GetCurrentRoomID() == 0 && rooms->IsDoorOpen();
   }
   // Whoever lies there has not lived to see it.
   void OnTimeUp() override {

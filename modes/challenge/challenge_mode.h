@@ -30,6 +30,7 @@ class ChallengeModeBase : public battle::Challenge {
   virtual void ShowTime() {}
   virtual void OnSecond() {}  // another one is over
   virtual void OnTimeUp() {}
+  virtual bool ClockRests() const { return false; }
 
   virtual std::string GetRule() const;  // what else there is to know, in a line
   static std::string Say(const char* goal, const std::vector<int>& numbers = {});
@@ -43,7 +44,7 @@ class ChallengeModeBase : public battle::Challenge {
   void Tick();
 
   std::vector<int> conditions_;
-  bool failsAtHit_ = false;
+  bool failsAtHit_ = false, timeUp_ = false;
   engine::Ref<engine::Object> mParent_;
   engine::Own<BombRun> bombs_;
   core::Undo undo_;
