@@ -105,6 +105,9 @@ std::shared_ptr<const RunPrize> PayRun() {
   if (Run().Challenge_ismainchallenge()) {
     won.achieve = Run().ActiveID();
     LocalSave::Achieve_ExcuteCurrentStage();
+  } else if (Run().GetMode() != GameMode::eLevel) {
+    won.activity = Run().ActiveID();
+    won.reached = Run().Win();
   }
 
   won.chapter = Run().Level_CurrentStage();

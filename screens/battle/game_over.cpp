@@ -23,6 +23,7 @@
 #include "screens/main/currency_fly.h"
 #include "screens/main/menu_queue.h"
 #include "skills/change_energy_manager.h"
+#include "tables/activities.h"
 #include "tables/characters.h"
 #include "tables/registry.h"
 #include "ui/grid.h"
@@ -65,6 +66,19 @@ std::string ChallengeNote(int achieve) {
   if (LocalSave::Achieve_IsFinish(achieve)) return texts.GetLanguageByTID("挑战成功...");
   if (condition.HasLimit()) return texts.GetLanguageByTID("挑战失败...");
   return texts.GetLanguageByTID("achieve_so_far", condition.GetCurrent(), condition.GetMax());
+}
+
+// Where it was: a chapter, at a boss, or an event or a step of the ladder.
+std::string PlaceOf(const RunPrize& prize) {
+  auto& texts = LanguageManager::Get();
+  if (prize.wanted) return texts.GetLanguageByTID("BossName_" + ToText(LocalSave::mWanted().Hunted()));
+  auto& activities = TableTool::LocalModelManager::Get().Stage_Level_activity();
+  auto* row = activities.GetBeanById(prize.activity);
+  if (row && !row->Notes.empty()) return texts.GetLanguageByTID(row->Notes);
+  const auto& steps = activities.GetChallengeList();
+  auto step = std::ranges::find(steps, row);
+  return step == steps.end() ? texts.GetLanguageByTID("ChapterIndex_x", prize.chapter)
+                             : texts.GetLanguageByTID("Challenge_Title", int(step - steps.begin()) + 1);
 }
 
 void ToMenu(Callback<void()> then) {
@@ -126,7 +140,7 @@ void GameOverLevelCtrl::OnOpen() {
 // Everything pops up in its turn; the button comes last.
 void GameOverLevelCtrl::UpdateUI() {
   mLevelCtrl->Show(prize_->got.level, prize_->got.exp);
-  const bool none = !prize_->wanted && prize_->layer == 0;  // no room was won: nothing to count
+  const bool none = !prize_->wanted && (prize_->layer == 0 || prize_->reached);  // no room to count
   Object* parts[] = {NewBest.get(),
                      Title.get(),
                      &Text_ReachLevel->GetObject(),
@@ -168,7 +182,7 @@ void GameOverLevelCtrl::UpdateUI() {
   pop(*mLevelCtrl, 0.2f);
   sequence.Wait(0.1f);
   mLevelCtrl->AddExpAnimation(prize_->got, sequence);
-  const bool compared = !none && !prize_->wanted && prize_->achieve <= 0;  // by chapters
+  const bool compared = !none && !prize_->wanted && !prize_->achieve && !prize_->activity;  // by chapters
   if (compared) pop(*Text_Beat, 0.2f);
   sequence.Wait(0.1f);
   if (prize_->gold > 0 || !prize_->finds.empty()) AddItems(sequence);
@@ -210,12 +224,13 @@ void GameOverLevelCtrl::AddItems(Sequence& sequence) {
 void GameOverLevelCtrl::OnLanguageChange() {
   auto& texts = LanguageManager::Get();
   auto& tables = TableTool::LocalModelManager::Get();
-  Text_Stage->SetText(prize_->wanted ? texts.GetLanguageByTID("BossName_" + ToText(LocalSave::mWanted().Hunted()))
-                                     : texts.GetLanguageByTID("ChapterIndex_x", prize_->chapter));
+  Text_Stage->SetText(PlaceOf(*prize_));
   Text_ReachLevel->SetText(texts.GetLanguageByTID(!prize_->wanted  ? "GameOver_Reach"
                                                   : prize_->killed ? "KilledSuccedText"
                                                                    : "KilledFailText"));
-  Text_Layer->SetText(prize_->layer > 0 ? ToText(prize_->layer) : texts.GetLanguageByTID("GameOver_Close"));
+  Text_Layer->SetText(prize_->reached     ? texts.GetLanguageByTID("挑战成功...")
+                      : prize_->layer > 0 ? ToText(prize_->layer)
+                                          : texts.GetLanguageByTID("GameOver_Close"));
   Text_Beat->SetText(texts.GetLanguageByTID("击败", tables.Beat_beat().GetBeat(prize_->rooms)));
   if (prize_->achieve > 0) Text_Challenge->SetText(ChallengeNote(prize_->achieve));
 }
