@@ -2,6 +2,7 @@
 
 #include "battle/battle_module_data.h"
 #include "battle/play_battle.h"
+#include "core/debugger.h"
 #include "media/language_manager.h"
 #include "media/resource_manager.h"
 #include "save/challenges.h"
@@ -17,6 +18,7 @@ const auto& Activities() { return TableTool::LocalModelManager::Get().Stage_Leve
 
 void Begin(int activity, const TableTool::Stage_Level_activity& row) {
   if (!GameLogic::CanPlayBattle() || !LocalSave::BeginActive(activity)) return;
+  Debugger::LogFormat("ActiveID = {0}", row.ID);
   GameLogic::PlayBattle_Chosen([&row](BattleModuleData& run) {
     WindowUI::CloseWindow(WindowID_Active);
     run.SetActiveID(row.ID);
@@ -31,6 +33,7 @@ void ActiveOneCtrl::Init(const TableTool::Stage_Level_activityModel::ActivityTyp
     Text_Name->Set(easiest->Notes);
     bool gold = easiest->GetMode() == GameMode::eGold1;
     Image_Icon->SetSprite(ResourceManager::GetSprite("equips", gold ? "10001" : "10004"));
+    Image_Ground->SetSprite(ResourceManager::GetSprite("ui", gold ? "button_orange" : "button_violet"));
   }
   Text_Count->Set("active_count", LocalSave::GetActiveCount(activity.index));
 }
@@ -50,7 +53,10 @@ void ActiveDiffCtrl::Init(int activity, const TableTool::Stage_Level_activity& r
 void ActiveUICtrl::OnInit() {
   copyDiff->SetActive(false);
   mScrollInt->OnUpdateOne = [](int index, ActiveOneCtrl& card) { card.Init(Activities()[size_t(index)]); };
-  mScrollInt->OnBeginDragEvent = {this, [this] { diffparent->SetActive(false); }};
+  mScrollInt->OnBeginDragEvent = {this, [this] {
+                                    diffparent->SetActive(false);
+                                    Text_Rule->GetObject().SetActive(false);
+                                  }};
   mScrollInt->OnScrollEnd = {this, [this](int index, ActiveOneCtrl*) { ShowDifficulties(index); }};
 }
 
@@ -67,6 +73,8 @@ void ActiveUICtrl::ShowDifficulties(int activity) {
   constexpr Grid kPlaces{3, {170, 0}, {-170, 0}};
   currentChoose_ = activity;
   size_t count = size_t(activity) < Activities().size() ? Activities()[size_t(activity)].rows.size() : 0;
+  Text_Rule->GetObject().SetActive(count > 0);
+  if (count > 0) Text_Rule->Set(Activities()[size_t(activity)].rows[0]->Notes + "_rule");
   while (diffparent->Children().size() < count) Clone(*copyDiff, diffparent.get());
   for (size_t i = 0; i < diffparent->Children().size(); ++i) {
     Object& button = *diffparent->Children()[i];

@@ -11,10 +11,12 @@
 
 class ActiveOneCtrl : public engine::Component {
  public:
-  engine::Ref<engine::Image> Image_Icon;
+  engine::Ref<engine::Image> Image_Ground, Image_Icon;
   engine::Ref<Label> Text_Name, Text_Count;  // the second: runs that are left
   void Init(const TableTool::Stage_Level_activityModel::ActivityTypeData& activity);
-  void Fields(engine::Fields& f) { f("Image_Icon", Image_Icon)("Text_Name", Text_Name)("Text_Count", Text_Count); }
+  void Fields(engine::Fields& f) {
+    f("Image_Ground", Image_Ground)("Image_Icon", Image_Icon)("Text_Name", Text_Name)("Text_Count", Text_Count);
+  }
 };
 
 class ActiveDiffCtrl : public engine::Component {
@@ -37,13 +39,15 @@ class ActiveUICtrl : public MediatorCtrlBase {
  public:
   engine::Ref<ScrollIntActiveCtrl> mScrollInt;
   engine::Ref<engine::Object> diffparent, copyDiff;
+  engine::Ref<Label> Text_Rule;  // of the one in the middle
 
   void OnInit() override;
   void OnOpen() override;
   void OnLanguageChange() override;
   void OnClose() override { mScrollInt->DeInit(); }
   void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f), f("mScrollInt", mScrollInt)("diffparent", diffparent)("copyDiff", copyDiff);
+    MediatorCtrlBase::Fields(f);
+    f("mScrollInt", mScrollInt)("diffparent", diffparent)("copyDiff", copyDiff)("Text_Rule", Text_Rule);
   }
 
  private:

@@ -313,6 +313,7 @@ void ActivityExchangeBar::Init(size_t index) {
     const bool lacks = !LocalSave::Missing(cost->Cost()).empty();
     (*cell)->Init(*cost, ActivityDrawItem::Side::Cost);
     (*cell)->SetShort(lacks);
+    if (lacks) (*cell)->SetState(State::CanNotDraw);
   }
   Paper->SetActive(can);
   exchangeCount->Set("activity_exchange_surplus", mActivity().GetSurplus(index));
