@@ -4,8 +4,10 @@
 #include "engine/numbers.h"
 #include "engine/scene.h"
 #include "engine/template.h"
+#include "engine/ui/event_system.h"
 #include "media/resource_manager.h"
 #include "media/sound_manager.h"
+#include "ui/window_ui.h"
 
 using namespace engine;
 
@@ -45,5 +47,6 @@ void AdFilm::End(bool seen) {
   Film->Stop();
   SoundManager::Get().ResumeBackgroundMusic();
   Destroy(&GetObject());
+  if (!WindowUI::Gaming()) EventSystem::Get().Uncovered();  // who taps at it as it ends means nothing below
   if (ended) std::exchange(ended, {})(seen);
 }

@@ -200,6 +200,7 @@ void RandomPlayer::Act() {
     engine::Object* go = twice && Open(WindowID_Main) ? engine::Scene::Get().Find("Button_Go") : nullptr;
     engine::Vec2 at = go ? go->GetRect()->WorldRect().Centre() : Somewhere();  // there it costs something
     bool covered = !GoAt(at) && !Open(WindowID_Mask) && !Open(WindowID_BattleLoad);
+    const int before = LocalSave::GetKey();
     Finger(0, TouchEvent::Down, at);
     Frames(Chance(3));
     Finger(0, TouchEvent::Up, at);
@@ -212,7 +213,8 @@ void RandomPlayer::Act() {
       Frames(Chance(3));
       Finger(0, TouchEvent::Up, at);
       Frames(uncovered ? 90 : Chance(3));  // the key flies for a second
-      if (uncovered && LocalSave::GetKey() < keys) Fault("the second half of a double tap began a run");
+      const bool bought = keys > before;  // then the first half has begun it
+      if (uncovered && !bought && LocalSave::GetKey() < keys) Fault("the second half of a double tap began a run");
     }
     Frames(Chance(30));
   } else if (what < 75) {  // two buttons at once

@@ -136,6 +136,18 @@ TEST_F(Tasks, PayForAVideoThatEndsAfterItsWindow) {
   EXPECT_FALSE(Open(WindowID_RewardSimple)) << "it covered the fight";
 }
 
+// Who taps at a video while it ends pressed what lay below it.
+TEST_F(Tasks, ATapAtAVideoThatEndsPressesNothing) {
+  bool seen = false;
+  ShowAdFilm([&](bool) { seen = true; });
+  const Vec2 button = Scene::Get().Find("Play")->GetRect()->WorldRect().Centre();
+  for (int taps = 0; taps < 900 && !seen; ++taps) play.Slide(button, button, 1);
+  ASSERT_TRUE(seen);
+  play.Slide(button, button, 1);
+  play.Frames(30);
+  EXPECT_FALSE(Open(WindowID_Hero));
+}
+
 // In the middle of a claim: paid and marked, or neither.
 TEST(TasksOfAPhone, AreKeptWhenItDies) {
   Phone phone;
