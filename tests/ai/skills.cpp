@@ -80,8 +80,17 @@ TEST_F(Skills, AreWorthTheirChoice) {
   for (auto& row : tables.Room_eventdemontext2skill().GetAllBeans()) ++offered[row.GetID];
   const int weapon = Hero().m_Weapon->m_Data->WeaponID;
   const int64_t weak = Data().GetAttack(0) * 27 / 10, strong = kSturdy;
-  const double crowd = Fight(60, 5, weak), single = Fight(30, 1, strong);
-  for (auto& [id, times] : offered) {
+  double crowd = Fight(60, 5, weak), single = Fight(30, 1, strong);
+  // Whoever has learnt to raise helpers goes on doing it: they come last, each beside those before it.
+  auto raises = [&](int id) {
+    const auto& effects = tables.Skill_skill().GetBeanById(id)->Effects;
+    return std::any_of(effects.begin(), effects.end(), [](int effect) { return effect >= 1033 && effect <= 1035; });
+  };
+  std::vector<int> ids;
+  for (auto& [id, times] : offered) ids.push_back(id);
+  std::stable_partition(ids.begin(), ids.end(), [&](int id) { return !raises(id); });
+  for (int id : ids) {
+    if (raises(id)) crowd = Fight(60, 5, weak), single = Fight(30, 1, strong);
     Hero().AddSkill(id);
     double many = Fight(40, 5, weak) * 60 / 40 / crowd, one = Fight(20, 1, strong) * 30 / 20 / single;
     Hero().RemoveSkill(id);
