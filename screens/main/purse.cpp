@@ -58,18 +58,19 @@ void Buy(const Drops& price, CoinExchangeSource asks, engine::Callback<void()> t
 }
 
 void ShowGot(const LocalSave::Got& got, Vec3 from) {
-  Drops rest;
+  Drops shown;
+  bool things = false;
   for (const DropData& one : got.list) {
-    if (one.can_fly()) {
-      CurrencyFlyCtrl::PlayGet(TableTool::CurrencyType(one.id), one.count, from);
-    } else if (!Is(one, TableTool::LevelExp)) {
-      rest.push_back(one);
-    }
+    if (Is(one, TableTool::LevelExp)) continue;
+    if (one.can_fly()) CurrencyFlyCtrl::PlayGet(TableTool::CurrencyType(one.id), one.count, from);
+    things |= !one.can_fly();
+    shown.push_back(one);
   }
   if (got.keys > 0) CurrencyFlyCtrl::PlayGet(TableTool::Key, got.keys, from);
   ShowLevels(got.levels);
-  // A video may end after its player has begun a run: nothing is to cover that.
-  if (!rest.empty() && !WindowUI::Gaming()) WindowUI::ShowRewardSimple(std::move(rest));
+  // It covers what flies, and so it names that as well. A video may end after its player has begun a run: nothing is to
+  // cover that.
+  if (things && !WindowUI::Gaming()) WindowUI::ShowRewardSimple(std::move(shown));
 }
 void ShowGot(const LocalSave::Got& got) {
   ShowGot(got, Vec3{float(GameLogic::Width) / 2, float(GameLogic::Height()) / 2, 0});
