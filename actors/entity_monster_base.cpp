@@ -37,7 +37,8 @@ constexpr int kBurns = 2004, kWardsOff = 1300001;  // buff; effect
 battle::Drops::Rule DropRule() {
   int mode = BattleModuleData::Get().GetMode();
   if (mode == GameMode::eGold1) return battle::Drops::DropGold;
-  return mode >= GameMode::eChallenge101 && mode <= GameMode::eChallenge104 ? battle::Drops::DropChallenge101 : battle::Drops::DropDefault;
+  return mode >= GameMode::eChallenge101 && mode <= GameMode::eChallenge104 ? battle::Drops::DropChallenge101
+                                                                            : battle::Drops::DropDefault;
 }
 
 }  // namespace
@@ -122,7 +123,7 @@ void EntityMonsterBase::UpdateFixed() {
 
 // Bodies may overlap, but two in one place look like one: they drift apart, faster than they walk toward the hero.
 void EntityMonsterBase::GiveWay() {
-  constexpr float kNear = 1, kPace = 4;  // a share of both bodies; units a second
+  constexpr float kNear = 1, kPace = 4;                                       // a share of both bodies; units a second
   bool part = Type() == EntityType::Boss && ClassID < TableTool::kFirstBoss;  // or one that came with the boss
   bool walks = (Type() == EntityType::Soldier || part) && !GetIsDead() && m_EntityData->GetSpeed() > 0;
   if (!walks || position().y > 0.1f || !mHitCtrl || !GameLogic::Release()) return;

@@ -1,5 +1,5 @@
-// What a monster drops comes out of it one by one, every third frame, and lands on free cells around it. Out of one that
-// has died it comes when the body bursts; a boss's springs out at once, in a fan below it.
+// What a monster drops comes out of it one by one, every third frame, and lands on free cells around it. Out of one
+// that has died it comes when the body bursts; a boss's springs out at once, in a fan below it.
 #pragma once
 
 #include <vector>
@@ -21,8 +21,8 @@ class DeadGoodMgr : public engine::Live {
 
   DeadGoodMgr();
   void StartDrop(Spray spray, int radius);
-  void DropAll();                          // now
-  void DeInit() { running_.clear(); }      // what has not come out by now is lost
+  void DropAll();                      // now
+  void DeInit() { running_.clear(); }  // what has not come out by now is lost
 
  private:
   struct Running : Spray {

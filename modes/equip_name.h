@@ -1,5 +1,5 @@
-// The name over a piece of equipment that lies on the floor, in the colour of its quality. Equal stones and scrolls that
-// lie together have one label, which counts them.
+// The name over a piece of equipment that lies on the floor, in the colour of its quality. Equal stones and scrolls
+// that lie together have one label, which counts them.
 #pragma once
 
 #include "engine/ui/text.h"

@@ -19,9 +19,9 @@ class FoodBase : public battle::Food {
   bool bAbsorbImme = false;  // only for who stands on it: the hero's ring does not draw it
 
   void Init(const BattleDropData& data);
-  void SetEndPosition(engine::Vec3 start, engine::Vec3 end);  // flies there
+  void SetEndPosition(engine::Vec3 start, engine::Vec3 end);            // flies there
   bool Waits() const { return bAbsorbImme && phase_ == Phase::Lying; }  // for who walks there
-  void AbsorbNow();  // the hero has it
+  void AbsorbNow();                                                     // the hero has it
 
   void GetGoods(EntityBase& hero) override;
   void Created() override;
@@ -30,8 +30,8 @@ class FoodBase : public battle::Food {
 
  protected:
   struct Timing {
-    float fly = 0.17f;    // the hop
-    float delay = 0.3f;   // until it shoots off
+    float fly = 0.17f;   // the hop
+    float delay = 0.3f;  // until it shoots off
     float speed = 1;
     bool rotates = true;  // ahead
   };

@@ -1,7 +1,8 @@
 // The sequence of the rooms of a run: which map comes next, when a door opens, what waits behind the last one.
 //
-// One exists in a run; the mode chooses its class. It chooses each map one room ahead, has the room built, puts the hero
-// at its near end, and opens the door once nobody is left. What a mode does otherwise it says in the virtual functions.
+// One exists in a run; the mode chooses its class. It chooses each map one room ahead, has the room built, puts the
+// hero at its near end, and opens the door once nobody is left. What a mode does otherwise it says in the virtual
+// functions.
 #pragma once
 
 #include <any>
@@ -32,7 +33,7 @@ class RoomGenerateBase : public engine::Live {
   void SetGuideEndAction(std::function<void()> action) { mGuidEndAction_ = std::move(action); }
 
   // --- the door ---
-  void CheckOpenDoor();  // the last monster may be gone
+  void CheckOpenDoor();                        // the last monster may be gone
   bool IsCleared() const { return cleared_; }  // it was, and nobody else is to come
   bool IsDoorOpen() const { return roomCtrl_ && roomCtrl_->IsDoorOpen(); }
   bool IsBattleLoad();  // the hero touches it: another room follows; if none does, the run has just ended

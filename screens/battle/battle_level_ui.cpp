@@ -58,9 +58,7 @@ constexpr Bonus kBonuses[] = {
     {[](const EntityHero&) { return true; }, [](EntityHero&) { Energy().UseEnergy /= 2; }},
     {[](const EntityHero&) { return !Energy().EnergyFull() && !Energy().IsChangeState(); },
      [](EntityHero&) { Energy().AddEnergy(battle::Transformation::FULL); }},
-    {[](const EntityHero& hero) {
-       return Attacks() && !hero.m_EntityData->mBabies.empty() && !hero.HasSkill(kTwins);
-     },
+    {[](const EntityHero& hero) { return Attacks() && !hero.m_EntityData->mBabies.empty() && !hero.HasSkill(kTwins); },
      [](EntityHero& hero) { hero.AddSkill(kTwins); }},
     {[](const EntityHero& hero) { return Attacks() && !hero.HasSkill(kStrength); },
      [](EntityHero& hero) { hero.LearnSkill(kStrength); }},
@@ -206,9 +204,7 @@ void BattleLevelUICtrl::ShowBoss() {
 }
 
 // Who comes into its room with a new level chooses first.
-bool BattleLevelUICtrl::ChoosesSkill() const {
-  return seq_levelup_ || WindowUI::IsWindowOpened(WindowID_ChooseSkill);
-}
+bool BattleLevelUICtrl::ChoosesSkill() const { return seq_levelup_ || WindowUI::IsWindowOpened(WindowID_ChooseSkill); }
 
 void BattleLevelUICtrl::StartBoss() {
   GuideManager::Get().BossInfoSeen();

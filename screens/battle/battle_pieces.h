@@ -24,7 +24,7 @@ class BattleExpCtrl : public engine::Component {
   void Show(bool show) { GetObject().SetActive(show && drops_); }
   void SetDropExp(bool drop) { drops_ = drop; }
   int Level() const { return level_; }  // that it shows; the hero may be further
-  void FrameStep() override;  // how far the run is
+  void FrameStep() override;            // how far the run is
   void Fields(engine::Fields& f) { f("Text_Level", Text_Level)("Text_ReachLevel", Text_ReachLevel)("Exp_FG", Exp_FG); }
 
  private:

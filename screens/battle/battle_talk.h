@@ -1,6 +1,6 @@
 // What is said in the first run: lines, one at a time, over a fight that waits. It does not wait for more than two: the
-// others are called out while it goes on. The fourth talk teaches the hero's other form and its strongest skill, with the
-// lines that speak of them; the last one goes on when the boss has fallen.
+// others are called out while it goes on. The fourth talk teaches the hero's other form and its strongest skill, with
+// the lines that speak of them; the last one goes on when the boss has fallen.
 #pragma once
 
 #include "engine/ui/image.h"
@@ -42,7 +42,7 @@ class BattleTalkCtrl : public engine::Component {
 
  private:
   static constexpr int kTeaches = 4, kChangeLine = 408, kSkillLine = 409;  // a talk, and two of its lines
-  static constexpr int kBeforeTheFight = 2;  // lines
+  static constexpr int kBeforeTheFight = 2;                                // lines
   int Line() const { return guideTalk_ ? guideTalk_->Content[size_t(currenttalkIndex_)] : 0; }
   bool CalledOut() const;  // the fight goes on behind this line
   void Next();

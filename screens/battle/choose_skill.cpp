@@ -164,8 +164,8 @@ void ChooseSkillUICtrl::OnLanguageChange() {
   int level = hero ? hero->m_EntityData->Level : 1;
   bool highest = hero && level >= hero->m_EntityData->MaxLevel;
   Text_Level->SetText(first || (met_ && !highest) ? texts.GetLanguageByTID("LevelUpSkill_初始")
-                      : highest                  ? texts.GetLanguageByTID("LevelUpSkill_MaxLevel")
-                                                 : texts.GetLanguageByTID("LevelUpSkill_升到了", level));
+                      : highest                   ? texts.GetLanguageByTID("LevelUpSkill_MaxLevel")
+                                                  : texts.GetLanguageByTID("LevelUpSkill_升到了", level));
   Text_Content->SetText(first ? "" : texts.GetLanguageByTID("LevelUpSkill_选择"));
   for (int i = 0; i < kColumns; ++i) Column(i).OnLanguageChange();
 }

@@ -10,9 +10,9 @@
 struct ChooseSkillProxy {
   static constexpr const char* NAME = "ChooseSkillProxy";
   enum ChooseSkillType {
-    eLevel,   // one skill; others are offered for a video
-    eFirst,   // one skill, and both others for a video each
-    eReborn,  // nobody asks for it
+    eLevel,    // one skill; others are offered for a video
+    eFirst,    // one skill, and both others for a video each
+    eReborn,   // nobody asks for it
     eOneMore,  // one skill, as a gift
   };
   struct Transfer {
@@ -36,7 +36,8 @@ class ChooseSkillColumnCtrl : public engine::Component {
 
   void Created() override;
   void Fields(engine::Fields& f) {
-    f("Icon0", Icon0)("Icon1", Icon1)("Icon2", Icon2)("Image_Hem", Image_Hem)("Text_Name", Text_Name)("Text_Content", Text_Content)("Ad", Ad);
+    f("Icon0", Icon0)("Icon1", Icon1)("Icon2", Icon2)("Image_Hem", Image_Hem)("Text_Name", Text_Name)(
+        "Text_Content", Text_Content)("Ad", Ad);
   }
 
  private:

@@ -120,7 +120,7 @@ void LayerBoxUICtrl::SendLayer(int id, bool doubled) {
 void LayerBoxUICtrl::PlayRewards(const Drops& rewards) {
   constexpr int kShows = 1000009;
   constexpr float kGrows = 0.35f, kBursts = 0.9f, kSpring = 0.15f;
-  constexpr float kRoad = 130, kFloor = -366;  // from where it stands among the others
+  constexpr float kRoad = 130, kFloor = -366;    // from where it stands among the others
   if (!IsOpen()) return LocalSave::ShowOwned();  // a video has outlived the window
   ShowButtons(false);
   Text_Rewards->SetActive(false);

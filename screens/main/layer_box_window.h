@@ -1,13 +1,13 @@
-// The chests along the road of rooms. They are taken one after the other, for a video twice: the chest grows, shakes and
-// bursts open, and what was in it, the player's since the touch, springs out of it.
+// The chests along the road of rooms. They are taken one after the other, for a video twice: the chest grows, shakes
+// and bursts open, and what was in it, the player's since the touch, springs out of it.
 #pragma once
 
 #include "engine/ui/image.h"
+#include "screens/boxes/box_result.h"
 #include "tables/drops.h"
 #include "ui/button_ctrl.h"
 #include "ui/label.h"
 #include "ui/mediator_ctrl_base.h"
-#include "screens/boxes/box_result.h"
 #include "ui/scroll_int_ctrl.h"
 
 class LayerBoxOneCtrl : public engine::Component {
@@ -28,7 +28,9 @@ class LayerRewardOneCtrl : public engine::Component {
   engine::Ref<Label> Text_Content;  // where there is no picture
   int id = 0;
   void Init(int currency, int count);
-  void Fields(engine::Fields& f) { f("Image_Icon", Image_Icon)("Text_Count", Text_Count)("Text_Content", Text_Content); }
+  void Fields(engine::Fields& f) {
+    f("Image_Icon", Image_Icon)("Text_Count", Text_Count)("Text_Content", Text_Content);
+  }
 };
 
 class LayerBoxUICtrl : public MediatorCtrlBase {
@@ -45,9 +47,10 @@ class LayerBoxUICtrl : public MediatorCtrlBase {
   void OnLanguageChange() override;
   void OnClose() override;
   void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f), f("mScrollInt", mScrollInt)("GoodsParent", GoodsParent)("copyReward", copyReward)(
-                                     "Text_Rewards", Text_Rewards)("Text_Got", Text_Got)("Text_Target", Text_Target)(
-                                     "Button_Get", Button_Get)("adButton_Get", adButton_Get)("mBoxCtrl", mBoxCtrl)("Rays", Rays);
+    MediatorCtrlBase::Fields(f),
+        f("mScrollInt", mScrollInt)("GoodsParent", GoodsParent)("copyReward", copyReward)("Text_Rewards", Text_Rewards)(
+            "Text_Got", Text_Got)("Text_Target", Text_Target)("Button_Get", Button_Get)("adButton_Get", adButton_Get)(
+            "mBoxCtrl", mBoxCtrl)("Rays", Rays);
   }
 
  private:

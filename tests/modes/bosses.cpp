@@ -1,7 +1,7 @@
 // What ends with a boss: it is celebrated and counted once, whatever comes out of it and whoever stands beside it.
+#include "battle/battle_hub.h"
 #include "engine/graphics/sprite_renderer.h"
 #include "engine/resources.h"
-#include "battle/battle_hub.h"
 #include "engine/scene.h"
 #include "engine/state_machine.h"
 #include "engine/template.h"

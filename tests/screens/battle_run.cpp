@@ -15,13 +15,13 @@
 #include "engine/scene.h"
 #include "engine/ui/canvas.h"
 #include "modes/release_mode_manager.h"
+#include "player/player.h"
 #include "save/battle_in.h"
 #include "save/heroes.h"
 #include "screens/battle/battle_load.h"
 #include "screens/battle/clear_view.h"
 #include "screens/guide/guide_manager.h"
 #include "tests/harness/game.h"
-#include "player/player.h"
 #include "ui/window_ui.h"
 
 namespace {

@@ -62,7 +62,7 @@ TEST_F(Labels, EquipmentOnTheFloorSaysItsName) {
     if (label->Text_Name->Active()) names.insert(label->Text_Name->GetText());
   }
   EXPECT_EQ(names, (std::multiset<std::string>{LocalSave::GetNewEquipByID(1010101, 1).NameString(),
-                                          LocalSave::GetNewEquipByID(30101, 3).NameString() + " x4"}))
+                                               LocalSave::GetNewEquipByID(30101, 3).NameString() + " x4"}))
       << "equal ones that lie together have one";
 }
 
