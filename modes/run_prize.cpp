@@ -105,6 +105,7 @@ std::shared_ptr<const RunPrize> PayRun() {
   if (Run().Challenge_ismainchallenge()) {
     won.achieve = Run().ActiveID();
     LocalSave::Achieve_ExcuteCurrentStage();
+    won.reached = LocalSave::Achieve_IsFinish(won.achieve);
   } else if (Run().GetMode() != GameMode::eLevel) {
     won.activity = Run().ActiveID();
     won.reached = Run().Win();

@@ -22,8 +22,8 @@ struct RunPrize {
   bool wanted = false, killed = false;  // for a boss of the wanted board; it is gone
   TableTool::Drops climbed;             // for a step of the ladder
   int achieve = 0;                      // the achievement that it was made for
-  int activity = 0;                     // or a run outside the chapters, and whether it has reached its goal
-  bool reached = false;
+  int activity = 0;                     // or a run outside the chapters
+  bool reached = false;                 // the goal of either
 };
 
 // Pays the run that BattleModuleData knows. Once: asked again, it answers the same.

@@ -63,15 +63,16 @@ void Sound(Sequence& sequence, int id) {
 std::string ChallengeNote(int achieve) {
   auto& texts = LanguageManager::Get();
   AchieveCondition condition(achieve);
-  if (LocalSave::Achieve_IsFinish(achieve)) return texts.GetLanguageByTID("挑战成功...");
+  if (LocalSave::Achieve_IsFinish(achieve)) return condition.GetConditionString();
   if (condition.HasLimit()) return texts.GetLanguageByTID("挑战失败...");
   return texts.GetLanguageByTID("achieve_so_far", condition.GetCurrent(), condition.GetMax());
 }
 
-// Where it was: a chapter, at a boss, or an event or a step of the ladder.
+// What it was: a chapter, a boss, an achievement, an event or a step of the ladder.
 std::string PlaceOf(const RunPrize& prize) {
   auto& texts = LanguageManager::Get();
   if (prize.wanted) return texts.GetLanguageByTID("BossName_" + ToText(LocalSave::mWanted().Hunted()));
+  if (prize.achieve > 0) return AchieveCondition(prize.achieve).GetName();
   auto& activities = TableTool::LocalModelManager::Get().Stage_Level_activity();
   auto* row = activities.GetBeanById(prize.activity);
   if (row && !row->Notes.empty()) return texts.GetLanguageByTID(row->Notes);

@@ -156,7 +156,11 @@ TEST_F(Achievements, ARunIsPaidForPlayedWonAndClaimedOnce) {
   EXPECT_EQ(goal.Text_Content->GetText(), "0/1");
 
   bool back = false;
-  play.onFrame = [&] { back |= Open(WindowID_Achieve) && !Open(WindowID_BattleLoad); };
+  std::string says;
+  play.onFrame = [&] {
+    back |= Open(WindowID_Achieve) && !Open(WindowID_BattleLoad);
+    if (Open(WindowID_GameOver)) says = Shown("GameOverLevel").GetBelow<GameOverLevelCtrl>()->Text_Layer->GetText();
+  };
   TestPlayer player(play, TestPlayer::Good);
   player.onFrame = [](const TestPlayer::Room&, int) {  // a strong one
     EntityBase* hero = GameLogic::Self();
@@ -166,6 +170,7 @@ TEST_F(Achievements, ARunIsPaidForPlayedWonAndClaimedOnce) {
   EXPECT_TRUE(player.PlayOn([&](const TestPlayer::Room& room) { end = room.end; }));
   play.onFrame = {};
   EXPECT_EQ(end, "won");
+  EXPECT_EQ(says, "Challenge done!");
   EXPECT_TRUE(back) << "where it came from";
   EXPECT_EQ(Count(OneBoss), 1);
 
