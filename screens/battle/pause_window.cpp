@@ -84,7 +84,7 @@ void PauseUICtrl::ShowSkills() {
 
 // As high as what has been learned.
 void PauseUICtrl::FitPanel(float rows) {
-  constexpr float kRow = 120, kOthers = 620;
+  constexpr float kRow = 120, kOthers = 646;
   RectTransform &list = *mScrollRect->GetObject().GetRect(), &panel = *mScrollRect->GetObject().Parent()->GetRect();
   list.SetSize({list.Width(), kRow * rows + 14});
   panel.SetSize({panel.Width(), kRow * rows + kOthers});
