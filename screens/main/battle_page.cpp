@@ -25,6 +25,7 @@
 #include "screens/guide/guide_manager.h"
 #include "screens/hero/hero_figure.h"
 #include "screens/main/main_window.h"
+#include "screens/main/menu_queue.h"
 #include "screens/main/stage_windows.h"
 #include "sdk/pay_and_ad_utils.h"
 #include "tables/chapters.h"
@@ -232,7 +233,7 @@ void MainUIPageBattleCtrl::CheckUnlockStage() {
   BattleModuleData::Get().SetLevel_CurrentStage(stage);
   LocalSave::Stage_SetFirstIn();
   UpdateLayer();
-  WindowUI::Show<UnlockStageProxy>(WindowID_UnlockStage, {stage});
+  WhenMenuIsFree([stage] { WindowUI::Show<UnlockStageProxy>(WindowID_UnlockStage, {stage}); });  // the gold has landed
 }
 
 // --- into a run ---

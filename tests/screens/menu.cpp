@@ -203,8 +203,9 @@ TEST_F(MenuTest, ANewChapterIsShownOnce) {
   for (bool shown : {true, false}) {
     WindowUI::CloseWindow(WindowID_Main);
     WindowUI::ShowWindow(WindowID_Main);
-    EXPECT_EQ(WindowUI::IsWindowOpened(WindowID_UnlockStage), shown);
     EXPECT_EQ(BattleModuleData::Get().Level_CurrentStage(), 2);
+    play.Frames(60);
+    EXPECT_EQ(WindowUI::IsWindowOpened(WindowID_UnlockStage), shown);
     play.Frames(240);
     EXPECT_EQ(play.Tap("UnlockStageUIPanel/offset/mCloseCtrl/child/Button_Close"), shown);
   }
