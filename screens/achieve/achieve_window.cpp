@@ -193,16 +193,17 @@ void AchieveItemCtrl::ShowCups() {
   const Grid places{int(ids.size()), {step, 0}, {-step * float(int(ids.size()) - 1) / 2, 0}};
   FillRows<AchieveCupCtrl>(*copycup, ids.size(), [&](size_t i, AchieveCupCtrl& cup) {
     places.Place(cup.GetObject(), int(i));
-    cup.onTouch = [this, id = ids[i]] { PointOut(id); };
+    cup.onTouch = [this, id = ids[i]] { Touch(id); };
     cup.Init(ids[i]);
   });
 }
-void AchieveItemCtrl::PointOut(int achieveid) {
+// A cup hands out its prize, or shows its row.
+void AchieveItemCtrl::Touch(int achieveid) {
   mInfinity->infinity->ScrollToItem(int(std::ranges::find(mList_, achieveid) - mList_.begin()));
   for (auto* row : mInfinity->infinity->GetObject().GetAllBelow<AchieveOneCtrl>()) {
-    if (row->GetObject().ActiveSelf() && row->ID() == achieveid) {
-      engine::Play(Pop(row->mKindCtrl->GetObject(), 1.35f, 1, 0.3f).Ease(Ease::OutBack));
-    }
+    if (!row->GetObject().ActiveSelf() || row->ID() != achieveid) continue;
+    if (Waits(achieveid)) return Take(0, *row);
+    engine::Play(Pop(row->mKindCtrl->GetObject(), 1.35f, 1, 0.3f).Ease(Ease::OutBack));
   }
 }
 void AchieveItemCtrl::PlayIn() {

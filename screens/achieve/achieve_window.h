@@ -83,7 +83,7 @@ class AchieveItemCtrl : public engine::Component {
   void UpdateChildCallBack(int index, AchieveOneCtrl& row);
   void Take(int index, AchieveOneCtrl& row);
   void ShowCups();
-  void PointOut(int achieveid);  // its row
+  void Touch(int achieveid);
   int mStageID_ = 0;
   std::vector<int> mList_;
   core::Undo taking_;  // a row that has just been ticked off

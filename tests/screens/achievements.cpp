@@ -270,6 +270,10 @@ TEST_F(Achievements, PagesTurnByArrowsAndFingers) {
   play.Slide({560, 800}, {120, 800}, 8);  // over the list
   play.Frames(90);
   EXPECT_EQ(window.mScrollInt->Current(), 1);
+  ASSERT_TRUE(play.Tap("Button_Left"));
+  play.Frames(60);
+  ASSERT_TRUE(play.Tap(*Page().copycup->Parent()->GetAllBelow<AchieveCupCtrl>().at(1)->Body));
+  EXPECT_TRUE(LocalSave::Achieve_Isgot(Row(Hits).ID)) << "a cup gives what waits";
 }
 
 // Bosses and monsters move when chapters are drawn anew: then nobody could finish what asks for them, or only after a
