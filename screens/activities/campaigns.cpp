@@ -161,7 +161,7 @@ void ActivityMainUICtrl::OnOpen() {
 
 namespace {
 
-constexpr float kPanel = 896;
+constexpr float kPanel = 1008, kTabs = 114;
 
 }  // namespace
 
@@ -190,7 +190,7 @@ void ActivityPanel::Open(ActivityType type, Callback<void()> close) {
   const bool hero = !Rewards().empty() && Rewards().back().Type == ActivityItemType::Role;
   Last->SetActive(hero);
   if (hero) Hero->InitWeapon(Rewards().back().Id), Hero->Show(true);
-  Foot->GetRect()->SetAnchoredPosition({0, 124 - Height()});
+  Foot->GetRect()->SetAnchoredPosition({0, 124 + kTabs - Height()});
   ShowState();
 }
 
@@ -334,10 +334,41 @@ void ActivityExchangeBar::Init(size_t index) {
 void ActivityUICtrl::OnInit() {
   uiChapterPanel->updatecallback = {this, &ActivityUICtrl::FillChapter};
   uiExchangePanel->updatecallback = {this, &ActivityUICtrl::FillExchange};
+  mTabs->onChoose = {this, [this](int tab) {
+                       mActivity().type = ActivityType(tab);
+                       Show(tab);
+                       OnLanguageChange();
+                     }};
 }
 
 void ActivityUICtrl::OnOpen() {
-  const ActivityType type = mActivity().type;
+  constexpr float kWaves = 5, kBadges = 0.5f;
+  const bool trades = LocalSave::GetLevel() >= kExchangeLevel || mActivity().type == ActivityType::Exchange;
+  mTabs->Tab(int(ActivityType::Exchange)).GetObject().SetActive(trades);
+  mTabs->Choose(int(mActivity().type));
+  whileOpen.Kill(Sequence::Make(this).Wait(kWaves).Call({this, &ActivityUICtrl::Wave}).Loop().Unscaled());
+  whileOpen.Kill(Sequence::Make(this).Wait(kBadges).Call({this, &ActivityUICtrl::ShowBadges}).Loop().Unscaled());
+}
+
+void ActivityUICtrl::Wave() {
+  if (uiPanel->Hero->GetObject().Active()) uiPanel->Hero->Cheer();
+}
+
+// A new day may begin, too.
+void ActivityUICtrl::ShowBadges() {
+  for (int i = 0; i < mTabs->Count(); ++i) {
+    mTabs->Tab(i).mRedNode->SetType(RedNodeType::eRedEmpty);
+    mTabs->Tab(i).mRedNode->SetValue(mActivity().Waits(ActivityType(i)));
+  }
+}
+
+void ActivityUICtrl::Show(int tab) {
+  constexpr Colour kInk = Colour::Hex(0x3a2b3f), kPale = Colour::Hex(0xd9cfe0);
+  for (int i = 0; i < mTabs->Count(); ++i) {
+    mTabs->Tab(i).GetObject().Find("Text")->Get<Label>()->SetColour(i == tab ? kInk : kPale);
+  }
+  ShowBadges();
+  const ActivityType type = ActivityType(tab);
   const bool chapters = type == ActivityType::Challenge, trades = type == ActivityType::Exchange;
   uiPanel->GetObject().SetActive(!chapters && !trades);
   uiChapterPanel->GetObject().SetActive(chapters);
@@ -346,8 +377,6 @@ void ActivityUICtrl::OnOpen() {
   Panel->GetRect()->SetSize({Panel->GetRect()->Width(), kPanel});
   if (trades) return uiExchangePanel->Show(int(Campaigns().ExchangeItems.size()));
   if (!chapters) {
-    constexpr float kWaves = 5;
-    whileOpen.Kill(Sequence::Make(this).Wait(kWaves).Call([this] { uiPanel->Hero->Cheer(); }).Loop().Unscaled());
     uiPanel->Open(type, {this, [this] { CloseWindow(); }});
     return Panel->GetRect()->SetSize({Panel->GetRect()->Width(), uiPanel->Height()});
   }

@@ -1,5 +1,6 @@
-// The campaigns' windows. 97 leads to each of them; 98 shows the one that LocalSave::mActivity().type names: gifts on a
-// podium, or a list of chapter prizes or exchanges. What is taken shows in window 99, and is the player's before that.
+// The campaigns' windows. 97 leads to each of them; 98 shows the one that LocalSave::mActivity().type names, and has
+// tabs for the others: gifts on a podium, or a list of chapter prizes or exchanges. What is taken shows in window 99,
+// and is the player's before that.
 #pragma once
 
 #include <optional>
@@ -16,6 +17,7 @@
 #include "ui/mediator_ctrl_base.h"
 #include "ui/progress_ctrl.h"
 #include "ui/red_node.h"
+#include "ui/tabs.h"
 
 // What is paid or won. A touch shows what it is.
 class ActivityDrawItem : public engine::Component {
@@ -123,6 +125,7 @@ class ActivityExchangeInfinity : public Vyx::UI::InfinityBase<ActivityExchangeBa
 
 class ActivityUICtrl : public MediatorCtrlBase {
  public:
+  engine::Ref<TabsCtrl> mTabs;  // in the order of ActivityType
   engine::Ref<Label> text_title, text_list;
   engine::Ref<engine::Object> Panel;
   engine::Ref<ActivityPanel> uiPanel;
@@ -134,11 +137,14 @@ class ActivityUICtrl : public MediatorCtrlBase {
   void OnLanguageChange() override;
   void Fields(engine::Fields& f) {
     MediatorCtrlBase::Fields(f),
-        f("text_title", text_title)("text_list", text_list)("Panel", Panel)("uiPanel", uiPanel)(
+        f("mTabs", mTabs)("text_title", text_title)("text_list", text_list)("Panel", Panel)("uiPanel", uiPanel)(
             "uiChapterPanel", uiChapterPanel)("uiExchangePanel", uiExchangePanel);
   }
 
  private:
+  void Show(int tab);
+  void ShowBadges();
+  void Wave();
   void FillChapter(int entry, ActivityChapterBar& bar);
   void FillExchange(int entry, ActivityExchangeBar& bar);
 };

@@ -124,6 +124,28 @@ TEST_F(Explore, ChaptersPayForTheirRooms_OneOfThemAHero) {
   EXPECT_EQ(mActivity().Waits(ActivityType::Challenge), 0);
 }
 
+TEST_F(Explore, TabsLeadToTheOtherCampaigns) {
+  LocalSave::mStage().MaxLevel = 10;
+  ASSERT_TRUE(Enter(2));
+  EXPECT_TRUE(Press(kTake));
+  Accept();
+  EXPECT_TRUE(Press(kPanel + "mTabs/Challenge"));
+  EXPECT_FALSE(play.Tap(kTake));
+  EXPECT_TRUE(play.Tap(Row<ActivityChapterBar>(0).exchangeBtn->GetObject()));
+  play.Frames(60);
+  Accept();
+  EXPECT_EQ(mActivity().Waits(ActivityType::Challenge), 0);
+  EXPECT_TRUE(Press(kPanel + "mTabs/Download"));
+  EXPECT_TRUE(Press(kTake));
+  Accept();
+  EXPECT_EQ(mActivity().hasDrawDiamond, 1);
+  EXPECT_TRUE(Press(kPanel + "mTabs/Login"));
+  EXPECT_EQ(mActivity().loginCount, 1);
+  play.Tap(kTake);
+  EXPECT_EQ(mActivity().loginCount, 1) << "today's was taken";
+  play.Frames(600);
+}
+
 TEST_F(Explore, AnExchangeTakesBothAndGivesTheThird) {
   ASSERT_TRUE(Enter(5));
   auto press = [&] {
