@@ -8,10 +8,12 @@
 
 namespace LocalSave {
 
+Refill::Refill(int left) : left(left), seen_(engine::Clock::Exists() ? engine::Clock::Get().RealTime() : 0) {}
+
 int Refill::Left(const Rule& rule) {
-  double now = engine::Clock::Get().RealTime(), before = std::exchange(seen_, now);
-  if (before < 0) wait_ = rule.first;
-  double passed = before < 0 ? 0 : now - before;
+  const double now = engine::Clock::Get().RealTime();
+  double passed = now - std::exchange(seen_, now);
+  if (wait_ < 0) wait_ = rule.first;
   int count = std::clamp(left, 0, rule.most);
   while (count < rule.most && passed >= wait_) {
     passed -= std::exchange(wait_, rule.seconds);

@@ -23,7 +23,7 @@ struct Refill : LocalSaveBase {
   };
   int left = 0;
 
-  explicit Refill(int left = 0) : left(left) {}
+  explicit Refill(int left = 0);
   template <class C>
   void Columns(C& c) {
     c("left", left);
@@ -36,8 +36,8 @@ struct Refill : LocalSaveBase {
 
  private:
   void Set(int count);
-  double seen_ = -1;  // when it was last looked at; below 0: not since the start
-  double wait_ = 0;   // what was left of the wait then
+  double seen_;       // when it was last looked at, or the game began
+  double wait_ = -1;  // what was left of the wait then; below 0: all of the first one
 };
 
 }  // namespace LocalSave

@@ -37,6 +37,10 @@ TEST_F(RefillTest, ComesBackOneByOneAndWaitsWhileNothingIsMissing) {
   for (int i = 0; i < 3; ++i) EXPECT_TRUE(left.Use(draws));
   EXPECT_FALSE(left.Use(draws));
   EXPECT_EQ(left.Wait(draws), 200);
+
+  Refill forgotten{1};
+  now += 400;
+  EXPECT_EQ(forgotten.Left(draws), 2) << "it comes back while nobody looks";
 }
 
 TEST_F(RefillTest, WhatIsLeftIsKeptAndADateThatJumpsChangesNothing) {
