@@ -1,16 +1,21 @@
 #include "player/player.h"
 
 #include "actors/entity_hero.h"
+#include "battle/battle_hub.h"
 #include "battle/battle_module_data.h"
 #include "battle/game_logic.h"
+#include "battle/play_battle.h"
 #include "battle/release_manager.h"
 #include "engine/input.h"
 #include "engine/scene.h"
 #include "engine/screen.h"
 #include "modes/release_mode_manager.h"
 #include "player/activity.h"
+#include "save/guide.h"
 #include "save/purse.h"
+#include "save/stage.h"
 #include "save/user_info.h"
+#include "save/wanted.h"
 #include "screens/battle/choose_skill.h"
 #include "skills/change_energy_manager.h"
 #include "tables/activities.h"
@@ -59,6 +64,16 @@ bool TestPlayer::PlayRun(int mode, const std::function<void(const Room&)>& tell)
   ChooseActivity(mode);
   WindowUI::ShowWindow(WindowID_Battle);
   return PlayOn(tell);
+}
+
+bool TestPlayer::Hunt(const std::function<void(const Room&)>& tell) {
+  LocalSave::WantedData& board = LocalSave::mWanted();
+  int boss = 0;
+  while (board.IsBeaten(boss)) ++boss;
+  if (!LocalSave::mGuideData().IsOpen(LocalSave::Tours::Card) || !board.Hunt(boss)) return false;
+  if (board.Chapter() > LocalSave::Stage_GetStage() || !ToMenu()) return false;
+  BattleHub::Get().challenge = GameLogic::PlayYarrik_Main();
+  return PlayOn(tell) && board.IsBeaten(boss);
 }
 
 bool TestPlayer::PlayOn(const std::function<void(const Room&)>& tell) {

@@ -55,6 +55,8 @@ class TestPlayer {
   bool PlayRun(const std::function<void(const Room&)>& tell);
   // A chapter by its number, an activity by its own, or that of the achievement whose run it is.
   bool PlayRun(int mode, const std::function<void(const Room&)>& tell);
+  // The next boss of the wanted board, for a try, once its chapter is reached. True when it is beaten.
+  bool Hunt(const std::function<void(const Room&)>& tell);
   // The run that opens now.
   bool PlayOn(const std::function<void(const Room&)>& tell);
   // Through all that shows itself on the way.

@@ -17,6 +17,9 @@ Spender::Bought Spender::Spend(bool videos) {
   TakeRoadBoxes();
   TakeGifts();
   TakeTasks(videos);
+  Reopen();
+  TakeBounties(videos);
+  LocalSave::mHarvest().Get_to_pack();
   if (videos) TakeOffers(bought);
   for (auto& [id, hero] : LocalSave::mHeroData().mList) LocalSave::UnlockHero(id);
   OpenBoxes(bought);
@@ -66,7 +69,20 @@ void Spender::TakeTasks(bool videos) {
     day.OpenBox(box, false);
     if (videos) day.OpenBox(box, true);
   }
-  day.Init();
+}
+
+void Spender::TakeBounties(bool videos) {
+  for (int boss = 0; boss < LocalSave::WantedData::kBosses; ++boss) {
+    LocalSave::mWanted().Take(boss, false);
+    if (videos) LocalSave::mWanted().Take(boss, true);
+  }
+}
+
+void Spender::Reopen() {
+  LocalSave::mDailyTasks().Init();
+  LocalSave::Refill& tries = LocalSave::mWanted().ChallengesMake;
+  tries = LocalSave::Refill(tries.left);
+  LocalSave::mTreasure().adtime = LocalSave::Refill();
 }
 
 void Spender::TakeOffers(Bought& bought) {
@@ -75,6 +91,8 @@ void Spender::TakeOffers(Bought& bought) {
     bought.chests += LocalSave::OpenBox(type, false, {LocalSave::BoxPay::Free}).has_value();
   }
   LocalSave::Give({LocalSave::Diamonds(30), LocalSave::Coins(3000)});
+  while (LocalSave::Spin(1, true)) {
+  }
 }
 
 void Spender::OpenBoxes(Bought& bought) {

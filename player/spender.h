@@ -1,7 +1,9 @@
 // What a sensible player does between two runs with all that it has won, by the functions that the windows ask: it
 // takes the boxes along the road, those of the day and the gifts of the campaigns, lets heroes join, opens boxes for
 // diamonds, fuses and wears its best, draws a talent card when that leaves half of the gold, and raises what it wears
-// and its hero. With videos it takes each offer of the shop once.
+// and its hero. The harvest is its, too, and what wanted bosses have left who were beaten (TestPlayer::Hunt). With
+// videos it takes each offer of the shop once, turns the lucky wheel, and has the prizes of the board and the day
+// doubled.
 #pragma once
 
 #include <algorithm>
@@ -29,8 +31,13 @@ class Spender {
   // All that the explore page gives for nothing, and one gift more for every twenty keys.
   static void TakeGifts();
 
-  // It hands in what is done, and opens the boxes of the day. The game was closed since the last run.
+  // It hands in what is done, and opens the boxes of the day.
   static void TakeTasks(bool videos);
+
+  static void TakeBounties(bool videos);
+
+  // The game was closed for a while.
+  static void Reopen();
 
   static void TakeOffers(Bought& bought);
 

@@ -223,7 +223,9 @@ void Career(const std::string& content, TestPlayer::Hand hand, int chapters, int
       if (hits.damage > most) most = hits.damage, killer = " by " + std::to_string(who);
     }
     play.Frames(60);
-    std::string bought = Spender::Spend(videos).Text();
+    int beaten = 0;
+    while (back && player.Hunt([](auto&) {})) ++beaten;
+    std::string bought = std::to_string(beaten) + " hunted, " + Spender::Spend(videos).Text();
     Line line{career, run, last.level, chapter, last.id, minutes, last.end == "won" ? 1.f : 0.f,
               {},     sum.rooms, sum.bosses, sum.roomTime, sum.bossTime};
     std::string text = last.map + " " + last.end + killer + ", " + std::to_string(hp) + " hit points, attack " +
