@@ -335,9 +335,10 @@ void ActivityUICtrl::OnInit() {
   uiChapterPanel->updatecallback = {this, &ActivityUICtrl::FillChapter};
   uiExchangePanel->updatecallback = {this, &ActivityUICtrl::FillExchange};
   mTabs->onChoose = {this, [this](int tab) {
-                       mActivity().type = ActivityType(tab);
+                       const int before = int(std::exchange(mActivity().type, ActivityType(tab)));
                        Show(tab);
                        OnLanguageChange();
+                       SlideIn(tab - before);
                      }};
 }
 
@@ -348,6 +349,18 @@ void ActivityUICtrl::OnOpen() {
   mTabs->Choose(int(mActivity().type));
   whileOpen.Kill(Sequence::Make(this).Wait(kWaves).Call({this, &ActivityUICtrl::Wave}).Loop().Unscaled());
   whileOpen.Kill(Sequence::Make(this).Wait(kBadges).Call({this, &ActivityUICtrl::ShowBadges}).Loop().Unscaled());
+}
+
+// From the side on which its tab lies.
+void ActivityUICtrl::SlideIn(int way) {
+  constexpr float kFar = 70, kTime = 0.15f;
+  for (Component* page : {static_cast<Component*>(uiPanel.get()), static_cast<Component*>(uiChapterPanel.get()),
+                          static_cast<Component*>(uiExchangePanel.get())}) {
+    Object& one = page->GetObject();
+    const Vec2 place{0, one.GetRect()->AnchoredPosition().y};
+    one.GetRect()->SetAnchoredPosition({kFar * float((way > 0) - (way < 0)), place.y});
+    whileOpen.Kill(Sequence::Make(this).Append(AnchoredMoveTo(one, place, kTime)).Unscaled());
+  }
 }
 
 void ActivityUICtrl::Wave() {

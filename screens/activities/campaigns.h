@@ -143,6 +143,7 @@ class ActivityUICtrl : public MediatorCtrlBase {
 
  private:
   void Show(int tab);
+  void SlideIn(int way);
   void ShowBadges();
   void Wave();
   void FillChapter(int entry, ActivityChapterBar& bar);
