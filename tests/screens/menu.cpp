@@ -15,6 +15,7 @@
 #include "engine/template.h"
 #include "save/battle_in.h"
 #include "save/doors.h"
+#include "save/guide.h"
 #include "save/local_save.h"
 #include "save/stage.h"
 #include "save/user_info.h"
@@ -55,6 +56,26 @@ TEST_F(MenuTest, PagesThatCannotBeUsedStayLocked) {
   play.Frames(60);
   EXPECT_EQ(Menu().CurrentPage(), 0) << "a finger passes it by";
   EXPECT_NEAR(Menu().mScrollRect->HorizontalPosition(), 0, 0.001f);
+}
+
+// The meadow of the explore page lay over its neighbour, with the buttons that stand there.
+TEST_F(MenuTest, APageThatWasVisitedDoesNotReachIntoTheNextOne) {
+  LocalSave::mGuideData().mTours = -1;
+  WindowUI::SendNotification(NotifyConst::MainUI::UpdatePage);
+  auto edges = [&] {
+    std::vector<uint32_t> colours;
+    play.Frames(90);
+    const Picture picture = play.TakePicture();
+    for (int y = 300; y < 900; y += 10) colours.push_back(picture.At(2, y)), colours.push_back(picture.At(717, y));
+    return colours;
+  };
+  const auto before = edges();
+  for (int page : {4, 3, 1, 0, 2}) {
+    MainModuleCtrl::GotoMainPage(page);
+    play.Frames(60);
+    EXPECT_EQ(Menu().CurrentPage(), page);
+  }
+  EXPECT_EQ(edges(), before);
 }
 
 TEST_F(MenuTest, ChaptersCanBeLookedAtButOnlyOpenOnesPlayed) {
