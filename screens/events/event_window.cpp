@@ -4,6 +4,7 @@
 #include "battle/entity_base.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
+#include "battle/tips_manager.h"
 #include "engine/sequence.h"
 #include "engine/ui/rect_transform.h"
 #include "media/language_manager.h"
@@ -19,6 +20,7 @@ void EventWindow::OnOpen() {
   ++opened_;
   result_ = 0;
   GameLogic::SetPause(true);
+  TipsManager::Clear();  // it would stand still over whoever offers something
   if (ways_.sound) SoundManager::Get().PlayUI(kOpens);
   if (ways_.currency) WindowUI::ShowCurrency(WindowID_Currency);
   Offer();
