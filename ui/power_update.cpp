@@ -9,6 +9,7 @@
 #include "engine/template.h"
 #include "media/language_manager.h"
 #include "media/resource_manager.h"
+#include "ui/window_ui.h"
 
 using namespace engine;
 
@@ -35,11 +36,18 @@ void PowerUpdateCtrl::Init(int before, int after) {
   Text_Change->GetObject().GetRect()->SetAnchoredPosition({width + 10, 0});
 
   child->SetLocalScale({0, 1, 1});
+  before_ = before, after_ = after;
+}
+
+void PowerUpdateCtrl::FrameStep() {
+  const bool covered = WindowUI::IsWindowOpened(WindowID_Mask) || WindowUI::IsWindowOpened(WindowID_CardLevelUp);
+  if (comes_ || covered) return;
+  comes_ = true;
   Sequence::Make(this)
       .Append(ScaleTo(*child, Axis::X, 1, 0.2f).Ease(Ease::OutBack))
       .Wait(0.3f)
       .Append(AlphaTo(*Text_Change, 0, 0.5f))
-      .Join(CountTo(before, after, 0.5f, [this](int value) { SetTextValue(value); }).Ease(Ease::OutSine))
+      .Join(CountTo(before_, after_, 0.5f, [this](int value) { SetTextValue(value); }).Ease(Ease::OutSine))
       .Wait(0.3f)
       .Append(ScaleTo(*child, Axis::X, 0, 0.15f).Ease(Ease::InQuad))
       .Call([this] { Destroy(&GetObject()); });

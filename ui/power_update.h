@@ -1,4 +1,5 @@
-// A banner at the top of the screen: the player's power counts up or down to what it has become.
+// A banner at the top of the screen: the player's power counts up or down to what it has become. It waits until what has
+// changed it has been seen: a draw of a talent, a payment that still flies.
 #pragma once
 
 #include "engine/ui/text.h"
@@ -11,10 +12,13 @@ class PowerUpdateCtrl : public engine::Component {
   static void Show(int before, int after);
 
   void Init(int before, int after);
+  void FrameStep() override;
   void Fields(engine::Fields& f) {
     f("child", child)("image_bg", image_bg)("Text_Value", Text_Value)("Text_Change", Text_Change);
   }
 
  private:
   void SetTextValue(int value);
+  int before_ = 0, after_ = 0;
+  bool comes_ = false;
 };
