@@ -243,7 +243,7 @@ void GameOverLevelCtrl::Leave() {
   if (prize_->gold >= 1) WindowUI::SendNotification(NotifyConst::MainUI::GetGold, prize_->gold);
   if (prize_->got.keys > 0) CurrencyFlyCtrl::PlayGet(TableTool::Key, prize_->got.keys);
   if (prize_->wanted) WhenMenuIsFree([] { WindowUI::ShowWindow(WindowID_Wanted); });
-  if (prize_->achieve > 0) return void(WindowUI::ShowWindow(WindowID_Achieve));
+  if (prize_->achieve > 0) return WhenMenuIsFree([] { WindowUI::ShowWindow(WindowID_Achieve); });
   if (!prize_->climbed.empty()) {
     WindowUI::ShowWindow(WindowID_Challenge);
     return WindowUI::ShowRewardSimple(prize_->climbed);
