@@ -169,6 +169,7 @@ TEST_F(Achievements, ARunIsPaidForPlayedWonAndClaimedOnce) {
   std::string end;
   EXPECT_TRUE(player.PlayOn([&](const TestPlayer::Room& room) { end = room.end; }));
   play.Until(300, [&] { return back; });  // once its gold has landed
+  play.Frames(60);
   play.onFrame = {};
   EXPECT_EQ(end, "won");
   EXPECT_EQ(says, "Challenge done!");
