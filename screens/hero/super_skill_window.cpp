@@ -44,7 +44,7 @@ void SuperSkill::Init(const SuperSkillOne& one) {
 }
 
 void SuperSkill::InitButton() {
-  bool open = Skills().SuperSkillOneIsUnlock(id), used = open && Skills().currentSuperSkillID == id;
+  bool open = Skills().SuperSkillOneIsUnlock(id), used = Skills().InRuns() == id;
   DropData price = PriceOf(id);
   bool gold = price.id == TableTool::Gold, dear = !LocalSave::Missing({price}).empty();
   mBuy->GetObject().SetActive(!open);
@@ -144,7 +144,7 @@ SuperSkill* SuperSkillUICtrl::RowOf(int id) const {
 
 void SuperSkillUICtrl::ShowRows() {
   for (auto& row : rows_) row->InitButton();
-  SuperSkill* used = RowOf(Skills().currentSuperSkillID);
+  SuperSkill* used = RowOf(Skills().InRuns());
   Chosen->SetActive(used);
   if (used) Chosen->GetRect()->SetAnchoredPosition({0, used->GetObject().GetRect()->AnchoredPosition().y});
 }
@@ -189,7 +189,7 @@ void SuperSkillUICtrl::Unlock(int id) {
 
 void SuperSkillUICtrl::Use(int id) {
   constexpr float kGlides = 0.2f;
-  if (Skills().currentSuperSkillID == id) return;
+  if (Skills().InRuns() == id) return;
   TipsUIManager::Get().Show(ETips::Tips_UseSucced);
   Vec2 from = Chosen->GetRect()->AnchoredPosition();
   bool glides = Chosen->Active();

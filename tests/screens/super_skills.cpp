@@ -37,7 +37,7 @@ struct SuperSkills : GameTest {
 TEST_F(SuperSkills, OneIsUnlockedOnceAndThenChosen) {
   LocalSave::UserInfo_SetDiamond(299);
   Show();
-  EXPECT_EQ(Says(1004), "Use") << "nobody has chosen yet";
+  EXPECT_EQ(Says(1004), "In use") << "runs take it before anybody has chosen";
   Press(1002);
   EXPECT_FALSE(Skills().SuperSkillOneIsUnlock(1002));
   EXPECT_EQ(LocalSave::GetDiamond(), 299);
