@@ -27,6 +27,7 @@
 #include "tables/characters.h"
 #include "tables/registry.h"
 #include "ui/grid.h"
+#include "ui/label.h"
 #include "ui/ui_resource_creator.h"
 #include "ui/window_ui.h"
 
@@ -234,6 +235,8 @@ void GameOverLevelCtrl::OnLanguageChange() {
                                           : texts.GetLanguageByTID("GameOver_Close"));
   Text_Beat->SetText(texts.GetLanguageByTID("击败", tables.Beat_beat().GetBeat(prize_->rooms)));
   if (prize_->achieve > 0) Text_Challenge->SetText(ChallengeNote(prize_->achieve));
+  const bool empty = prize_->gold <= 0 && prize_->finds.empty();
+  Button_Close->GetObject().GetBelow<Label>()->Set(empty ? "继续游戏" : "gameover_go");
 }
 
 // Behind the curtain, once.
