@@ -277,6 +277,8 @@ void RoomGenerateBase::OpenDoorDelay(float seconds) {
   opendoorIndex_ = GetCurrentRoomID();
   const Room* room = GetRoom(opendoorIndex_);
   if (room && room->IsBossRoom()) GameLogic::SendBuff(GameLogic::Self(), nullptr, kBossBuff);
+  // Whatever becomes of the game on the way to the door.
+  if (room && room->IsBossRoom() && GameLogic::Challenge()) LocalSave::mWanted().Finished(true);
   KeepRun();
   if (seconds <= 0) return OpenDoorDelayCallBack();
   mSequencePool_.Get().Wait(seconds).Call([this] {

@@ -96,9 +96,10 @@ std::string BattleInFile() { return std::to_string(GetServerUserID()) + "-battle
 
 void BattleIn_CheckInit() {
   Load();
-  // A run from the wanted board cannot go on: its mark does not outlive the game.
+  // A run from the wanted board cannot go on: its mark does not outlive the game. With its boss beaten it has ended.
   if (engine::Settings::Get().GetInt(kWanted) != 0) {
     engine::Settings::Get().SetInt(kWanted, 0);
+    if (BattleIn_GetRoomID() > 0) BattleIn_SetHaveBattle(false);
     if (!BattleIn_GetEnded()) BattleIn_DeInit();
   }
   if (Run().record) Run().left = HaveBattle(*Run().record);

@@ -6,11 +6,14 @@
 
 #include "actors/entity_hero.h"
 #include "app/application_event.h"
+#include "battle/battle_hub.h"
 #include "battle/battle_module_data.h"
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
+#include "battle/play_battle.h"
 #include "battle/release_manager.h"
 #include "engine/scene.h"
+#include "engine/settings.h"
 #include "modes/goods/event_goods.h"
 #include "modes/release_mode_manager.h"
 #include "modes/run_prize.h"
@@ -19,6 +22,8 @@
 #include "save/local_save.h"
 #include "save/stage.h"
 #include "save/user_info.h"
+#include "save/wanted.h"
+#include "screens/guide/guide_manager.h"
 #include "skills/change_energy_manager.h"
 #include "tables/config.h"
 #include "tests/harness/phone.h"
@@ -78,6 +83,10 @@ struct LeftRuns : testing::Test {
     Rooms().IsBattleLoad();
     Rooms().EnterDoor();
     phone.Pass(5);
+    if (Rooms().GetRoom(Run().GetCurrentRoomID())->IsBossRoom()) {  // it is introduced first
+      Need(phone.Until(900, [&] { return phone.play->Tap("StartChallengeBoss"); }));
+      phone.Pass(60);
+    }
     KillMonsters();
     Need(phone.Until(200, [] { return Rooms().IsDoorOpen(); }));
   }
@@ -176,6 +185,25 @@ TEST_F(LeftRuns, APrizeAndTheEndOfItsRun) {
     EXPECT_EQ(LocalSave::BattleIn_GetIn(), !paid) << frames;
     EXPECT_TRUE(paid || frames < 12);
     LocalSave::BattleIn_DeInit();
+  }
+}
+
+TEST_F(LeftRuns, AWantedBossWhoWasBeaten) {
+  for (bool beaten : {false, true}) {
+    GuideManager::Get().bBattleNeedGuide = false;
+    ASSERT_TRUE(LocalSave::mWanted().Hunt(0));
+    ASSERT_TRUE(BattleHub::Get().challenge = GameLogic::PlayYarrik_Main());
+    ASSERT_TRUE(Landed());
+    Run().AddGold(120);
+    if (beaten) NextRoom();
+    int64_t gold = LocalSave::GetGold();
+    phone.Pass(30);
+    EXPECT_FALSE(engine::Settings::Get().Flush(std::chrono::seconds(5)));
+    phone.Kill();
+    EXPECT_EQ(LocalSave::mWanted().IsBeaten(0), beaten);
+    EXPECT_EQ(ApplicationEvent::Instance()->check_app_start(), beaten);
+    EXPECT_EQ(LocalSave::GetGold() >= gold + 120, beaten);
+    EXPECT_FALSE(Open(WindowID_CheckBattleIn)) << "it cannot be taken up again";
   }
 }
 
