@@ -68,8 +68,7 @@ bool TestPlayer::PlayRun(int mode, const std::function<void(const Room&)>& tell)
 
 bool TestPlayer::Hunt(const std::function<void(const Room&)>& tell) {
   LocalSave::WantedData& board = LocalSave::mWanted();
-  int boss = 0;
-  while (board.IsBeaten(boss)) ++boss;
+  const int boss = board.Next();
   if (!LocalSave::mGuideData().IsOpen(LocalSave::Tours::Card) || !board.Hunt(boss)) return false;
   if (board.Chapter() > LocalSave::Stage_GetStage() || !ToMenu()) return false;
   BattleHub::Get().challenge = GameLogic::PlayYarrik_Main();

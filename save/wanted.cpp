@@ -10,6 +10,12 @@ WantedData& mWanted() { return Data().mWanted; }
 
 // --- the board ---
 
+int WantedData::Next() const {
+  int boss = 0;
+  while (IsBeaten(boss)) ++boss;
+  return boss;
+}
+
 Drops WantedData::Prize(int boss) const {
   const auto* manager = WantedManager::Instance();
   if (!manager || boss < 0 || size_t(boss) >= manager->awardOnesList.size()) return {};

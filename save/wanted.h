@@ -35,8 +35,9 @@ struct WantedData : LocalSaveBase {
   }
 
   // --- the board ---
-  int currentBossID = 0;  // shown when the board opens
-  int justBeaten = -1;    // and not seen on it yet
+  int currentBossID = -1;  // shown when the board opens; below 0: whoever is next
+  int justBeaten = -1;     // and not seen on it yet
+  int Next() const;        // the first one that is still free; kBosses when nobody is
   bool IsOpen(int boss) const { return boss == 0 || (boss > 0 && boss < kBosses && Has(Boss_Killed, boss - 1)); }
   bool IsBeaten(int boss) const { return Has(Boss_Killed, boss); }
   bool IsTaken(int boss, bool again) const { return Has(again ? Boss_AdGetAward : Boss_getAward, boss); }

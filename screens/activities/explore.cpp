@@ -133,8 +133,7 @@ void ExploreUICtrl::ShowWaits() {
 // tries, or how long the next one takes.
 void ExploreUICtrl::ShowDen() {
   LocalSave::WantedData& board = LocalSave::mWanted();
-  int wanted = 0;
-  while (wanted < LocalSave::WantedData::kBosses && board.IsBeaten(wanted)) ++wanted;
+  const int wanted = board.Next();
   const bool free = wanted < LocalSave::WantedData::kBosses;
   mBoss->GetObject().SetActive(free);
   Beaten->SetActive(!free);

@@ -54,7 +54,8 @@ void WantedUICtrl::OnOpen() {
   WindowUI::ShowCurrency(WindowID_Currency, mWindowID);  // prizes fly there
   wantedGuide->SetActive(false);
   tries_ = wait_ = -1;
-  const int beaten = std::exchange(mWanted().justBeaten, -1), next = mWanted().currentBossID;
+  const int beaten = std::exchange(mWanted().justBeaten, -1), shown = mWanted().currentBossID;
+  const int next = shown < 0 ? std::min(mWanted().Next(), WantedData::kBosses - 1) : shown;
   mPosters->Init(WantedData::kBosses);
   mPosters->GotoInt(beaten >= 0 ? beaten : next, false);
   ShowTries();

@@ -31,6 +31,7 @@ TEST_F(WantedTest, EachBossOpensTheNextAndLeavesItsPrizeOnce) {
     EXPECT_FALSE(mWanted().IsOpen(boss + 1));
     Beat(boss);
     EXPECT_EQ(mWanted().currentBossID, std::min(boss + 1, 22));
+    EXPECT_EQ(mWanted().Next(), boss + 1);
   }
   EXPECT_FALSE(mWanted().IsOpen(23));
   mWanted().Hunt(4);

@@ -252,6 +252,7 @@ TEST(WantedPhone, PaidAndMarkedOrNeither) {
 
     const int64_t before = LocalSave::GetDiamond();
     show(WindowID_Wanted);
+    EXPECT_EQ(Scene::Get().FindComponent<WantedPosters>()->Current(), 1) << "whoever is next";
     EXPECT_TRUE(phone.play->Tap("leftSelect_Button"));
     phone.Pass(30);
     EXPECT_TRUE(phone.play->Tap("getReward_Button"));
