@@ -11,6 +11,7 @@
 #include "media/resource_manager.h"
 #include "media/sound_manager.h"
 #include "save/equips.h"
+#include "screens/main/menu_queue.h"
 #include "screens/main/purse.h"
 #include "ui/grid.h"
 #include "ui/window_ui.h"
@@ -76,7 +77,10 @@ void TreasureUICtrl::OnOpen() {
   Rest();
 }
 void TreasureUICtrl::OnClose() {
-  if (turning_) LocalSave::ShowOwned();
+  if (turning_) {
+    LocalSave::ShowOwned();
+    WhenMenuIsFree([won = won_] { TreasureRewardUICtrl::Show(won); });
+  }
   items->ClearEquip();
   WindowUI::CloseCurrency();
 }
@@ -162,6 +166,7 @@ void TreasureUICtrl::SpinForVideo(std::string_view page, std::function<void()> s
 
 // Twice round, then on to the prize; the last four steps are slower and slower.
 void TreasureUICtrl::Turn(const Spun& won) {
+  won_ = won;
   Blocks(true);
   HoldBack(won);
   const bool many = won.cells.size() > 1;

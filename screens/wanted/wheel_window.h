@@ -56,6 +56,7 @@ class TreasureUICtrl : public MediatorCtrlBase {
   std::vector<engine::Ref<engine::Object>> lamps_;
   int draws_ = -1, wait_ = -1;
   bool turning_ = false;
+  LocalSave::Spun won_;  // what it turns for: who closes it sees that all the same
 };
 
 // What it has brought.

@@ -207,8 +207,11 @@ TEST_F(WantedTest, TheWheelPaysAtThePress) {
   play.Frames(60);
   Tap("TreasureUIPanel/offset/Panel/Button_Close");  // in the middle of it
   EXPECT_FALSE(Open(WindowID_Treasure));
+  EXPECT_TRUE(play.Until(300, [] { return Open(WindowID_TreasureReward); })) << "what it has brought is shown";
+  play.Frames(60);
+  Tap("TreasureRewardUIPanel/offset/Button_Sure");
   play.Frames(900);
-  EXPECT_FALSE(Open(WindowID_TreasureReward));
+  EXPECT_FALSE(Open(WindowID_TreasureReward)) << "once";
   LocalSave::UserInfo_SetDiamond(59);
   Show(WindowID_Treasure);
   EXPECT_EQ(took("daimoGetOne_Button"), 0) << "nothing lies over it, but a diamond is missing";
