@@ -17,8 +17,9 @@
 //                                      what a skill is worth: each is known from the start of 40 runs, 0 is none, and
 //                                      all others are chosen by chance; a line a skill
 //
-//   runs PACKED --career 90            from a new save on through all chapters, hunting wanted bosses and spending between runs; a
-//                                      line a run; with --videos it takes each offer of the shop once between two runs
+//   runs PACKED --career 90            from a new save on through all chapters, hunting wanted bosses
+//                                      and spending between runs; a line a run; with --videos it takes each offer of
+//                                      the shop once between two runs
 //
 //   runs PACKED --film 10 --from 12    and leaves film_RUN_10.png: a second of that room, from its 12th on; with
 //                                      --every 60 a picture each second, for twenty of them
