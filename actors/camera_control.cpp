@@ -1,6 +1,7 @@
 #include "actors/camera_control.h"
 
 #include "battle/entity_base.h"
+#include "battle/entity_manager.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
 #include "core/layout_size.h"
@@ -67,16 +68,35 @@ void CameraControlM::PlayStartAnimate(engine::Callback<void()> done) {
 
 void CameraControlM::ResetCameraPosition(float behind) {
   constexpr float kRows = 2;  // else the furthest row of a room lies below the bar
-  lead_ = kRows * RoomMap::kDepth;
   EntityBase* hero = GameLogic::Self();
+  lead_ = std::max(kRows * RoomMap::kDepth, hero ? ToSeeBoss(*hero) : 0);
   hero ? SetCameraRound(Aim(*hero) - Vec3{0, 0, behind}) : CameraPositionZero();
+}
+
+namespace {
+// What is seen ahead of the camera below the bar; a screen twice as high shows so much more.
+float SeenAhead() {
+  constexpr float kAhead = 8.8f, kTaller = 12.8f;
+  return kAhead + kTaller * (GameLogic::HeightScale() - 1);
+}
+}  // namespace
+
+// So far ahead of the hero that no boss stands behind the bar, as long as the hero stays above the thumb.
+float CameraControlM::ToSeeBoss(const EntityBase& hero) {
+  constexpr float kMost = 3.4f * RoomMap::kDepth, kHead = 1;
+  float lead = 0;
+  if (!GameLogic::Release()) return lead;
+  for (auto& one : GameLogic::Release()->Entity().GetEntities()) {
+    if (!one || one->Type() != EntityType::Boss || one->GetIsDead()) continue;
+    lead = std::max(lead, one->position().z + kHead - SeenAhead() - hero.position().z);
+  }
+  return std::min(lead, kMost);
 }
 
 // Beyond the room is nothing to see: it ends just below the bar, on every screen. At its near end the hero stays above
 // the thumb.
 Vec3 CameraControlM::Aim(const EntityBase& hero) const {
-  constexpr float kAhead = 8.8f, kTaller = 12.8f;  // what is seen further than that, and twice as high a screen more
-  float most = GameLogic::Map().FarEdge - kAhead - kTaller * (GameLogic::HeightScale() - 1);
+  float most = GameLogic::Map().FarEdge - SeenAhead();
   Vec3 at = visits_ > 0 ? visited_ : hero.position();
   return {at.x, 0, std::min(at.z + lead_, most)};
 }
@@ -92,8 +112,13 @@ void CameraControlM::FixedStep() {
   EntityBase* hero = GameLogic::Self();
   if ((room != RoomState::Runing && room != RoomState::Throughing) || !hero || hero->GetIsDead()) return;
 
-  constexpr float kThere = 0.2f, kGivenUp = 1.2f;  // a second
-  if (hero->m_MoveCtrl && hero->m_MoveCtrl->GetMoving()) lead_ = std::max(lead_ - kGivenUp * Updater::delta(), 0.f);
+  constexpr float kThere = 0.2f, kTaken = 3, kGivenUp = 1.2f;  // a second
+  float least = ToSeeBoss(*hero);
+  if (lead_ < least) {
+    lead_ = std::min(lead_ + kTaken * Updater::delta(), least);
+  } else if (hero->m_MoveCtrl && hero->m_MoveCtrl->GetMoving()) {
+    lead_ = std::max(lead_ - kGivenUp * Updater::delta(), least);
+  }
   visits_ = std::max(visits_ - Updater::delta(), 0.f);
   Vec3 at = GetObject().Position(), aim = Aim(*hero);
   float away = std::fabs(at.z - aim.z);

@@ -348,6 +348,22 @@ TEST_F(Cameras, BeginsARoomAheadOfTheHeroUntilThatWalks) {
   EXPECT_FLOAT_EQ(At().z, hero->position().z);
 }
 
+TEST_F(Cameras, NoBossStandsBehindTheBarUnlessThatWouldHideTheHero) {
+  hero->SetPosition({0, 0, -8});
+  EntityBase& boss = Make<TestMonster>(5001);
+  boss.SetPosition({0, 0, 4});
+  control->ResetCameraPosition();
+  EXPECT_NEAR(At().z, 4 + 1 - 8.8f, 0.1f);
+  boss.SetPosition({0, 0, 20});
+  Frames(120);
+  EXPECT_NEAR(At().z, -8 + 3.4f * RoomMap::kDepth, 0.1f) << "above the thumb";
+  boss.SetPosition({0, 0, -6});
+  hero->m_MoveCtrl->AIMoveStart(Stick(90));
+  hero->m_MoveCtrl->AIMoving(Stick(90));
+  Frames(240);
+  EXPECT_FLOAT_EQ(At().z, hero->position().z) << "it can be seen without that";
+}
+
 TEST_F(Cameras, TheFarEndOfTheRoomStaysAtTheTopOfTheScreen) {
   auto top = [&] {  // the depth that is seen there
     Frames(60);
