@@ -45,9 +45,9 @@ void SetScale(engine::Object* object, int percent) {
 
 // White as it is, it would be the brightest thing of every fight.
 void Fade(engine::Object* knob, bool held) {
-  constexpr float kHeld = 0.4f;
+  constexpr float kHeld = 0.4f, kResting = 0.5f;
   auto* image = knob ? knob->Get<engine::Image>() : nullptr;
-  if (image) image->SetAlpha(held ? kHeld : 1);
+  if (image) image->SetAlpha(held ? kHeld : kResting);
 }
 
 }  // namespace
@@ -66,6 +66,7 @@ void ScrollCircle::Created() {
   arrow_ = Find(ringParent, "direction");
   knob_ = Find(base_.get(), "touch");
   if (base_) restingPlace_ = base_->LocalPosition();
+  Fade(knob_.get(), false);
   SetScale(knob_.get(), SettingDebug::JoyScaleTouch());
   OnValueChange();
   data_.name = JoyType == JoyNameType::MoveJoy ? "MoveJoy" : "AttackJoy";
