@@ -26,7 +26,8 @@ void ClearView::FrameStep() {
   constexpr int kLook = 6;        // frames between two looks
   constexpr float kFade = 0.06f;  // a frame
   if (!group_) return;
-  if (frame_++ % kLook == 0) covers_ = BattleHub::Get().time.Slowed() || Covers();
-  float wanted = covers_ ? least : 1;
+  if (!GameLogic::Paused()) slow_ = std::max(slow_ + (BattleHub::Get().time.Slowed() ? 1 : -1), 0);
+  if (frame_++ % kLook == 0) covers_ = Covers();
+  float wanted = covers_ || slow_ > 0 ? least : 1;
   group_->alpha += std::clamp(wanted - group_->alpha, -kFade, kFade);
 }

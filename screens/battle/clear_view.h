@@ -1,4 +1,5 @@
-// Lets through what fights behind a button: it fades while anybody stands there.
+// Lets through what fights behind a button: it fades while anybody stands there. In great moments it fades, too, and
+// stays away for as long again as time was slow: there is something to be seen.
 #pragma once
 
 #include "engine/ui/canvas.h"
@@ -15,6 +16,6 @@ class ClearView : public engine::Component {
  private:
   bool Covers() const;
   engine::Ref<engine::CanvasGroup> group_;
-  int frame_ = 0;
+  int frame_ = 0, slow_ = 0;
   bool covers_ = false;
 };
