@@ -5,13 +5,14 @@
 // -1005 is the super skill that it has chosen.
 //   FROM=4 EVERY=3 FRAMES=6 fights ...    from the fourth second of the fight on, six pictures, every third frame
 //   CLOSE=240x300                         as large as in the game, so much round the hero
-//   WHEN=kill                             begins two pictures before somebody dies, and shows that one; last: the last of
+//   WHEN=kill                             begins two pictures before somebody dies, and shows that one; last: the last
+//   of
 //                                         the room; hurt: before the hero is; level, heal, door: what they say; super:
 //                                         its super skill
-//   HEALTH=30 HERO=0.4                    monsters have so many times their hit points; the hero has this part of its own
-//   WORN=150                              the level of what it wears, as in chapter 6: a hero of 80 by 4, of 110 by 5
-//   ENERGY=1 HERO=0.4                     it may change its form, and does
-//   SOUND=20                              also leaves twenty seconds of what is heard, from the fight's begin on, as
+//   HEALTH=30 HERO=0.4                    monsters have so many times their hit points; the hero has this part of its
+//   own WORN=150                              the level of what it wears, as in chapter 6: a hero of 80 by 4, of 110 by
+//   5 ENERGY=1 HERO=0.4                     it may change its form, and does SOUND=20                              also
+//   leaves twenty seconds of what is heard, from the fight's begin on, as
 //                                         OUT.png.1.wav and so on, and says what sounds; MUSIC=0: without the music
 #include <cstdio>
 #include <cstdlib>
@@ -60,7 +61,8 @@ struct Recorder {
     for (AudioSource* source : Scene::Get().FindComponents<AudioSource>()) {
       if (source->clip && source->IsPlaying() && !source->clip->Ready()) source->clip->Decode();
       if (source->clip && source->IsPlaying() && source->Time() == 0) {
-        std::printf("%5.2f s: %s %.2f\n", double(samples.size()) / (2 * kRate), source->GetObject().name.c_str(), double(source->volume));
+        std::printf("%5.2f s: %s %.2f\n", double(samples.size()) / (2 * kRate), source->GetObject().name.c_str(),
+                    double(source->volume));
       }
     }
     float mixed[2 * kRate / 60];
@@ -70,9 +72,9 @@ struct Recorder {
     for (float one : mixed) samples.push_back(int16_t(std::lround(std::clamp(one, -1.f, 1.f) * 32767)));
   }
   void Write(const std::string& path) const {
-    uint32_t bytes = uint32_t(samples.size() * 2), head[] = {0x46464952, bytes + 36, 0x45564157, 0x20746d66, 16,
-                                                             0x00020001, kRate,      kRate * 4,  0x00100004, 0x61746164,
-                                                             bytes};
+    uint32_t bytes = uint32_t(samples.size() * 2),
+             head[] = {0x46464952, bytes + 36, 0x45564157, 0x20746d66, 16,   0x00020001,
+                       kRate,      kRate * 4,  0x00100004, 0x61746164, bytes};
     std::string file(reinterpret_cast<const char*>(head), sizeof head);
     file.append(reinterpret_cast<const char*>(samples.data()), bytes);
     if (WriteFile(path, file)) std::perror(path.c_str());
@@ -143,19 +145,29 @@ void Paste(const Picture& screen, Vec3 place, Picture& strip, int column, int to
   }
 }
 
-void Film(const std::string& content, const Hero& who, Picture& strip, int top, const std::string& sound) {
+struct Moment {
+  int frame = -1;  // of the fight
+  Vec3 place;
+};
+
+// The same fight is played twice when something is waited for: drawing takes a hundred times longer than playing.
+// Without a strip it only says when that was.
+Moment Film(const std::string& content, const Hero& who, Picture* strip, int top, const std::string& sound,
+            Moment moment = {}) {
   int from = int(Setting("FROM", 3) * 60), every = int(Setting("EVERY", 4)), frames = int(Setting("FRAMES", 5));
-  int records = int(Setting("SOUND", 0) * 60);
+  int records = strip ? int(Setting("SOUND", 0) * 60) : 0;
   float share = Setting("HERO", 1), health = Setting("HEALTH", 30);
   bool energy = Setting("ENERGY", 0) > 0;
   const char* when = std::getenv("WHEN");
-  Watch watch{when ? when : "", {}};
+  Watch watch{when && !strip ? when : "", {}};
+  if (moment.frame >= 0) from = std::max(0, moment.frame - 2 * every);
   Driver play({content, {}, false, kWidth, kHeight});
   play.Frames(5);
   LocalSave::mStage().CurrentStage = std::max(LocalSave::mStage().CurrentStage, who.chapter);
   for (int id : who.owns) {
     if (Hero::IsWorn(id)) Wear(id, int(Setting("WORN", 1)));
-    if (id < 0) LocalSave::mSuperSkillData().UnlockuperSkillOne(-id), LocalSave::mSuperSkillData().SetSelectSuperSkill(-id);
+    if (id < 0)
+      LocalSave::mSuperSkillData().UnlockuperSkillOne(-id), LocalSave::mSuperSkillData().SetSelectSuperSkill(-id);
     if (!Hero::IsHero(id)) continue;
     LocalSave::mHeroData().UnlockHero(id);
     LocalSave::mHeroData().SetSelectHero(id), LocalSave::mHeroData().SetSelectHuman(id);
@@ -163,10 +175,7 @@ void Film(const std::string& content, const Hero& who, Picture& strip, int top, 
   SoundManager::Get().SetMusic(Setting("MUSIC", 1) > 0);
   TestPlayer player(play, TestPlayer::Good);
   Recorder recorder;
-  std::vector<Picture> before;  // what was seen until something happened
-  Vec3 place;                   // of what happened
-  int since = -1, taken = 0;    // frames of the fight
-  bool begun = false;
+  int since = -1, taken = 0;  // frames of the fight
   player.onFrame = [&](const TestPlayer::Room& room, int frame) {
     EntityBase* hero = GameLogic::Self();
     if (!hero || hero->GetIsDead()) return;
@@ -193,25 +202,20 @@ void Film(const std::string& content, const Hero& who, Picture& strip, int top, 
     ++since;
     if (std::exchange(energy, false)) ChangeEnergyManager::Get().Energy = ChangeEnergyManager::Get().MaxEnergy;
     if (since <= records) recorder.Frame();
-    if (since >= from && !begun) begun = watch.Sees(*hero, full, place);
+    if (!strip && moment.frame < 0 && since >= from && watch.Sees(*hero, full, moment.place)) moment.frame = since;
     hero->m_EntityData->CurrentHP = full;
-    if (since < from - 2 * every || (since - from) % every != 0 || taken == frames) return;
-    if (watch.what.empty() && since < from) return;
-    before.push_back(play.TakePicture());
-    if (!begun && before.size() > 2) before.erase(before.begin());
-    for (size_t i = 0; begun && i < before.size() && taken < frames; ++i) {
-      Paste(before[i], watch.what.empty() ? hero->position() : place, strip, taken++, top);
-    }
-    if (begun) before.clear();
+    if (!strip || since < from || (since - from) % every != 0 || taken == frames) return;
+    Paste(play.TakePicture(), moment.frame < 0 ? hero->position() : moment.place, *strip, taken++, top);
   };
-  player.stop = [&] { return taken == frames && since >= records; };
+  player.stop = [&] { return strip ? taken == frames && since >= records : moment.frame >= 0; };
   player.PlayRun(who.chapter, [&](const TestPlayer::Room& room) {
-    if (since >= 0) std::printf("room %d: %s\n", room.id, room.end.empty() ? "left" : room.end.c_str());
+    if (strip && since >= 0) std::printf("room %d: %s\n", room.id, room.end.empty() ? "left" : room.end.c_str());
   });
-  std::printf("%d draw calls\n", Graphics::Get().LastPicture().drawCalls);
+  if (strip) std::printf("%d draw calls\n", Graphics::Get().LastPicture().drawCalls);
   Mixer::Get().SetPaused(false);
   if (records > 0) recorder.Write(sound);
   for (const std::string& fault : play.TakeFaults()) std::printf("%s\n", fault.c_str());
+  return moment;
 }
 
 }  // namespace
@@ -223,9 +227,20 @@ int main(int count, char** arguments) {
   strip.width = int(Setting("FRAMES", 5)) * (across + kGap);
   strip.height = (count - 3) * (down + kGap);
   strip.pixels.assign(size_t(strip.width) * size_t(strip.height), 0xff000000);
+  if (std::getenv("WHEN"))
+    Film(arguments[1], Hero(arguments[3]), nullptr, 0, {});  // the first game differs from later ones
   for (int i = 3; i < count; ++i) {
-    Film(arguments[1], Hero(arguments[i]), strip, (i - 3) * (down + kGap),
-         std::string(arguments[2]) + "." + std::to_string(i - 2) + ".wav");
+    Hero hero(arguments[i]);
+    Moment moment;
+    if (std::getenv("WHEN")) {
+      moment = Film(arguments[1], hero, nullptr, 0, {});
+      std::printf(
+          "%s: %s\n", arguments[i],
+          moment.frame < 0 ? "it does not happen" : (std::to_string(moment.frame) + " frames into the fight").c_str());
+      if (moment.frame < 0) continue;
+    }
+    Film(arguments[1], hero, &strip, (i - 3) * (down + kGap),
+         std::string(arguments[2]) + "." + std::to_string(i - 2) + ".wav", moment);
   }
   if (auto fault = WriteFile(arguments[2], ToPng(strip))) {
     return std::fprintf(stderr, "%s: %s\n", arguments[2], fault.message().c_str()), 1;
