@@ -115,13 +115,13 @@ Mixer::Voice Mixer::Play(std::shared_ptr<AudioClip> clip, float volume, bool loo
     id = ++parts_->last;
     if (decode) parts_->undecoded.push_back(clip);
     // Ten monsters hit at once sound like many, not ten times as loud as one; what is heard again and again is softer,
-    // and a little so is everything in a crowd.
+    // and a little so is everything in a crowd, by how much each of that is heard: a volley does not drown a blow.
     constexpr double kTogether = 0.03, kSoon = 0.3;  // seconds
     constexpr float kSoftens = 0.5f, kCrowd = 0.06f;
     float same = 0;
     for (const Playing& other : parts_->voices) {
       if (other.loop || other.ended || other.at >= kSoon * other.clip->Rate()) continue;
-      same += other.clip != clip ? kCrowd : other.at < kTogether * clip->Rate() ? 1 : kSoftens;
+      same += other.clip != clip ? kCrowd * other.share : other.at < kTogether * clip->Rate() ? 1 : kSoftens;
     }
     float share = 1 / (1 + same);
     parts_->voices.push_back({.id = id,
