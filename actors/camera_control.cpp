@@ -83,7 +83,7 @@ float SeenAhead() {
 
 // So far ahead of the hero that no boss stands behind the bar, as long as the hero stays above the thumb.
 float CameraControlM::ToSeeBoss(const EntityBase& hero) {
-  constexpr float kMost = 3.4f * RoomMap::kDepth, kHead = 1;
+  constexpr float kMost = 4 * RoomMap::kDepth, kHead = 1;
   float lead = 0;
   if (!GameLogic::Release()) return lead;
   for (auto& one : GameLogic::Release()->Entity().GetEntities()) {

@@ -356,11 +356,11 @@ TEST_F(Cameras, NoBossStandsBehindTheBarUnlessThatWouldHideTheHero) {
   EXPECT_NEAR(At().z, 4 + 1 - 8.8f, 0.1f);
   boss.SetPosition({0, 0, 20});
   Frames(120);
-  EXPECT_NEAR(At().z, -8 + 3.4f * RoomMap::kDepth, 0.1f) << "above the thumb";
+  EXPECT_NEAR(At().z, -8 + 4 * RoomMap::kDepth, 0.1f) << "above the thumb";
   boss.SetPosition({0, 0, -6});
   hero->m_MoveCtrl->AIMoveStart(Stick(90));
   hero->m_MoveCtrl->AIMoving(Stick(90));
-  Frames(240);
+  Frames(300);
   EXPECT_FLOAT_EQ(At().z, hero->position().z) << "it can be seen without that";
 }
 
