@@ -5,6 +5,7 @@
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
 #include "battle/tips_manager.h"
+#include "core/game_node.h"
 #include "engine/sequence.h"
 #include "engine/ui/rect_transform.h"
 #include "media/language_manager.h"
@@ -21,6 +22,9 @@ void EventWindow::OnOpen() {
   result_ = 0;
   GameLogic::SetPause(true);
   TipsManager::Clear();  // it would stand still over whoever offers something
+  // What is learned here is told once the fight goes on.
+  auto show = [](bool on) { return [on] { GameNode::m_Tips->SetActive(on); }; };
+  if (GameNode::m_Tips) whileOpen.While(*GameNode::m_Tips, show(false), show(true));
   if (ways_.sound) SoundManager::Get().PlayUI(kOpens);
   if (ways_.currency) WindowUI::ShowCurrency(WindowID_Currency);
   Offer();
