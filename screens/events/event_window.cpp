@@ -23,8 +23,10 @@ void EventWindow::OnOpen() {
   GameLogic::SetPause(true);
   TipsManager::Clear();  // it would stand still over whoever offers something
   // What is learned here is told once the fight goes on.
-  auto show = [](bool on) { return [on] { GameNode::m_Tips->SetActive(on); }; };
-  if (GameNode::m_Tips) whileOpen.While(*GameNode::m_Tips, show(false), show(true));
+  if (Object* tips = GameNode::m_Tips) {
+    tips->SetActive(false);
+    whileOpen.Add(*tips, [tips] { tips->SetActive(true); });
+  }
   if (ways_.sound) SoundManager::Get().PlayUI(kOpens);
   if (ways_.currency) WindowUI::ShowCurrency(WindowID_Currency);
   Offer();
