@@ -14,6 +14,11 @@
 //   5 ENERGY=1 HERO=0.4                     it may change its form, and does SOUND=20                              also
 //   leaves twenty seconds of what is heard, from the fight's begin on, as
 //                                         OUT.png.1.wav and so on, and says what sounds; MUSIC=0: without the music
+#include <sys/mman.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <algorithm>
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
@@ -218,6 +223,24 @@ Moment Film(const std::string& content, const Hero& who, Picture* strip, int top
   return moment;
 }
 
+// A second game in one process goes differently after a while: each gets a process of its own, and leaves its result in
+// memory that both see.
+template <class T>
+T* Shared(size_t count) {
+  void* memory = mmap(nullptr, count * sizeof(T), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+  if (memory == MAP_FAILED) std::perror("fights"), std::exit(1);
+  return static_cast<T*>(memory);
+}
+template <class F>
+void Apart(F&& film) {
+  std::fflush(stdout);
+  pid_t child = fork();
+  if (child == 0) film(), std::fflush(stdout), _exit(0);
+  int status = 0;
+  if (child < 0 || waitpid(child, &status, 0) < 0 || status != 0)
+    std::fprintf(stderr, "a fight broke off\n"), std::exit(1);
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
@@ -227,20 +250,27 @@ int main(int count, char** arguments) {
   strip.width = int(Setting("FRAMES", 5)) * (across + kGap);
   strip.height = (count - 3) * (down + kGap);
   strip.pixels.assign(size_t(strip.width) * size_t(strip.height), 0xff000000);
-  if (std::getenv("WHEN"))
-    Film(arguments[1], Hero(arguments[3]), nullptr, 0, {});  // the first game differs from later ones
+  const size_t row = size_t(strip.width) * size_t(down + kGap);
+  uint32_t* drawn = Shared<uint32_t>(row);
+  Moment* moment = Shared<Moment>(1);
   for (int i = 3; i < count; ++i) {
-    Hero hero(arguments[i]);
-    Moment moment;
+    const Hero hero(arguments[i]);
+    *moment = {};
     if (std::getenv("WHEN")) {
-      moment = Film(arguments[1], hero, nullptr, 0, {});
-      std::printf(
-          "%s: %s\n", arguments[i],
-          moment.frame < 0 ? "it does not happen" : (std::to_string(moment.frame) + " frames into the fight").c_str());
-      if (moment.frame < 0) continue;
+      Apart([&] { *moment = Film(arguments[1], hero, nullptr, 0, {}); });
+      if (moment->frame < 0) {
+        std::printf("%s: it does not happen\n", arguments[i]);
+        continue;
+      }
+      std::printf("%s: %d frames into the fight\n", arguments[i], moment->frame);
     }
-    Film(arguments[1], hero, &strip, (i - 3) * (down + kGap),
-         std::string(arguments[2]) + "." + std::to_string(i - 2) + ".wav", moment);
+    auto place = strip.pixels.begin() + std::ptrdiff_t(row) * (i - 3);
+    Apart([&] {
+      Film(arguments[1], hero, &strip, (i - 3) * (down + kGap),
+           std::string(arguments[2]) + "." + std::to_string(i - 2) + ".wav", *moment);
+      std::copy_n(place, row, drawn);
+    });
+    std::copy_n(drawn, row, place);
   }
   if (auto fault = WriteFile(arguments[2], ToPng(strip))) {
     return std::fprintf(stderr, "%s: %s\n", arguments[2], fault.message().c_str()), 1;
