@@ -27,15 +27,6 @@ void PopIn(Sequence& sequence, Object& object, int sound = 0) {
   sequence.Append(Pop(object, 1.5f, 1, 0.225f)).Wait(kPopped - 0.225f);
 }
 
-// Nothing is promised that the menu does not have yet.
-bool InMenu(std::string_view module) {
-  constexpr std::pair<std::string_view, const char*> kPages[] = {{"unlock_equip", "UIPanel/MainUI/1Char"},
-                                                                 {"unlock_card", "UIPanel/FicheUIPanel"},
-                                                                 {"unlock_activity", "UIPanel/ExploreUIPanel"}};
-  auto* page = std::ranges::find(kPages, module, &std::pair<std::string_view, const char*>::first);
-  return page != std::end(kPages) && ResourceManager::Load<Template>(page->second);
-}
-
 }  // namespace
 
 void UnlockModuleOne::Init(const std::string& sprite, const std::string& name, const std::string& info) {
@@ -82,17 +73,15 @@ void LevelUpUICtrl::ShowRewards(Sequence& sequence) {
 void LevelUpUICtrl::CheckUnlockModule() {
   int level = mTransfer.reached.level;
   const auto* row = TableTool::LocalModelManager::Get().Unlock_module().GetBeanById(level);
-  bool opens = row && (level == 2 || level == 3 || level == 5), any = false;
+  bool opens = row && (level == 2 || level == 3 || level == 5);
   for (size_t i = 0; opens && i < row->Icon.size(); ++i) {
-    if (!InMenu(row->Icon[i])) continue;
-    any = true;
     Object& one = Clone(*unlockModuleOne, unlockModuleOne->Parent());
     whileOpen.Add(one, [&one] { Destroy(&one); });
     one.SetActive(true);
     one.Get<UnlockModuleOne>()->Init(row->Icon[i], row->Name[i], row->Des[i]);
   }
-  Text_UnlockModudle->GetObject().SetActive(any);
-  GetObject().Find("Figure")->SetActive(!any);  // it stands in their place
+  Text_UnlockModudle->GetObject().SetActive(opens);
+  GetObject().Find("Figure")->SetActive(!opens);  // it stands in their place
 }
 
 void LevelUpUICtrl::OnLanguageChange() {
