@@ -54,11 +54,11 @@ class EntityHero : public EntityBase {
 
   // --- level-ups: nine skills to choose from, or fewer when there are no more ---
   std::vector<int> GetSkill9();
-  std::vector<int> GetFirstSkill9();      // of a run's first choice
-  int GetRandomSkill() const;             // of those that may still come; 0 for none
+  std::vector<int> GetFirstSkill9();  // of a run's first choice
+  int GetRandomSkill() const;         // of those that may still come; 0 for none
   void LearnSkill(int skillid) override;
-  void LearnExtraSkill(int skillid);      // beside the others
-  void OnLearned(int skillid) override;   // level-ups do not offer it again in this run
+  void LearnExtraSkill(int skillid);     // beside the others
+  void OnLearned(int skillid) override;  // level-ups do not offer it again in this run
   int GetLearnSkillCount() const { return int(mLearnSkillList_.size()); }
   void LevelUp();                                // seen and felt, once for each choice
   void OnLevelUpEvent(int level);                // gives what cards promise for each level

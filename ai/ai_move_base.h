@@ -32,7 +32,7 @@ class AIMoveBase : public ActionBase, public engine::Live {
   static RoomMap& Map() { return GameLogic::Map(); }
   static float Now() { return Vyx::Util::Updater::AliveTime(); }
   static float Delta() { return Vyx::Util::Updater::delta(); }
-  float Time() const { return Now() - startTime; }  // since it began
+  float Time() const { return Now() - startTime; }                 // since it began
   bool Due(float at) const { return at > last_ && at <= Time(); }  // once, when that time has come
   bool Beat(float every, float from = 0) const;                    // and after each such while since then
   Vec3 At() const { return m_Entity.position(); }
@@ -40,10 +40,10 @@ class AIMoveBase : public ActionBase, public engine::Live {
   float Facing() const { return m_Entity.m_AttackCtrl->GetCurrentAngle(); }
 
   // --- the stick ---
-  void Steer(Vec3 way, float factor = 1);       // 1 long; the entity turns there too
-  void SteerTo(Vec3 place, float factor = 1);   // no way when it is there
+  void Steer(Vec3 way, float factor = 1);         // 1 long; the entity turns there too
+  void SteerTo(Vec3 place, float factor = 1);     // no way when it is there
   Vec3 WayTo(Vec3 place, bool any = true) const;  // on the ground, 1 long; any one when it is there
-  void Walk();                                  // begins
+  void Walk();                                    // begins
   void GoOn() { m_Entity.m_MoveCtrl->AIMoving(m_MoveData); }
   void Stand() { m_Entity.m_MoveCtrl->AIMoveEnd(m_MoveData); }
   bool Walks() const { return m_Entity.m_MoveCtrl->GetMoving(); }
@@ -51,8 +51,8 @@ class AIMoveBase : public ActionBase, public engine::Live {
   void TurnTo(float angle) { m_Entity.m_AttackCtrl->RotateHero(angle); }
 
   // --- for the time of this run ---
-  void Faster(std::string_view state, float more);             // its clip
-  void Plays(std::string_view state, std::string_view clip);   // instead of its own
+  void Faster(std::string_view state, float more);            // its clip
+  void Plays(std::string_view state, std::string_view clip);  // instead of its own
   void Backwards(std::string_view state, bool backwards = true);
   void NoObstacles();
   void SuperArmor();

@@ -1,12 +1,12 @@
-// The notation of behaviours. A script says once what a kind of monster does, again and again; each monster makes a list
-// of actions of its own from it.
+// The notation of behaviours. A script says once what a kind of monster does, again and again; each monster makes a
+// list of actions of its own from it.
 //
 //   {.id = 3018, .tree = Choose(GetCanMoveToHatred, Seq(Move<1009>(), Move<1006>(1000, 1600)),
 //                               Seq(WaitR(100, 300), Move<1002>(600, 800)))}
 //
 // Times are milliseconds, distances cells. What is fixed when the list is made is a Number or stands behind Elite, When
-// and Draw; everything else is asked on each pass. Top-level steps, and those of a Seq, begin in the frame after the one
-// before has ended.
+// and Draw; everything else is asked on each pass. Top-level steps, and those of a Seq, begin in the frame after the
+// one before has ended.
 #pragma once
 
 #include <functional>
@@ -82,7 +82,7 @@ Step Seq(const Steps&... steps) {
   return Seq({Step(steps)...});
 }
 Step Choose(Condition condition, Step yes, Step no = {});
-Step First(std::initializer_list<Step> steps);  // whose condition holds
+Step First(std::initializer_list<Step> steps);                 // whose condition holds
 Step Rand(std::initializer_list<std::pair<int, Step>> steps);  // by weight, drawn each time
 Step Par(Step steps);
 
@@ -112,7 +112,7 @@ Step AddCall(int id, int weapon);  // shoots one to where it will stand
 Step Do(Deed deed);
 Step RotateTo(std::function<EntityBase*(AIBase&)> target);  // left out when there is none
 using ClipSpeeds = std::vector<std::pair<const char*, float>>;
-Step Faster(ClipSpeeds more, Step steps);                   // while these run
+Step Faster(ClipSpeeds more, Step steps);  // while these run
 Step MoveStep(int id, std::vector<Number> args);
 template <int id, class... Args>
 Step Move(Args... args) {
@@ -121,7 +121,7 @@ Step Move(Args... args) {
 
 // --- conditions ---
 bool GetIsAlive(AIBase& ai);
-bool GetHaveHatred(AIBase& ai);      // it has a target
+bool GetHaveHatred(AIBase& ai);       // it has a target
 bool GetCanMoveToHatred(AIBase& ai);  // that is not where it stands itself
 bool GetAliveAndHatred(AIBase& ai);
 Condition GetCanCall(int id);

@@ -34,8 +34,7 @@ void RingAround(EntityBase& entity, int count, int bullet) {
   Object* from = entity.m_Body ? entity.m_Body->EffectMask.get() : nullptr;
   for (int i = 0; i < count; ++i) {
     float heading = float(i) * 360 / float(count);
-    BulletBase* made =
-        GameLogic::CreateBullet(&entity, bullet, from ? from->Position() : entity.position(), heading);
+    BulletBase* made = GameLogic::CreateBullet(&entity, bullet, from ? from->Position() : entity.position(), heading);
     if (made) made->GetObject().SetParent(&entity.GetObject());
   }
 }

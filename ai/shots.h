@@ -16,8 +16,8 @@ engine::Vec3 Away(float heading, float distance);  // on the ground
 void Shoot(EntityBase& entity, int bullet, engine::Vec3 from, float heading);
 void ShootAt(EntityBase& entity, int bullet, engine::Vec3 from, EntityBase& target);
 void Ring(EntityBase& entity, int count, int bullet, engine::Vec3 from, float first = 0);  // evenly in all directions
-void Drop(EntityBase& entity, int bullet, engine::Vec3 place);  // from high above it
-void RingAround(EntityBase& entity, int count, int bullet);  // they move with the entity
+void Drop(EntityBase& entity, int bullet, engine::Vec3 place);                             // from high above it
+void RingAround(EntityBase& entity, int count, int bullet);                                // they move with the entity
 void Carry(EntityBase& entity, int bullet);  // in its weapon hand: strikes whom that reaches
 void Brace(EntityBase& entity);              // shows that it will shoot in kBraces seconds
 void Use(EntityBase& entity, int weapon);    // changes to that weapon, and shoots with it once

@@ -151,7 +151,10 @@ void ShowRun(Demo& demo, const std::string& name) {
     for (int tries = 0; tries < 60 && GameLogic::Paused() && !WindowUI::IsWindowOpened(WindowID_BattleLoad); ++tries) {
       bool skills = WindowUI::IsWindowOpened(WindowID_ChooseSkill);
       play.Frames(skills ? 150 : 30);
-      std::string what = skills ? "skills" : Shown("tipStartText") ? "boss" : Shown("StartTalkPanel") ? "talk" : "offer";
+      std::string what = skills                    ? "skills"
+                         : Shown("tipStartText")   ? "boss"
+                         : Shown("StartTalkPanel") ? "talk"
+                                                   : "offer";
       if (seen.insert(what).second) demo.Show(name + "_" + what);
       if (skills && play.Tap("Column1")) continue;
       if (Shown("changeGuide1") && play.Tap("Button_SuperSkill")) continue;

@@ -37,7 +37,7 @@ class Driver {
   // Does what a hand in the menu asks for, until there is none.
   void FollowHand();
 
-  engine::Picture TakePicture();  // as large as the screen
+  engine::Picture TakePicture();               // as large as the screen
   std::function<void()> onFrame;               // after each one
   std::function<void(engine::Object&)> onTap;  // before each, of what can be tapped
 

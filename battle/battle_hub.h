@@ -40,7 +40,7 @@ class BattleHub : public engine::Service<BattleHub>,
   engine::Ref<EntityBase> self;  // the hero
   engine::Ref<ReleaseManager> release;
   std::unique_ptr<SelfAttributeData> selfAttribute;
-  int shownHero = 0;  // whose numbers windows show; 0: the chosen one's
+  int shownHero = 0;             // whose numbers windows show; 0: the chosen one's
   std::unique_ptr<RoomMap> map;  // of the room that is played; without cells when there is none
   std::unique_ptr<BattleModuleData> run;
   std::set<std::string, std::less<>> missingEffects;  // rows and templates; each is reported once

@@ -23,8 +23,8 @@
 #include "ui/window_ui.h"
 
 using core::Ask;
-using LocalSave::Tours;
 using core::Reported;
+using LocalSave::Tours;
 using Vyx::Util::Updater;
 
 namespace {

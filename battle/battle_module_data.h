@@ -64,7 +64,7 @@ class BattleModuleData : public engine::Service<BattleModuleData>, core::Answers
   void Reset();
   void PutBack();
   void Recall(const LocalSave::BattleInBase& ended);  // one of an earlier start, whose prize is still to be paid
-  engine::CallbackList<void()> OnPutBack;  // for whoever else keeps something of a run
+  engine::CallbackList<void()> OnPutBack;             // for whoever else keeps something of a run
 
   // --- which run ---
   void SetMode(int mode, BattleSource source);  // GameMode

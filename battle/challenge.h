@@ -35,9 +35,9 @@ class Challenge : public engine::Live {
   ChallengeRules rules;
 
   virtual void Init(const TableTool::Stage_Level_activity&) {}
-  virtual void Start() {}                     // the display is there: clocks begin
+  virtual void Start() {}                       // the display is there: clocks begin
   virtual void SetUIParent(engine::Object&) {}  // the part of the display that shows how it stands
-  virtual void MonsterDead() {}               // killed by the hero
+  virtual void MonsterDead() {}                 // killed by the hero
   virtual std::string GetSuccessString() const { return {}; }
   virtual std::vector<std::string> GetConditions() const { return {}; }
   virtual void GetRewards() {}

@@ -41,9 +41,9 @@ class Room {
   virtual void PlayerDead() {}                      // it has died,
   virtual void RunOver() {}                         // and does not rise again: the run is paid
   virtual engine::Object* GetMoveJoy() const { return nullptr; }  // the stick that moves it
-  virtual bool IsBattleLoad() { return false; }  // another room follows; if none does, the run has just ended
-  virtual void EnterDoor() {}                    // builds it
-  virtual void CheckOpenDoor() {}                // the last monster may be gone
+  virtual bool IsBattleLoad() { return false; }     // another room follows; if none does, the run has just ended
+  virtual void EnterDoor() {}                       // builds it
+  virtual void CheckOpenDoor() {}                   // the last monster may be gone
   virtual bool IsCleared() const { return false; }  // it was, and nobody else is to come
   virtual bool IsDoorOpen() const { return false; }
   // Things to pick up, at most so far from there. They spring out of who has died when its body bursts.

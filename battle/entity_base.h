@@ -124,7 +124,7 @@ class EntityBase : public engine::Component {
   const std::vector<int>& GetSkillList() const { return skillidList_; }  // learned, in order
   bool HasLearned(int skillId) const;
   bool HasSkill(int skillId) const;  // also from the beginning, or by what it wears
-  void GetGoods(int goodid);                                             // takes food, kept with the run
+  void GetGoods(int goodid);         // takes food, kept with the run
   void BattleInGetGoods(int goodid);
 
   // --- effects and sounds ---

@@ -107,9 +107,7 @@ void EntityData::InitAfter() {
   ResetShieldHitValue();
 }
 
-void EntityData::DeInit() {
-  listening_.End();
-}
+void EntityData::DeInit() { listening_.End(); }
 
 void EntityData::OnHPUpdate(int64_t before) {
   MaxHP = std::max<int64_t>(1, attribute.HPValue.Value());

@@ -45,8 +45,8 @@ class EntityData : public engine::Live {
   enum class Heal { Usual, Revival };
   int64_t ChangeHP(EntityBase* source, int64_t HP, Heal heal = Heal::Usual);
   void SetHP(int64_t value);  // neither hit nor heal: the hero has another form
-  void ExcuteHitAdd();   // heals for a hit it has dealt,
-  void ExcuteKillAdd();  // for a kill
+  void ExcuteHitAdd();        // heals for a hit it has dealt,
+  void ExcuteKillAdd();       // for a kill
 
   // --- what a hit does; the order of draws is part of the rules ---
   HitStruct GetHurt(HitStruct hit);

@@ -1,8 +1,8 @@
 #include "battle/entity_manager.h"
 
+#include "battle/battle_hub.h"
 #include "battle/doors.h"
 #include "battle/entity_base.h"
-#include "battle/battle_hub.h"
 #include "battle/game_logic.h"
 #include "battle/layer_manager.h"
 #include "battle/release_manager.h"

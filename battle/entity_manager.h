@@ -23,8 +23,8 @@ class EntityManager : public engine::Live {
  public:
   using List = std::vector<engine::Ref<EntityBase>>;
 
-  // An answer of several. It is the asker's own, for as long as it is held, and takes no new memory: whoever hits one of
-  // them may ask again.
+  // An answer of several. It is the asker's own, for as long as it is held, and takes no new memory: whoever hits one
+  // of them may ask again.
   class Found {
    public:
     Found();

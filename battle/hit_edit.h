@@ -38,8 +38,8 @@ class HitEdit : public engine::Component {
 
   float GetHittedWhiteByTime(float time) const;  // strength so many seconds after the hit
   bool IsHittedWhiteEnd(float time) const { return !whitens_ && time >= HittedWhiteTime; }
-  void HittedAnimationCallBack();                        // the squash, from its start
-  void HittedPosAni();                                   // the jolt; clips may ask for it
+  void HittedAnimationCallBack();  // the squash, from its start
+  void HittedPosAni();             // the jolt; clips may ask for it
   void WindsUp(float seconds);     // a boss: it trembles more and more, and dips just before it strikes
   void Calms();                    // it was kept from striking
   void Falls(EntityBase& entity, std::string_view how);  // its last moments: a state of "Game/Animator/Falls"

@@ -1,6 +1,5 @@
 #include "battle/hold_manager.h"
 
-
 #include "battle/battle_module_data.h"
 #include "battle/doors.h"
 #include "battle/game_logic.h"

@@ -37,11 +37,11 @@ class HPChanger : public engine::Component {
   float anchor_ = 0, start_ = 0, seconds_ = 0, fontSize_ = 28;
   float width_ = 0, height_ = 0;  // of its words
   float row_ = 0, below_ = 0;     // how much higher it stands than it would alone; the highest place
-  int frames_ = 0;  // that it has drifted
+  int frames_ = 0;                // that it has drifted
   HitType type_ = HitType::Normal;
   EElementType element_ = EElementType::eNone;
-  int64_t hit_ = 0;  // what it says
-  bool names_ = false;  // and its element
+  int64_t hit_ = 0;                     // what it says
+  bool names_ = false;                  // and its element
   bool hurts_ = false, fells_ = false;  // the hero; a monster, for good
   const engine::Curve *rise_ = nullptr, *size_ = nullptr, *alpha_ = nullptr;
 };

@@ -1,8 +1,8 @@
 #include "battle/play_battle.h"
 
+#include "battle/battle_hub.h"
 #include "battle/battle_module_data.h"
 #include "battle/doors.h"
-#include "battle/battle_hub.h"
 #include "battle/game_logic.h"
 #include "core/ask.h"
 #include "media/sound_manager.h"
@@ -44,7 +44,8 @@ void Open() {
     run.SetMode(mode, source);
     WindowUI::ShowWindow(WindowID_Battle);
   };
-  Ask<battle::Stage>().ShowLoading(begin, [] {}, [] {});
+  Ask<battle::Stage>().ShowLoading(
+      begin, [] {}, [] {});
 }
 void OpenChapter() {
   BattleModuleData::Get().SetMode(GameMode::eLevel, BattleSource::eWorld);

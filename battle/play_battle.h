@@ -13,6 +13,6 @@ bool CanPlayBattle();
 void PlayBattle_Main();                                                            // a chapter: costs keys
 void PlayBattle_Chosen(const std::function<void(BattleModuleData& run)>& choose);  // what this chooses
 void PlayBattle_Achieve(int achieveid);  // for an achievement: costs the same keys, and can't be taken up again
-bool PlayYarrik_Main();  // the hunt that the wanted board has begun: takes a try. False: none is left
+bool PlayYarrik_Main();                  // the hunt that the wanted board has begun: takes a try. False: none is left
 
 }  // namespace GameLogic

@@ -1,7 +1,7 @@
 #include "battle/release_manager.h"
 
-#include "battle/entity_manager.h"
 #include "battle/battle_hub.h"
+#include "battle/entity_manager.h"
 #include "battle/game_logic.h"
 #include "battle/tips_manager.h"
 #include "core/clocks.h"
@@ -24,7 +24,8 @@ EntityManager& ReleaseManager::Entity() { return Made<EntityManager>(entity_); }
 
 TemplatePool& ReleaseManager::Effect() {
   bool fresh = !effect_;
-  TemplatePool& pool = Made<TemplatePool>(effect_, TemplatePool::Policy{.parking = GameNode::m_PoolParent, .trims = true});
+  TemplatePool& pool =
+      Made<TemplatePool>(effect_, TemplatePool::Policy{.parking = GameNode::m_PoolParent, .trims = true});
   if (fresh) pool.Keep("Game/Food/3001", 20);
   return pool;
 }

@@ -21,8 +21,8 @@ enum class Fill { Marked, Zeros };
 std::optional<std::string> AesEncipher(std::string_view bytes, std::string_view key, std::string_view start, Fill fill);
 std::optional<std::string> AesDecipher(std::string_view bytes, std::string_view key, std::string_view start, Fill fill);
 
-// DES, each block chained to the one before, with a key and a start value of 8 bytes; keys that hide nothing are refused.
-// Triple DES: a key of 16 bytes, each block by itself. Both mark how the last block was filled.
+// DES, each block chained to the one before, with a key and a start value of 8 bytes; keys that hide nothing are
+// refused. Triple DES: a key of 16 bytes, each block by itself. Both mark how the last block was filled.
 enum class Way { Encipher, Decipher };
 std::optional<std::string> Des(Way way, std::string_view bytes, std::string_view key, std::string_view start);
 std::optional<std::string> TripleDes(Way way, std::string_view bytes, std::string_view key);

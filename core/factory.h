@@ -1,7 +1,7 @@
 // From a class name or an id to a new object: weapons, attacks, skill effects, buffs, behaviours, modes, conditions,
 // windows. Each folder has one visible list, so that people who add classes never meet in one file:
 //
-//   const core::Factory<WeaponBase> kWeapons{{"Weapon1001", core::New<Weapon1001>}, {"Weapon1020", core::New<Weapon1020>}};
+//   const core::Factory<WeaponBase> kWeapons{{"Weapon1001", core::New<Weapon1001>}, …};
 //   engine::Own<WeaponBase> weapon = kWeapons.Make("Weapon", 1001);   none when nobody is listed
 //
 // Lists of several folders join: kScripts.Join(kBossScripts).

@@ -18,21 +18,21 @@ class Texture : public Asset {
  public:
   int width = 0, height = 0;
   bool repeats = false;
-  bool recolours = false;        // a palette for bodies: see Recoloured
+  bool recolours = false;  // a palette for bodies: see Recoloured
   // What a palette does to the cool colours that it does not list.
   struct Dye {
     float hue = 0, pull = 0;  // degrees on the colour circle, and how much of the way there
     float strength = 1;       // of the colour: 0 is grey
     float light = 0;          // added
   } dye;
-  std::vector<uint32_t> pixels;  // row by row from the top, r in the lowest byte
-  bool multiplied = false;       // with their alpha already
-  bool passesOn = false;         // its pixels go once the device has them
+  std::vector<uint32_t> pixels;                  // row by row from the top, r in the lowest byte
+  bool multiplied = false;                       // with their alpha already
+  bool passesOn = false;                         // its pixels go once the device has them
   std::function<std::vector<uint32_t>()> later;  // answers the pixels of one that nobody has drawn yet
   void NeedPixels() {
     if (later) pixels = std::exchange(later, nullptr)();
   }
-  uint32_t version = 1;          // raised by whoever changes pixels
+  uint32_t version = 1;                // raised by whoever changes pixels
   int changedFrom = 0, changedTo = 0;  // rows that have changed since the device read it; none: all of them
   uint32_t handle = 0;                 // the graphics device's own
 };

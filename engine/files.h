@@ -78,7 +78,7 @@ bool FileExists(const std::string& path);
 [[nodiscard]] std::error_code LookForFile(const std::string& path, bool& there);
 [[nodiscard]] std::error_code MakeFolders(const std::string& path);
 [[nodiscard]] std::error_code MakeOwnFolder(const std::string& path);  // nobody else may look into it
-[[nodiscard]] std::error_code DeleteFile(const std::string& path);                         // a missing file is no error
+[[nodiscard]] std::error_code DeleteFile(const std::string& path);     // a missing file is no error
 [[nodiscard]] std::error_code RenameFile(const std::string& from, const std::string& to);  // over what is there
 // Gives the file a second name, over what is there, without ever taking the first one away.
 [[nodiscard]] std::error_code LinkFile(const std::string& from, const std::string& to);

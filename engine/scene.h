@@ -43,7 +43,7 @@ class Scene : public Service<Scene> {
   void RunFirstRuns();
   void RunSteps(Step kind);
   void MoveNewcomers();  // what was shown after the motion step is not seen as it rests, for one picture
-  void Sweep();  // the destroy step, until nothing is marked
+  void Sweep();          // the destroy step, until nothing is marked
   template <class F>
   void ForEachActive(F&& call);  // every active component, in tree order; for app events
 

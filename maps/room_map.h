@@ -38,7 +38,7 @@ class RoomMap {
 
   // --- reading a room ---
   TileSet TileMap2Goods;
-  engine::Vec2 CombineOffset;  // where cell (0, 0) lies, in cells
+  engine::Vec2 CombineOffset;                              // where cell (0, 0) lies, in cells
   float FarEdge = std::numeric_limits<float>::infinity();  // the depth at which the room ends, for the camera
   void Read(const CellGrid<int>& layer, const GoodsRows& rows);
   // Another wave: only what GetGoodID tells changes. One of another size is cut or filled up.

@@ -14,5 +14,4 @@ class IAMazonS3Manager : public engine::Component {
   static std::string GetLocalTag(std::string_view filename);
   static void SetLocalTag(std::string_view filename, std::string_view tag);
   static void ClearFileName(std::string_view filename) { SetLocalTag(filename, {}); }  // its copy cannot be read
-
 };

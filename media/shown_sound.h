@@ -1,5 +1,5 @@
-// Sounds whenever its object is shown, if the player wants to hear sounds: for effects that clips switch on. A figure that
-// stands in a window is silent.
+// Sounds whenever its object is shown, if the player wants to hear sounds: for effects that clips switch on. A figure
+// that stands in a window is silent.
 #pragma once
 
 #include <string>

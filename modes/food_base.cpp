@@ -153,8 +153,7 @@ void Food2001::OnInit(const BattleDropData& data) { amount_ = data.amount; }
 
 void Food2001::GetGoods(EntityBase&) {
   float more = 1 + GameLogic::SelfAttribute().InGameGold.Value();
-  BattleModuleData::Get().AddGold(
-      std::ceil(more * float(amount_) * Tables().Stage_Level_stagechapter().GetGoldRate()));
+  BattleModuleData::Get().AddGold(std::ceil(more * float(amount_) * Tables().Stage_Level_stagechapter().GetGoldRate()));
 }
 
 void Food2004::OnInit(const BattleDropData& data) {
@@ -194,7 +193,7 @@ void FoodEquipBase::SetNameShow(bool show) {
   effectparent->SetActive(show);
   if (!show || effect_ || !equip) return;
   effect_ = equip->Overlying() ? BattleResourceCreator::GetFoodEquipEffect_EquipExp(effectparent.get())
-                                : BattleResourceCreator::GetFoodEquipEffect_Equip(effectparent.get());
+                               : BattleResourceCreator::GetFoodEquipEffect_Equip(effectparent.get());
 }
 
 void FoodEquipBase::OnDropEnd() {

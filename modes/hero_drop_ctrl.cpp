@@ -23,8 +23,8 @@ constexpr int kFall = 100007, kLandSound = 5000005;
 constexpr float kHangs = 0.2f;  // over frames that are long because a room was built
 constexpr float kUntilStick = 0.6f;
 
-// It stays above the place where it stood, wherever the stick pulls it: no wall of the room is as high as it falls from.
-// Who has been put elsewhere meanwhile, as at a door, falls there.
+// It stays above the place where it stood, wherever the stick pulls it: no wall of the room is as high as it falls
+// from. Who has been put elsewhere meanwhile, as at a door, falls there.
 void Lift(EntityHero& hero, Vec3 place, float height) {
   constexpr float kPulled = 2;
   Vec3 at = hero.position();
@@ -49,9 +49,10 @@ Sequence& Fall(EntityHero& hero, float seconds) {
   Lift(hero, place, kHeight);
   return Sequence::Make(&hero)
       .Wait(kHangs)
-      .Append(engine::Tween(seconds, [&hero, &curve, place](float part) { Lift(hero, place, kHeight * curve.At(part)); })
-                  .Ease(engine::Ease::Linear)
-                  .Of(hero))
+      .Append(
+          engine::Tween(seconds, [&hero, &curve, place](float part) { Lift(hero, place, kHeight * curve.At(part)); })
+              .Ease(engine::Ease::Linear)
+              .Of(hero))
       .Call([&hero, place] { Land(hero, place); });
 }
 

@@ -213,7 +213,7 @@ void RandomPlayer::Act() {
       Frames(Chance(3));
       Finger(0, TouchEvent::Up, at);
       Frames(uncovered ? 90 : Chance(3));  // the key flies for a second
-      const bool bought = keys > before;  // then the first half has begun it
+      const bool bought = keys > before;   // then the first half has begun it
       if (uncovered && !bought && LocalSave::GetKey() < keys) Fault("the second half of a double tap began a run");
     }
     Frames(Chance(30));

@@ -67,18 +67,18 @@ struct BattleInBase {
 };
 
 // --- from one start of the game to the next ---
-void BattleIn_CheckInit();  // at start-up: is there a run to go on with?
-bool BattleIn_GetIn();      // there is, and it has not been taken up yet
-void BattleIn_Check();      // the player wants to go on: opens the battle
-void BattleIn_Restore();    // gives the new hero back what it had
-void ChangeAddSkills();     // its skills alone
-void BattleIn_UpdateIn();   // taken up
-void BattleIn_DeInit();     // the run has ended, or the player gives it up
+void BattleIn_CheckInit();                // at start-up: is there a run to go on with?
+bool BattleIn_GetIn();                    // there is, and it has not been taken up yet
+void BattleIn_Check();                    // the player wants to go on: opens the battle
+void BattleIn_Restore();                  // gives the new hero back what it had
+void ChangeAddSkills();                   // its skills alone
+void BattleIn_UpdateIn();                 // taken up
+void BattleIn_DeInit();                   // the run has ended, or the player gives it up
 const BattleInBase* BattleIn_GetEnded();  // a run whose hero was dead when the game ended: it is still to be paid
 
 // --- reported by the battle ---
 void BattleIn_Begin();  // somebody has paid for a run: it waits from now on, before its first room is there
-void BattleIn_Init();  // a run begins, or goes on
+void BattleIn_Init();   // a run begins, or goes on
 void BattleIn_SetHaveBattle(bool have);
 void BattleIn_UpdateGoldTurn();
 void BattleIn_UpdateExp(float exp);

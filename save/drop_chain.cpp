@@ -12,7 +12,7 @@ namespace {
 
 using TableTool::Drop_FakeDrop, TableTool::Drops;
 
-constexpr int kMonsters = 1301;  // what all of them drop
+constexpr int kMonsters = 1301;     // what all of them drop
 constexpr int kMostRows = 100'000;  // a chain may turn in a circle, and the server's total be anything
 
 auto& Tables() { return TableTool::LocalModelManager::Get(); }

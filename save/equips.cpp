@@ -346,8 +346,8 @@ bool Equip_can_drop_equipexp(int materialID) {
 
 bool GetEquipGuide_mustdrop() {
   auto& run = Player::Get().run.record;
-  return Ask<Tours>().Process(Tours::Equipment) == Tours::Idle && GetHaveEquips(true).size() <= 1 && (!run || run->equips.empty()) &&
-         SaveExtra().Get_Equip_Drop();
+  return Ask<Tours>().Process(Tours::Equipment) == Tours::Idle && GetHaveEquips(true).size() <= 1 &&
+         (!run || run->equips.empty()) && SaveExtra().Get_Equip_Drop();
 }
 
 // --- changes ---

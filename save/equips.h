@@ -91,8 +91,8 @@ void Equip_Attribute2(core::AttributeSet& hero);  // gives the hero what everyth
 
 // --- fusing, and materials that may drop ---
 bool Equip_can_combine(const EquipOne& one);
-int Equip_can_combine_count();  // kinds of which there are enough
-bool Equip_EverOwned(int equipID);              // also what has become something else since
+int Equip_can_combine_count();      // kinds of which there are enough
+bool Equip_EverOwned(int equipID);  // also what has become something else since
 bool Get_EquipExp_CanDrop(int materialID);
 bool Equip_can_drop_equipexp(int materialID);  // something owned needs it
 

@@ -30,8 +30,8 @@ std::optional<Got> BuyGoldPack(int pack);  // none: too few diamonds, and nothin
 
 // A pack of gold that the game server is asked about first. An exchange that nobody has answered stays the same one,
 // number and all, so that the server never counts it twice.
-GoldExchange NextExchange();                 // what is on offer
-GoldExchange AskForExchange();               // the same, with the number that it goes to the server under
+GoldExchange NextExchange();                  // what is on offer
+GoldExchange AskForExchange();                // the same, with the number that it goes to the server under
 std::optional<Got> EndExchange(bool agreed);  // somebody has answered: it is paid and given, or forgotten
 
 }  // namespace LocalSave

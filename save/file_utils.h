@@ -1,10 +1,10 @@
 // Where the save files lie, and how they are read and written. Made at start-up, after engine::Files and
 // engine::Settings; then usable from any thread.
 //
-// A save file is the JSON of one store, enciphered. What is damaged is reported, kept aside under ".broken" and replaced
-// by the backup, if there is one, else by a new store: no bytes in a file may stop the game. What the disk does not let
-// us read is left alone, and nothing is written over it until the next start. Save files belong to the main thread; only
-// what Writer answers may run on another one.
+// A save file is the JSON of one store, enciphered. What is damaged is reported, kept aside under ".broken" and
+// replaced by the backup, if there is one, else by a new store: no bytes in a file may stop the game. What the disk
+// does not let us read is left alone, and nothing is written over it until the next start. Save files belong to the
+// main thread; only what Writer answers may run on another one.
 #pragma once
 
 #include <functional>

@@ -19,7 +19,8 @@ struct Opened {
   int cards;  // one of this quality
   int hero;   // or this one is free
 };
-constexpr Opened kOpened[] = {{10005, 0, 0}, {10007, 5, 0}, {10008, 4, 0}, {10009, 3, 0}, {20000, 0, 1003}, {20001, 0, 1004}};
+constexpr Opened kOpened[] = {{10005, 0, 0}, {10007, 5, 0},    {10008, 4, 0},
+                              {10009, 3, 0}, {20000, 0, 1003}, {20001, 0, 1004}};
 
 const Opened* Find(int equipID) {
   auto* found = std::ranges::find(kOpened, equipID, &Opened::id);

@@ -1,5 +1,5 @@
-// Things that are opened: the sealed weapon, packs of cards, the seals of heroes. What lies in the first is a list of the
-// designers, beside the other lists of gifts.
+// Things that are opened: the sealed weapon, packs of cards, the seals of heroes. What lies in the first is a list of
+// the designers, beside the other lists of gifts.
 #pragma once
 
 #include <vector>
@@ -11,7 +11,7 @@
 namespace LocalSave {
 
 bool CanOpen(int equipID);
-int SealOf(int hero);  // that holds it, or 0
+int SealOf(int hero);         // that holds it, or 0
 bool HoldsHero(int equipID);  // a seal: its hero comes, and has a window of its own
 // One of them goes, and what was in it is the player's. Answers what is shown; nothing when there was none left.
 std::vector<EquipOne> OpenThing(int equipID);

@@ -1,5 +1,5 @@
-// Pieces, talent cards and super skills. Prices are taken first, since windows draw themselves anew when gold changes; then
-// comes what was paid for, in the same frame, so that the save has both or neither.
+// Pieces, talent cards and super skills. Prices are taken first, since windows draw themselves anew when gold changes;
+// then comes what was paid for, in the same frame, so that the save has both or neither.
 #include "save/growth.h"
 
 #include <algorithm>

@@ -84,7 +84,7 @@ class Player : public engine::Service<Player>, core::Answers<TableTool::Player> 
   RunInProgress run;
   BoxDropEquip boxDropEquip;
   std::shared_ptr<const ActivityRewardConfig> campaigns;  // once they have been asked for
-  int originalPower = 0;  // as it was last shown
+  int originalPower = 0;                                  // as it was last shown
   engine::CallbackList<void(int64_t gold, int64_t change)> goldUpdateEvent;
   engine::CallbackList<void()> cardUpdateEvent;
   SaveThread thread;

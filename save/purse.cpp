@@ -181,7 +181,9 @@ void GiveExp(int64_t amount, Got& got) {
 }
 
 bool GiveOne(DropData& drop, Got& got) {
-  auto unknown = [&] { return Reported(kTag, "Give : nothing is known of type {0}, id {1}.", int(drop.type), drop.id); };
+  auto unknown = [&] {
+    return Reported(kTag, "Give : nothing is known of type {0}, id {1}.", int(drop.type), drop.id);
+  };
   if (drop.type == PropType::eEquip) return GiveThing(drop, got);
   if (drop.type == PropType::eHero) {
     if (!mHeroData().GetHero(drop.id)) return unknown();

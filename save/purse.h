@@ -29,8 +29,8 @@ inline TableTool::DropData Thing(int id, int count) { return {TableTool::PropTyp
 
 // --- paying ---
 // Currencies, openings of boxes, stacks and pieces; of equal pieces the lowest that nobody wears goes.
-bool Pay(const Drops& price);      // all of it; or false, and nothing was taken
-Drops Missing(const Drops& price);  // what is lacking; nothing when Pay would take it
+bool Pay(const Drops& price);                    // all of it; or false, and nothing was taken
+Drops Missing(const Drops& price);               // what is lacking; nothing when Pay would take it
 int64_t Owned(const TableTool::DropData& what);  // how many there are to pay with
 
 // --- being given something ---
@@ -43,9 +43,9 @@ struct Got {
   Drops list;                    // equal things joined, in the order of coming
   std::vector<EquipOne> things;  // as they lie in the bag; the server hears these names
   std::vector<NewLevel> levels;
-  int keys = 0;                          // that a new level has filled up
-  int level = 0;                         // before
-  int64_t exp = 0, addedExp = 0;         // before; and what came
+  int keys = 0;                   // that a new level has filled up
+  int level = 0;                  // before
+  int64_t exp = 0, addedExp = 0;  // before; and what came
 };
 // Currencies, keys also above the most, openings of boxes, experience with the levels that it reaches and all that they
 // bring, pieces, stacks, heroes. The ids 10000 to 10004 of the equipment table stand for diamonds, gold, keys and

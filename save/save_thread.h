@@ -48,16 +48,16 @@ class SaveThread : public engine::Service<SaveThread> {
   static constexpr int kKinds = 4;
   static constexpr double kNever = 1e300;
 
-  void Step();                                // between two frames
-  bool Start();                               // copies all that is marked; false when there is nothing to write
+  void Step();                                   // between two frames
+  bool Start();                                  // copies all that is marked; false when there is nothing to write
   bool Finish(std::chrono::milliseconds limit);  // takes the result; false while there is none
   bool Marked() const;
 
   File files_[kKinds];
   bool marked_[kKinds] = {}, writing_[kKinds] = {};
-  std::vector<std::string> names_;          // of the files that are being written
+  std::vector<std::string> names_;         // of the files that are being written
   double runDue_ = kNever, due_ = kNever;  // in real time
-  int failures_ = 0;                        // one after the other
+  int failures_ = 0;                       // one after the other
   engine::DiskWriter writer_;
 };
 

@@ -1,5 +1,5 @@
-// The four boxes that the shop sells: a small and a large one with gear, a small and a large one with cards. Windows and
-// the test player ask the same functions; an opening is paid, given and on disk in one step.
+// The four boxes that the shop sells: a small and a large one with gear, a small and a large one with cards. Windows
+// and the test player ask the same functions; an opening is paid, given and on disk in one step.
 //
 //   BoxOffer offer = NextBox(BoxChoose_DiamondNormal, false);           what it takes now
 //   if (auto got = OpenBox(BoxChoose_DiamondNormal, false, offer)) …    none: it was not paid, and nothing was taken

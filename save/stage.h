@@ -48,9 +48,9 @@ int Stage_GetStage();
 bool Stage_GetFirstIn();
 void Stage_SetFirstIn();  // it has been shown
 void Stage_InitNextID(int id);
-int Stage_GetNextID();                   // the next box along the road
-void Stage_GetNextEnd();                 // it has been taken
-bool Stage_LayerBoxReached(int box);     // the best run went so far
+int Stage_GetNextID();                // the next box along the road
+void Stage_GetNextEnd();              // it has been taken
+bool Stage_LayerBoxReached(int box);  // the best run went so far
 // Opens the next box, which is only that one, when it has been reached. A video doubles what it holds.
 std::optional<Got> Stage_OpenLayerBox(int box, int times);
 void Stage_CheckUnlockNext(int roomID);  // a run of the highest chapter has ended there

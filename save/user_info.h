@@ -41,7 +41,8 @@ struct UserInfo : LocalSaveBase {
   void Columns(C& c) {
     c("UserID", UserID)("UserName", UserName)("UserName_Temp", UserName_Temp)("ServerUserID", ServerUserID);
     c("ServerUserName", ServerUserName);
-    c("loginType", loginType)("NetID", NetID)("Gold", Gold)("Diamond", Diamond)("Resource", Resource)("Key", Key)("CurrencyKeyTime", CurrencyKeyTime);
+    c("loginType", loginType)("NetID", NetID)("Gold", Gold)("Diamond", Diamond)("Resource", Resource)("Key", Key)(
+        "CurrencyKeyTime", CurrencyKeyTime);
     c("reborncount", reborncount)("Level", Level)("Exp", Exp)("Score", Score)("isInit", isInit);
     c("Show_Gold", Show_Gold)("Show_Diamond", Show_Diamond)("Show_Exp", Show_Exp)("KeyTrustCount", KeyTrustCount);
     c("AdKeyCount", AdKeyCount)("DiamondNormalExtraCount", DiamondNormalExtraCount);
@@ -51,9 +52,9 @@ struct UserInfo : LocalSaveBase {
   }
 
   std::string UserID_Temp;
-  int BattleAdCount = 0;        // rewards for an advertisement left in battles today
-  bool bLogined = false;        // the server has answered a login since the start
-  bool bLoginedSDK = false;     // so has the sign-in service
+  int BattleAdCount = 0;     // rewards for an advertisement left in battles today
+  bool bLogined = false;     // the server has answered a login since the start
+  bool bLoginedSDK = false;  // so has the sign-in service
 };
 
 UserInfo& GetUserInfo();

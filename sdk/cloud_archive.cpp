@@ -115,8 +115,7 @@ void CloudArchive::Upload(int vipLevel, sdk::Answer callback) {
   bool stored = publisher && !QSDKControl::getTess().Ask<std::string>("getGameArchivePath").empty();
   if (!stored || Settings::Get().Flush()) return send(false);
   auto pack = [from = Settings::Get().Path(), own = Place("playerprefs_own"), to = Place("playerprefs_back")] {
-    return !MakeFolders(Place("")) && CopyForArchive(from, own) &&
-           CompressFileUtil::CompressFileLZMA(own, to);
+    return !MakeFolders(Place("")) && CopyForArchive(from, own) && CompressFileUtil::CompressFileLZMA(own, to);
   };
   Workshop::Instance().Do<bool>(*publisher, std::move(pack), std::move(send));
 }

@@ -47,7 +47,8 @@ class QItemManager : public CInstance<QItemManager> {
   // Another one of the kind; a negative count or level is that of the item. None for an unknown id.
   std::optional<QItem> CloneItem(int itemId, int count, int level);
 
-  // These are stored and tell the listeners (sdk/event_dispatcher.h). False when there is no such item, or too few of it.
+  // These are stored and tell the listeners (sdk/event_dispatcher.h). False when there is no such item, or too few of
+  // it.
   bool DealChangeItem(int itemId, int nums, const LogData* logData = nullptr);
   bool AddItem(int itemId, int num) { return DealChangeItem(itemId, num); }
   bool UseItem(int itemId, int num, const LogData* logData = nullptr);

@@ -99,7 +99,7 @@ void HTTPSendClient::Send(Try& one) {
 
 void HTTPSendClient::Judge(Try& one) {
   int status = one.call.Status();
-  if (status == 200) {  // also when it was there in time, and only nobody looked
+  if (status == 200) {       // also when it was there in time, and only nobody looked
     auto reply = one.reply;  // its try ends before it
     return reply->kind == Kind::eForeign ? Restart(one.index) : Answer(*reply);
   }

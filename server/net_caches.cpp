@@ -152,8 +152,7 @@ void NetCaches::TakeOverFirstQueue(uint64_t serveruserid) {
   queues_.erase(0);
   unsaved_.erase(0);
   Queue& mine = Load(serveruserid);
-  if (first.sending.empty() && first.mList.empty() &&
-      !engine::FileExists(FileUtils::Get().GetFullPath(GetFileName(0))))
+  if (first.sending.empty() && first.mList.empty() && !engine::FileExists(FileUtils::Get().GetFullPath(GetFileName(0))))
     return;
   for (auto part : {&Queue::sending, &Queue::mList}) {
     for (auto& entry : first.*part) {

@@ -37,11 +37,11 @@ class ChangeEnergyManager : public engine::Live,
   // --- the form ---
   PlayerState playerState = Normal;
   bool IsChangeState() const override { return playerState == Change; }
-  bool CanChange() const;        // the bar is full and the hero lives
-  void ChangeZorvik();           // if it can
-  void ChangeHuman();            // if it is transformed and the bar is empty
+  bool CanChange() const;                                   // the bar is full and the hero lives
+  void ChangeZorvik();                                      // if it can
+  void ChangeHuman();                                       // if it is transformed and the bar is empty
   void Revived() { playerChangeHp_ = playerChangeMaxHp_; }  // whichever form has risen, the human is whole, too
-  bool releaseWillKill = false;  // the hero's next bullet is the one that kills
+  bool releaseWillKill = false;                             // the hero's next bullet is the one that kills
 
   // --- the super skill ---
   float SuperSkillCollTime() const;  // seconds until its button works again

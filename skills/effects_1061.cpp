@@ -189,9 +189,10 @@ constexpr Effect kList[] = {
        Switch strength{skill, skill.Modifier(1)};
        auto sign = std::make_shared<Sign>(Sign{skill, kFury});
        skill.undo.Add(skill.Owner(), [sign] { sign->Set(false); });
-       skill.On(skill.Owner().OnChangeHPAction, [strength, sign, percent](int64_t, int64_t, float part, int64_t) mutable {
-         strength.Set(part < percent), sign->Set(part < percent);
-       });
+       skill.On(skill.Owner().OnChangeHPAction,
+                [strength, sign, percent](int64_t, int64_t, float part, int64_t) mutable {
+                  strength.Set(part < percent), sign->Set(part < percent);
+                });
      }},
     // A buff for itself, again and again.
     {"SkillAlone1082",

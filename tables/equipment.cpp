@@ -83,8 +83,8 @@ std::vector<std::string> Equip_equipModel::GetEquipAttributesNext(int equipId, i
   std::vector<GoodData> now = AttributesAt(*row, level), next = AttributesAt(*row, level + 1);
   for (size_t i = 0; i < now.size(); ++i) {
     bool percent = now[i].percent;
-    int64_t more = percent ? (next[i].value - now[i].value) / 100
-                           : WithBonus(next[i].value, up) - WithBonus(now[i].value, up);
+    int64_t more =
+        percent ? (next[i].value - now[i].value) / 100 : WithBonus(next[i].value, up) - WithBonus(now[i].value, up);
     texts.push_back(more ? FormatString(percent ? "+ {0}%" : "+ {0}", more) : "");
   }
   return texts;

@@ -1,5 +1,5 @@
-// Plays for a long time, through all chapters and activities in turn, and tells what a player would have to put up with:
-// anything that was reported, a room that cannot be left, memory or objects that grow from round to round.
+// Plays for a long time, through all chapters and activities in turn, and tells what a player would have to put up
+// with: anything that was reported, a room that cannot be left, memory or objects that grow from round to round.
 //
 //   long_play PACKED 1000      so many runs
 //   long_play PACKED 250 7     beginning with other luck: start several at once
@@ -77,7 +77,8 @@ int main(int count, char** arguments) {
     player.PlayRun(mode, tell);
     for (const std::string& fault : play.TakeFaults()) text += " | " + fault;
     for (auto& report : reports.Take()) text += " | " + report.title + ": " + report.message;
-    if (!text.empty()) std::printf("run %d, %d:%s\n", run, mode, text.substr(0, 1000).c_str()), std::fflush(stdout), ++told;
+    if (!text.empty())
+      std::printf("run %d, %d:%s\n", run, mode, text.substr(0, 1000).c_str()), std::fflush(stdout), ++told;
     if (text.find("never") != text.npos || text.find("cannot") != text.npos) {  // it plays no more
       std::string path = "stuck_" + std::to_string(luck) + ".png";
       if (engine::WriteFile(path, engine::ToPng(play.TakePicture()))) std::perror(path.c_str());

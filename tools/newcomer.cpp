@@ -1,6 +1,6 @@
 // The first minutes of a new player by pictures: newcomer PACKED FOLDER
-// From a fresh save on: the opening film, the first run with its talk, the menu, and runs of chapter 1, with what was won
-// spent between them. Leaves sheets in FOLDER, each named after its first second, and prints what happens when.
+// From a fresh save on: the opening film, the first run with its talk, the menu, and runs of chapter 1, with what was
+// won spent between them. Leaves sheets in FOLDER, each named after its first second, and prints what happens when.
 //   EVERY=30 SIZE=180 ACROSS=8 DOWN=4 newcomer ...   a picture every 30 frames, so many pixels wide, so many on a sheet
 //   FROM=95 TO=99 EVERY=3 newcomer ...               only these seconds, closer: every time the same game is played
 //   RUNS=3 SEED=1 CLUMSY=1 newcomer ...              after the first one; by somebody else; by a clumsy hand
@@ -74,7 +74,8 @@ class Album {
     if (count_ == 0) return;
     char name[32];
     std::snprintf(name, sizeof name, "/%05.1f.png", first_ / 60.0);
-    if (auto fault = WriteFile(folder_ + name, ToPng(sheet_))) std::fprintf(stderr, "%s: %s\n", name, fault.message().c_str());
+    if (auto fault = WriteFile(folder_ + name, ToPng(sheet_)))
+      std::fprintf(stderr, "%s: %s\n", name, fault.message().c_str());
     count_ = 0;
   }
   // Windows and rooms, as they come.

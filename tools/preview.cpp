@@ -63,7 +63,8 @@ int main(int count, char** arguments) {
     Texture& texture = *atlas->sprites[0]->texture;
     texture.NeedPixels();
     picture = {texture.width, texture.height, texture.pixels};
-    for (uint32_t& pixel : picture.pixels) pixel += (255 - (pixel >> 24)) / 2 * 0x010101, pixel |= 0xff000000;  // on grey
+    for (uint32_t& pixel : picture.pixels)
+      pixel += (255 - (pixel >> 24)) / 2 * 0x010101, pixel |= 0xff000000;  // on grey
   } else {
     // SIZE=1: as large as in the game. CELL: world units for each thing.
     float size = Setting("SIZE", 2) * kUnit, cell = Setting("CELL", 2.25f);

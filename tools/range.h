@@ -43,8 +43,9 @@ inline Opponents OpenRange(Driver& play, int monster, bool elite, float seen) {
   GameLogic::SelfAttribute().ClearBattle();
   GameLogic::SelfAttribute().Init();
   const char* node = monster > 5000 ? "Game/Boss/BossNode" : "Game/Soldier/SoldierNode";
-  Opponents both{PutOnRange<EntityHero>("Game/Player/PlayerNode", GameNode::m_Battle, 1001, {0, 0, -4}, false),
-                 PutOnRange<EntityBase>(node + std::to_string(monster), GameNode::m_Monster, monster, {0, 0, 4}, elite)};
+  Opponents both{
+      PutOnRange<EntityHero>("Game/Player/PlayerNode", GameNode::m_Battle, 1001, {0, 0, -4}, false),
+      PutOnRange<EntityBase>(node + std::to_string(monster), GameNode::m_Monster, monster, {0, 0, 4}, elite)};
   auto* called = dynamic_cast<EntityCallBase*>(both.monster);
   if (called && called->GetAI()) called->GetAI()->DeInit();
   GameLogic::Map().CombineOffset = {-5, 8};

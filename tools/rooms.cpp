@@ -61,7 +61,11 @@ Picture Show(const std::string& id, bool open) {
                                                   std::to_string(size));
   if (!original) return {};
   auto* room = original->Instantiate(GameNode::m_Room).Get<RoomControlBase>();
-  RunRoom now{.RoomID = number, .ResourcesID = size, .RoomHeight = creator.GetRoomHeight("room", id), .TMXID = id, .RoomType = CheckTmxID(id)};
+  RunRoom now{.RoomID = number,
+              .ResourcesID = size,
+              .RoomHeight = creator.GetRoomHeight("room", id),
+              .TMXID = id,
+              .RoomType = CheckTmxID(id)};
   RunRoom next{.RoomID = number + 1, .RoomType = (number + 1) % 5 ? RoomType::eNormal : RoomType::eBoss};
   creator.CreateMap({.roomctrl = room, .roomid = number, .resourcesid = size, .tmxid = id});
   room->Init({now, next});

@@ -10,8 +10,8 @@
 //   runs PACKED --chapter 4011              the run of an achievement, and what it has brought
 //
 //   runs PACKED --hunt 0-22 --runs 24 [--clumsy]
-//                                      wanted bosses, each by heroes as strong as its place on the board asks for; a line
-//                                      a boss
+//                                      wanted bosses, each by heroes as strong as its place on the board asks for; a
+//                                      line a boss
 //
 //   runs PACKED --skills 0,1000001-1000030 --runs 40 --chapter 2 --hero 1800,840
 //                                      what a skill is worth: each is known from the start of 40 runs, 0 is none, and
@@ -27,8 +27,8 @@
 //                                      always healed; with --from 12 each leaves film_ID.png, with --peak the picture
 //                                      peak_ID.png of the moment in which most of its shots were in the air
 //   runs PACKED --peak                 and leaves such a picture of each room, peak_roomN.png
-//   runs PACKED --fair                 the hero is always healed; says of each monster how long before a hit it could be
-//                                      seen coming, and what else was not fair
+//   runs PACKED --fair                 the hero is always healed; says of each monster how long before a hit it could
+//                                      be seen coming, and what else was not fair
 //   runs PACKED --drawings --runs 4    luck draws no rooms: run after run it is the next drawing of each, then mirrored
 //   runs PACKED --chapter 4 --map c4r13_2            all its rooms are this one
 //
@@ -143,7 +143,8 @@ struct Guests {
     for (auto& bullet : GameLogic::Release()->Bullet().All()) {
       EntityBase* by = bullet && !bullet->Ended() ? bullet->GetEntity() : nullptr;
       if (!by || GameLogic::IsSameTeam(by, GameLogic::Self())) continue;
-      flying += (bullet->GetObject().Position() - by->position()).Length() > 2;  // what just begins still hides the others
+      flying +=
+          (bullet->GetObject().Position() - by->position()).Length() > 2;  // what just begins still hides the others
     }
     if (flying <= peak) return;
     peak = flying;
@@ -227,7 +228,7 @@ void Career(const std::string& content, TestPlayer::Hand hand, int chapters, int
     int beaten = 0;
     while (back && player.Hunt([](auto&) {})) ++beaten;
     std::string bought = std::to_string(beaten) + " hunted, " + Spender::Spend(videos).Text();
-    Line line{career, run, last.level, chapter, last.id, minutes, last.end == "won" ? 1.f : 0.f,
+    Line line{career, run,       last.level, chapter,      last.id,     minutes, last.end == "won" ? 1.f : 0.f,
               {},     sum.rooms, sum.bosses, sum.roomTime, sum.bossTime};
     std::string text = last.map + " " + last.end + killer + ", " + std::to_string(hp) + " hit points, attack " +
                        std::to_string(attack) + ", level " + std::to_string(LocalSave::GetLevel()) + ", won " +
@@ -242,12 +243,12 @@ void Career(const std::string& content, TestPlayer::Hand hand, int chapters, int
   }
 }
 
-int gold = 0;       // that was spent before
-std::string wanted;  // hit points and attack
-std::vector<int> given;  // skills, one a run in turn; 0: none
-bool fair = false;  // is watched
-bool every = false;  // drawing in its turn
-std::string map;     // the only one
+int gold = 0;             // that was spent before
+std::string wanted;       // hit points and attack
+std::vector<int> given;   // skills, one a run in turn; 0: none
+bool fair = false;        // is watched
+bool every = false;       // drawing in its turn
+std::string map;          // the only one
 std::vector<int> hunted;  // wanted bosses, one a run in turn
 
 // As strong as careers are where boss n stands: the middle of chapter 1 is between 1 and 2, that of chapter 2 between 5
@@ -265,7 +266,8 @@ void Grow(EntityData& hero) {
   size_t comma = wanted.find(',');
   int64_t health = engine::ParseNumber(wanted.substr(0, comma), 0);
   int64_t attack = comma == wanted.npos ? 0 : engine::ParseNumber(wanted.substr(comma + 1), 0);
-  for (auto [name, more] : {std::pair("HPMax", health - hero.MaxHP), {"Attack", attack - hero.attribute.AttackValue.Value()}}) {
+  for (auto [name, more] :
+       {std::pair("HPMax", health - hero.MaxHP), {"Attack", attack - hero.attribute.AttackValue.Value()}}) {
     hero.ExcuteAttributes(name, more);
     GameLogic::SelfAttribute().attribute.Excute(name, more);  // for its other form
   }
@@ -289,8 +291,8 @@ void PrintFair(const std::map<int, Fairness::Row>& all, const std::map<std::stri
   }
 }
 
-void Play(const std::string& content, const std::string& files, int chapter, TestPlayer::Hand hand, bool beginner, int run,
-          int to) {
+void Play(const std::string& content, const std::string& files, int chapter, TestPlayer::Hand hand, bool beginner,
+          int run, int to) {
   std::string folder;
   if (!files.empty()) {
     folder = std::filesystem::temp_directory_path() / ("runs" + std::to_string(getpid()));
@@ -344,7 +346,8 @@ void Play(const std::string& content, const std::string& files, int chapter, Tes
       }
       if (room.closest < 0.5f) text += " | two hits within " + std::to_string(room.closest) + " s: " + room.pair;
       if (!room.slow.empty()) text += " | slow:" + room.slow;
-      if (!room.end.empty()) text += " | " + room.end + ", gold " + std::to_string(int(BattleModuleData::Get().GetGold()));
+      if (!room.end.empty())
+        text += " | " + room.end + ", gold " + std::to_string(int(BattleModuleData::Get().GetGold()));
       if (!room.end.empty() && TableTool::LocalModelManager::Get().Achieve_Achieve().GetStage(chapter)) {
         text += " | achieved " + std::to_string(LocalSave::Achieve_Get(chapter).currentcount) + " in " +
                 std::to_string(BattleModuleData::Get().GetGameTime()) + " s, hits " +
@@ -403,8 +406,8 @@ int Worth(const std::vector<pid_t>& players, int from) {
   std::printf("  skill runs reached give or take won minutes room\n");
   for (auto& [skill, sum] : skills) {
     double mean = sum.reached / sum.count, error = std::sqrt((sum.squares / sum.count - mean * mean) / sum.count);
-    std::printf("%7d %4d %7.1f %12.1f %2.0f%% %7.1f %3.1fs\n", skill, sum.count, mean, error, 100.0 * sum.won / sum.count,
-                sum.minutes / sum.count, sum.fights / std::max(sum.rooms, 1));
+    std::printf("%7d %4d %7.1f %12.1f %2.0f%% %7.1f %3.1fs\n", skill, sum.count, mean, error,
+                100.0 * sum.won / sum.count, sum.minutes / sum.count, sum.fights / std::max(sum.rooms, 1));
   }
   return 0;
 }
@@ -476,27 +479,48 @@ int main(int count, char** arguments) {
   for (int i = 1; i < count; ++i) {
     std::string word = arguments[i];
     auto next = [&] { return i + 1 < count ? std::string(arguments[++i]) : std::string(); };
-    if (word == "--runs") runs = engine::ParseNumber(next(), runs);
-    else if (word == "--cores") cores = std::max(engine::ParseNumber(next(), cores), 1);
-    else if (word == "--chapter") chapter = engine::ParseNumber(next(), chapter);
-    else if (word == "--files") files = next();
-    else if (word == "--career") career = engine::ParseNumber(next(), 90);
-    else if (word == "--skills") given = ReadIds(next()), hand.knows = false;
-    else if (word == "--hunt") hunted = ReadIds(next());
-    else if (word == "--gold") gold = engine::ParseNumber(next(), 0);
-    else if (word == "--videos") videos = true;
-    else if (word == "--clumsy") hand = TestPlayer::Clumsy;
-    else if (word == "--film") film.room = engine::ParseNumber(next(), 0);
-    else if (word == "--from") film.begin = 60 * engine::ParseNumber(next(), 10);
-    else if (word == "--every") film.every = std::max(engine::ParseNumber(next(), 3), 1);
-    else if (word == "--hero") wanted = next();
-    else if (word == "--beginner") beginner = true;
-    else if (word == "--guests") guests.ids = ReadIds(next()), film.begin = 0;
-    else if (word == "--peak") guests.peaks = true;
-    else if (word == "--drawings") every = true;
-    else if (word == "--map") map = next(), every = true;
-    else if (word == "--fair") fair = true, guests.lasts = 40;
-    else content = word;
+    if (word == "--runs")
+      runs = engine::ParseNumber(next(), runs);
+    else if (word == "--cores")
+      cores = std::max(engine::ParseNumber(next(), cores), 1);
+    else if (word == "--chapter")
+      chapter = engine::ParseNumber(next(), chapter);
+    else if (word == "--files")
+      files = next();
+    else if (word == "--career")
+      career = engine::ParseNumber(next(), 90);
+    else if (word == "--skills")
+      given = ReadIds(next()), hand.knows = false;
+    else if (word == "--hunt")
+      hunted = ReadIds(next());
+    else if (word == "--gold")
+      gold = engine::ParseNumber(next(), 0);
+    else if (word == "--videos")
+      videos = true;
+    else if (word == "--clumsy")
+      hand = TestPlayer::Clumsy;
+    else if (word == "--film")
+      film.room = engine::ParseNumber(next(), 0);
+    else if (word == "--from")
+      film.begin = 60 * engine::ParseNumber(next(), 10);
+    else if (word == "--every")
+      film.every = std::max(engine::ParseNumber(next(), 3), 1);
+    else if (word == "--hero")
+      wanted = next();
+    else if (word == "--beginner")
+      beginner = true;
+    else if (word == "--guests")
+      guests.ids = ReadIds(next()), film.begin = 0;
+    else if (word == "--peak")
+      guests.peaks = true;
+    else if (word == "--drawings")
+      every = true;
+    else if (word == "--map")
+      map = next(), every = true;
+    else if (word == "--fair")
+      fair = true, guests.lasts = 40;
+    else
+      content = word;
   }
   if (content.empty()) return std::fprintf(stderr, "usage: runs PACKED [--runs N] [--chapter N] [--clumsy] …\n"), 2;
 
@@ -514,8 +538,10 @@ int main(int count, char** arguments) {
         pid_t one = fork();  // a crash ends one run
         if (one == 0) {
           if (!hunted.empty()) wanted = Hunter(hunted[size_t(run) % hunted.size()]);
-          if (career > 0) Career(content, hand, chapter > 0 ? chapter : 6, run, career, ends[1]);
-          else Play(content, files, std::max(chapter, 1), hand, beginner, run, ends[1]);
+          if (career > 0)
+            Career(content, hand, chapter > 0 ? chapter : 6, run, career, ends[1]);
+          else
+            Play(content, files, std::max(chapter, 1), hand, beginner, run, ends[1]);
           _exit(0);
         }
         int state = 0;

@@ -100,7 +100,8 @@ void Film(const std::string& content, const std::string& name, int every, int fr
     scene.monster->m_EntityData->CurrentHP = scene.what == "die" ? 1 : scene.monster->m_EntityData->MaxHP = kUnhurt;
   }
   // Who runs does not shoot.
-  if (id && !shoots) play.Slide({120, 90}, scene.what == "acts" ? behind ? Vec2{200, 100} : Vec2{120, 10} : Vec2{40, 90}, 2, false);
+  if (id && !shoots)
+    play.Slide({120, 90}, scene.what == "acts" ? behind ? Vec2{200, 100} : Vec2{120, 10} : Vec2{40, 90}, 2, false);
   if (scene.what == "acts") {
     hero->m_EntityData->CurrentHP = hero->m_EntityData->MaxHP = kUnhurt;
     hero->m_HPSlider->ShowHP(false);

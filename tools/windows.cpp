@@ -2,12 +2,11 @@
 //
 //   windows OUT.png NAME [LANGUAGE...]      windows out/mail.png Mail EN CN_s ALB
 //
-// NAME is the window's number or the name of its panel, with or without "UIPanel". CHAPTER=3: so far has the player come;
-// WIDTH=540: on that screen alone (it is 960 high); FRAMES=20: so soon; TAP=Heal/Button,closebutton: after these taps;
-// WORN=150: for somebody rich who wears gear of that level;
-// ACTIVITY=3002: BattleUI in that run. STRIP=1: every second frame of how it opens (FRAMES=240: so long) and closes
-// instead, and every frame of a tap between; AFTER=120: and of so many frames more every second one, SKIP=600: first
-// without these.
+// NAME is the window's number or the name of its panel, with or without "UIPanel". CHAPTER=3: so far has the player
+// come; WIDTH=540: on that screen alone (it is 960 high); FRAMES=20: so soon; TAP=Heal/Button,closebutton: after these
+// taps; WORN=150: for somebody rich who wears gear of that level; ACTIVITY=3002: BattleUI in that run. STRIP=1: every
+// second frame of how it opens (FRAMES=240: so long) and closes instead, and every frame of a tap between; AFTER=120:
+// and of so many frames more every second one, SKIP=600: first without these.
 #include <cstdio>
 #include <cstdlib>
 #include <sstream>

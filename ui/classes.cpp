@@ -20,8 +20,8 @@
 #include "ui/scroll_rect_base.h"
 #include "ui/tabs.h"
 #include "ui/tap_to_close.h"
-#include "ui/tips_ui_manager.h"
 #include "ui/text_effects.h"
+#include "ui/tips_ui_manager.h"
 #include "ui/ui_line_ctrl.h"
 
 void AddWidgetClasses(engine::Classes& classes) {

@@ -1,8 +1,8 @@
 // Cells in rows, from above, and how each springs into its place.
 #pragma once
 
-#include "engine/ui/rect_transform.h"
 #include "engine/tween.h"
+#include "engine/ui/rect_transform.h"
 
 struct Grid {
   int columns = 5;
@@ -17,9 +17,11 @@ struct Grid {
 
 // Shown from the moment at which the tween begins.
 inline engine::Tween Pop(engine::Object& object, float from, float to, float seconds) {
-  return engine::Tween(seconds, [&object, from, to](float part) {
-           object.SetActive(true);
-           float scale = from + (to - from) * part;
-           object.SetLocalScale({scale, scale, 1});
-         }).Of(object);
+  return engine::Tween(seconds,
+                       [&object, from, to](float part) {
+                         object.SetActive(true);
+                         float scale = from + (to - from) * part;
+                         object.SetLocalScale({scale, scale, 1});
+                       })
+      .Of(object);
 }

@@ -23,7 +23,7 @@ class InfinityScrollGroup : public engine::Component, public engine::LayoutSizes
   engine::Ref<engine::ScrollRect> scrollRect;
   engine::Ref<engine::Object> empty;  // is shown while there are no entries
   int itemCount = 0;
-  engine::Vec4 padding;  // left, bottom, right, top
+  engine::Vec4 padding;                      // left, bottom, right, top
   engine::Vec2 cellSize{100, 100}, spacing;  // 0: as large as what cells are copied from
   Axis sortAxis = Axis::Horizontal;
   int constraintCount = 1;  // cells in a row
@@ -38,7 +38,7 @@ class InfinityScrollGroup : public engine::Component, public engine::LayoutSizes
   void SetItemCount(int newCount);
   void RefreshAll() { Place(true); }
   void Show(int newCount) { itemCount = std::max(newCount, 0), Place(true); }  // so many entries, all of them new
-  void ScrollToItem(int itemIndex);  // its row comes to the start of the view
+  void ScrollToItem(int itemIndex);                                            // its row comes to the start of the view
   int displayItemCount() const { return int(cells_.size()); }
 
   void Created() override;

@@ -1,5 +1,5 @@
-// A banner at the top of the screen: the player's power counts up or down to what it has become. It waits until what has
-// changed it has been seen: a draw of a talent, a payment that still flies.
+// A banner at the top of the screen: the player's power counts up or down to what it has become. It waits until what
+// has changed it has been seen: a draw of a talent, a payment that still flies.
 #pragma once
 
 #include "engine/ui/text.h"

@@ -10,9 +10,7 @@ class ProgressCtrl : public engine::Component {
 
   float Value() const { return value_; }
   void SetValue(float value);  // 0 to 1
-  engine::Tween PlayPercent(float after, float seconds) {
-    return engine::FieldTo(*this, "value", after, seconds);
-  }
+  engine::Tween PlayPercent(float after, float seconds) { return engine::FieldTo(*this, "value", after, seconds); }
 
   void Created() override { SetValue(value_); }
   void FieldsChanged() override { SetValue(value_); }

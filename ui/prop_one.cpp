@@ -12,9 +12,7 @@ namespace {
 constexpr Vec2 kCurrencySize{100, 100};
 }
 
-void PropOneEquip::Created() {
-  mButton->onClick = {this, &PropOneEquip::Click};
-}
+void PropOneEquip::Created() { mButton->onClick = {this, &PropOneEquip::Click}; }
 void PropOneEquip::Click() { OnClickEvent(*this, data_); }
 void PropOneEquip::SetButtonEnable(bool enable) { mButton->SetEnabled(enable); }
 

@@ -94,8 +94,10 @@ void ScrollCircle::Deactivated() { interrupted_ |= std::exchange(touchDown_, fal
 void ScrollCircle::FrameStep() {
   if (interrupted_) {
     const engine::PointerEvent* thumb = engine::EventSystem::Get().Holding(GetObject());
-    if (thumb) OnDrag(*thumb);
-    else PutBack();
+    if (thumb)
+      OnDrag(*thumb);
+    else
+      PutBack();
     interrupted_ = false;
   }
   SuperSkillInit();

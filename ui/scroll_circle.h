@@ -55,7 +55,7 @@ class ScrollCircle : public engine::Component,
   JoyData data_;
   int pointer_ = -1;
   bool touchDown_ = false, dragged_ = false;
-  bool interrupted_ = false;  // switched off below a finger
+  bool interrupted_ = false;              // switched off below a finger
   float lastTap_ = 0, doubleTap_ = 0.2f;  // seconds
   int shownSkill_ = 0;
 };

@@ -8,9 +8,9 @@
 using namespace engine;
 
 namespace {
-constexpr float kReach = 600;     // from the middle: whoever is further away has no card
-constexpr float kSlow = 50;       // units a second that the speed changes by in a frame; below, the list has slowed down
-constexpr float kBounce = 0.2f;   // seconds, there and back
+constexpr float kReach = 600;    // from the middle: whoever is further away has no card
+constexpr float kSlow = 50;      // units a second that the speed changes by in a frame; below, the list has slowed down
+constexpr float kBounce = 0.2f;  // seconds, there and back
 constexpr float kBeyond = 10;
 }  // namespace
 

@@ -1,8 +1,9 @@
-// Cards side by side, of which one lies in the middle and is the largest. However a finger leaves them, one comes to the
-// middle. Only those near it exist; they are used again for the others.
+// Cards side by side, of which one lies in the middle and is the largest. However a finger leaves them, one comes to
+// the middle. Only those near it exist; they are used again for the others.
 //
 //   class Chapters : public ScrollIntCtrl<ChapterCard> {};
-//   <Chapters content="Content" copyItem="card" vertical="false"/> <object name="card"> … <object name="Content" use="Kit/Row"/>
+//   <Chapters content="Content" copyItem="card" vertical="false"/>
+//   <object name="card"> … <object name="Content" use="Kit/Row"/>
 //   list->OnUpdateOne = [](int entry, ChapterCard& card) { … };
 //   list->Init(7);
 //   list->GotoInt(2, false);
@@ -32,8 +33,8 @@ class ScrollIntBase : public ScrollRectBase {
   void Created() override;
   void FrameStep() override;
   void Fields(engine::Fields& f) {
-    ScrollRectBase::Fields(f), f("copyItem", copyItem)("mScrollChild", mScrollChild)("Speed", Speed)(
-                                   "Travel", Travel)("minScale", minScale)("maxScale", maxScale);
+    ScrollRectBase::Fields(f), f("copyItem", copyItem)("mScrollChild", mScrollChild)("Speed", Speed)("Travel", Travel)(
+                                   "minScale", minScale)("maxScale", maxScale);
   }
 
  protected:
@@ -65,7 +66,7 @@ template <class T>
 class ScrollIntCtrl : public ScrollIntBase {
  public:
   engine::Callback<void(int entry, T& card)> OnUpdateOne;
-  engine::Callback<void(int entry, T* card)> OnUpdateSize, OnScrollEnd;
+  engine::Callback<void(int entry, T*card)> OnUpdateSize, OnScrollEnd;
 
  protected:
   void Fill(int entry, engine::Object& card) override {

@@ -130,8 +130,8 @@ void TiledImage::RectChanged() {
   if (!picture || !picture->width || !picture->height) return;
   Canvas* canvas = Canvas::Above(GetObject());
   float scale = canvas ? canvas->ScaleFactor() : 1;
-  SetTextureRect({0, 0, GetRect().Width() / float(picture->width) * scale,
-                  GetRect().Height() / float(picture->height) * scale});
+  SetTextureRect(
+      {0, 0, GetRect().Width() / float(picture->width) * scale, GetRect().Height() / float(picture->height) * scale});
 }
 
 void GrayColor::Activated() {

@@ -5,8 +5,8 @@
 #include "core/lists.h"
 #include "engine/clock.h"
 #include "engine/template.h"
-#include "engine/ui/event_system.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/event_system.h"
 #include "media/resource_manager.h"
 #include "net/login.h"
 #include "save/battle_in.h"
@@ -85,7 +85,8 @@ void WindowUI::Open(const WindowData& row) {
 // touches away for a while.
 void WindowUI::Uncovered(const WindowData& row) {
   bool keepsAway = row.id == WindowID_Mask || row.id == WindowID_NetDoing || row.id == WindowID_BattleLoad;
-  if (!keepsAway && row.State != UIResourceDefine::Untracked && !gaming_ && EventSystem::Exists()) EventSystem::Get().Uncovered();
+  if (!keepsAway && row.State != UIResourceDefine::Untracked && !gaming_ && EventSystem::Exists())
+    EventSystem::Get().Uncovered();
 }
 
 // Off the lists first: whoever hears that it closes may open it again.

@@ -129,7 +129,8 @@ void BulletRedLineCtrls::Init(EntityBase& entity, std::span<const float> angles)
     Object& object = original->Instantiate(&body);
     GameTools::SetParentNormal(object, body);
     object.SetLocalEuler({0, angle, 0});
-    if (entity.m_Body->FootMask) object.SetPosition(entity.m_Body->FootMask->Position());  // some stand beside their place
+    if (entity.m_Body->FootMask)
+      object.SetPosition(entity.m_Body->FootMask->Position());  // some stand beside their place
     shown_.Add(object, [&object] { Destroy(&object); });
     auto* line = object.Get<BulletRedLineCtrl>();
     if (!line) continue;

@@ -13,15 +13,18 @@ class Hiding : public AIMoveBase {
   using AIMoveBase::AIMoveBase;
   // Each until it is shown again, or the step ends.
   void HideBar() {
-    bar.While(m_Entity, [this] { m_Entity.ShowHP(false); }, [this] { m_Entity.ShowHP(true); });
+    bar.While(
+        m_Entity, [this] { m_Entity.ShowHP(false); }, [this] { m_Entity.ShowHP(true); });
     run.Add(m_Entity, [this] { bar.End(); });
   }
   void HideBody() {
-    body.While(m_Entity, [this] { m_Entity.SetCollider(false); }, [this] { m_Entity.SetCollider(true); });
+    body.While(
+        m_Entity, [this] { m_Entity.SetCollider(false); }, [this] { m_Entity.SetCollider(true); });
     run.Add(m_Entity, [this] { body.End(); });
   }
   void HideMesh() {
-    mesh.While(m_Entity, [this] { m_Entity.ShowMesh(false); }, [this] { m_Entity.ShowMesh(true); });
+    mesh.While(
+        m_Entity, [this] { m_Entity.ShowMesh(false); }, [this] { m_Entity.ShowMesh(true); });
     run.Add(m_Entity, [this] { mesh.End(); });
   }
   // The ground trembles where it will come up.
@@ -176,8 +179,7 @@ class AIMove1050 : public Hiding {
 
 class AIMove1033 : public AIMoveBase {
  public:
-  AIMove1033(AIBase& ai, const MoveArgs& a)
-      : AIMoveBase(ai), maxdis(a[0]), range(int(a[1])), move2target(a[2] != 0) {}
+  AIMove1033(AIBase& ai, const MoveArgs& a) : AIMoveBase(ai), maxdis(a[0]), range(int(a[1])), move2target(a[2] != 0) {}
 
  protected:
   void OnInitBase() override {
@@ -188,10 +190,12 @@ class AIMove1033 : public AIMoveBase {
   void OnFrame() override {
     if (Due(0.5f)) m_Entity.PlayEffect(kVanishEffect);
     if (Due(0.9f)) {
-      away.While(m_Entity, [this] { m_Entity.ShowEntity(false); }, [this] { m_Entity.ShowEntity(true); });
+      away.While(
+          m_Entity, [this] { m_Entity.ShowEntity(false); }, [this] { m_Entity.ShowEntity(true); });
       run.Add(m_Entity, [this] { away.End(); });
     }
-    if (Due(1.5f)) endpos = move2target && Hero() ? Map().RandomItemSide(Hero()->position(), range) : Map().RandomPosition();
+    if (Due(1.5f))
+      endpos = move2target && Hero() ? Map().RandomItemSide(Hero()->position(), range) : Map().RandomPosition();
     if (Due(1.9f)) {
       Place(endpos, 0);
       away.End();

@@ -10,7 +10,7 @@ class AIBase;
 
 using MoveArgs = std::array<float, 4>;  // as the script gives them, then 0
 
-inline constexpr int kBombRun = 1;      // has no number of its own
+inline constexpr int kBombRun = 1;                                           // has no number of its own
 inline constexpr int kBabyNormal = 2, kBabyMoveParent = 3, kBabyGround = 4;  // of pets
 
 struct MoveRow {

@@ -231,8 +231,8 @@ void RedRing(AIBase& ai) {
   Ring(*ai.m_Entity, 11, 1080, Muzzle(*ai.m_Entity), Random(0.f, 360.f));
 }
 
-// 5042: thirty-six lines, in four directions or in all of them. So close together they leave no gap: they end before the
-// walls instead.
+// 5042: thirty-six lines, in four directions or in all of them. So close together they leave no gap: they end before
+// the walls instead.
 void LineShots(AIBase& ai) {
   ai.Memory<LineVolley>().reach = 5;
   auto warn = [&ai, first = true]() mutable {

@@ -14,8 +14,8 @@ Deed Changes(const char* attribute, int64_t value);
 Deed Learns(int skill);
 Deed ForElite(Deed deed);
 Deed Every(float seconds, Deed shots);  // beside the list, also while it is stunned
-void AtOnce(AIBase& ai);               // begins without a pause
-void Hole(AIBase& ai);                 // the ground breaks where it goes under
+void AtOnce(AIBase& ai);                // begins without a pause
+void Hole(AIBase& ai);                  // the ground breaks where it goes under
 void Buzz(AIBase& ai);
 
 // --- as it dies ---
@@ -51,7 +51,7 @@ class LineVolley {
 
   ~LineVolley();
   void Warn(AIBase& ai, std::vector<float> headings, engine::Object* from = nullptr);  // none: the muzzle
-  void Fire(AIBase& ai, int bullet, float out = 0);  // from so far ahead
+  void Fire(AIBase& ai, int bullet, float out = 0);                                    // from so far ahead
   void Hide();
   const std::vector<float>& Headings() const { return headings_; }
 

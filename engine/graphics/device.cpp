@@ -121,7 +121,7 @@ struct GraphicsDevice::Parts {
   GLuint drawn = 0, drawnColour = 0, drawnDepth = 0;  // with several samples a pixel
   GLuint plain = 0, plainColour = 0;                  // the same, one sample a pixel
   int width = 0, height = 0, calls = 0;
-  bool whole = false;  // the picture is finished, and only the plain one is left of it
+  bool whole = false;                   // the picture is finished, and only the plain one is left of it
   std::vector<DeviceModel> models;      // by handle
   std::vector<DeviceTexture> textures;  // by handle
   std::vector<uint32_t> upload;
@@ -403,8 +403,14 @@ void GraphicsDevice::Draw(const ViewList& list, const Lighting& lighting) {
       glUniform4f(program->values, batch.material->GetFloat("_Size"), 0, 0, 0);
     } else if (program == &p.spotlight) {
       Vec4 centre = batch.material->GetVector("_Center");
-      float values[] = {centre.x, centre.y, centre.z, centre.w, batch.material->GetFloat("_Slider"),
-                        batch.material->GetFloat("_Pale"), batch.material->GetFloat("_Reach"), 0};
+      float values[] = {centre.x,
+                        centre.y,
+                        centre.z,
+                        centre.w,
+                        batch.material->GetFloat("_Slider"),
+                        batch.material->GetFloat("_Pale"),
+                        batch.material->GetFloat("_Reach"),
+                        0};
       glUniform4fv(program->values, 2, values);
     } else {
       for (GLenum unit = 0; unit < ViewList::kTextures && batch.textures[unit]; ++unit) {

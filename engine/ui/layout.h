@@ -129,13 +129,11 @@ class LineLayout : public LayoutGroup {
 };
 class HorizontalLayout : public LineLayout {
  public:
-
  protected:
   int Along() const override { return 0; }
 };
 class VerticalLayout : public LineLayout {
  public:
-
  protected:
   int Along() const override { return 1; }
 };

@@ -123,7 +123,7 @@ void ScrollRect::AfterFrameStep() {
   if (!content) return;
   Rect inner = ContentRect();
   bool shorter = inner.width < seen_.content.width || inner.height < seen_.content.height;
-  if (shorter) StandWithin();  // what it showed has gone
+  if (shorter) StandWithin();                  // what it showed has gone
   float delta = Clock::Get().UnscaledDelta();  // lists also run while the game is paused
   if (dragging_ && delta > 0) {
     Vec2 now = (content->AnchoredPosition() - lastContent_) / delta;

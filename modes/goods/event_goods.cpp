@@ -41,10 +41,9 @@ void PlayFrom(ClipPlayer* player, std::string_view clip, float speed) {
 
 // What it calls from afar; some say nothing.
 std::string Calls(int id) {
-  constexpr std::pair<int, const char*> kCalls[] = {{9001, "EventCall_Luck"},  {9013, "EventCall_Luck"},
-                                                    {9003, "EventCall_Heal"},  {9006, "EventCall_Heal"},
-                                                    {9004, "EventCall_Equip"}, {9008, "EventCall_Abyss"},
-                                                    {9009, "EventCall_Learn"}};
+  constexpr std::pair<int, const char*> kCalls[] = {
+      {9001, "EventCall_Luck"},  {9013, "EventCall_Luck"},  {9003, "EventCall_Heal"}, {9006, "EventCall_Heal"},
+      {9004, "EventCall_Equip"}, {9008, "EventCall_Abyss"}, {9009, "EventCall_Learn"}};
   auto* call = std::ranges::find(kCalls, id, &std::pair<int, const char*>::first);
   return call == std::end(kCalls) ? "" : LanguageManager::Get().GetLanguageByTID(call->second);
 }

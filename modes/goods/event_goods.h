@@ -23,9 +23,7 @@ class GoodsEventEmojiCtrl : public engine::Component {
 
   void Activated() override;
   void FrameStep() override;
-  void Fields(engine::Fields& f) {
-    f("id", id)("Text", text)("Title", Title)("child", ani, engine::Need::Optional);
-  }
+  void Fields(engine::Fields& f) { f("id", id)("Text", text)("Title", Title)("child", ani, engine::Need::Optional); }
 };
 
 // Opens its window once, and is gone. It needs a moment before it can be touched: a hero who has just come, or who

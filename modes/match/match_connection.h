@@ -55,11 +55,11 @@ class MatchConnection : public engine::Live {
   engine::Callback<void(const MatchMessage&)> onMessage;
   engine::Callback<void()> onEnd;  // by an error or the other side
 
-  void Connect(const std::string& address);  // nothing while there is a connection
-  void Close();                              // says goodbye first
+  void Connect(const std::string& address);       // nothing while there is a connection
+  void Close();                                   // says goodbye first
   void Send(MatchMessageType type, int arg = 0);  // nothing while it is not open
   ConnectState State() const { return mState_; }
-  bool IsSilent() const;  // for longer than anybody who is there needs to answer
+  bool IsSilent() const;                                 // for longer than anybody who is there needs to answer
   const std::string& MyName() const { return myname_; }  // as the other one was told
 
  private:

@@ -18,9 +18,7 @@ ChallengeMode106* ChallengeMode106::Now() {
   return dynamic_cast<ChallengeMode106*>(BattleModuleData::Get().GetChallenge());
 }
 
-std::string ChallengeMode106::GetSuccessString() const {
-  return Say("防守{0}秒", {Number(0)});
-}
+std::string ChallengeMode106::GetSuccessString() const { return Say("防守{0}秒", {Number(0)}); }
 
 // Every run builds its challenge afresh; the seed is that of the match.
 void ChallengeMode106::OnInit() {
@@ -77,7 +75,7 @@ void ChallengeMode106::OtherLeft() {
   if (!otherEnded_) Finish(Outcome::OtherLeft);
 }
 // A phone that comes out of a pocket hears the other's last word and the end of the line at once.
-void ChallengeMode106::LineBroke() { otherEnded_ && SecondsLeft() == 0 ? Compare() : Finish(Outcome::LineBroke); }
+void ChallengeMode106::LineBroke() { otherEnded_&& SecondsLeft() == 0 ? Compare() : Finish(Outcome::LineBroke); }
 
 // Without the other's last word its last score counts. But not when it is this phone that hears nothing: then both
 // would have won.

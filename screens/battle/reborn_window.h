@@ -23,7 +23,8 @@ class BattleRebornUICtrl : public MediatorCtrlBase {
     MediatorCtrlBase::Fields(f),
         f("skillIDList", skillIDList)("Text_Time", Text_Time)("Text_Free", Text_Free)("rebornTime", rebornTime)(
             "rebornText", rebornText)("mDiamondCtrl", mDiamondCtrl)("Button_Buy", Button_Buy)(
-            "Button_Close", Button_Close)("Button_Shadow", Button_Shadow)("skillIcon", skillIcon)("Film", Film)("Road", Road);
+            "Button_Close", Button_Close)("Button_Shadow", Button_Shadow)("skillIcon", skillIcon)("Film", Film)("Road",
+                                                                                                                Road);
   }
 
   static int64_t Price(int revive);  // of the first, second, third … of a run

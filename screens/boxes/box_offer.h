@@ -24,7 +24,7 @@ class BoxOfferCtrl : public engine::Component {
     constexpr auto kMaybe = engine::Need::Optional;
     f("Image_Ground", Image_Ground)("Image_Extra", Image_Extra)("freeparent", freeparent, kMaybe)(
         "extraparent", extraparent)("notfreeparent", notfreeparent)("Text_Extra", Text_Extra)("mGoldNow", mGoldNow)(
-        "mGoldOld", mGoldOld, kMaybe)("mRedNodeCtrl", mRedNodeCtrl, kMaybe)("Sprite_Free", Sprite_Free)(
-        "Sprite_Price", Sprite_Price);
+        "mGoldOld", mGoldOld, kMaybe)("mRedNodeCtrl", mRedNodeCtrl, kMaybe)("Sprite_Free", Sprite_Free)("Sprite_Price",
+                                                                                                        Sprite_Price);
   }
 };

@@ -23,8 +23,7 @@ const BoxKind& BoxKind::Of(int type) {
        "playerFichebox_DiamondSmallbutton_nine"},
       {BoxChoose_FicheLarge, EquipSource::EFiche_box_large, WindowID_FicheOpenSingle, WindowID_FicheOpenMore, -15,
        "playerFichecbox_ADBigbutton", "playerFichebox_SucceedBigbutton_Ad", "playerFichebox_KeyBigbutton",
-       "playerFichebox_DiamondBigbutton", "playerFichebox_KeyBigbutton_nine",
-       "playerFichecbox_DiamondBigbutton_nine"},
+       "playerFichebox_DiamondBigbutton", "playerFichebox_KeyBigbutton_nine", "playerFichecbox_DiamondBigbutton_nine"},
   };
   auto found = std::ranges::find(kKinds, TimeBoxType(type), &BoxKind::type);
   return found == std::end(kKinds) ? kKinds[0] : *found;
@@ -38,8 +37,8 @@ bool Finish(const BoxOpeningRef& opening, const BoxOffer& offer) {
   if (!drops) return false;
   const bool diamonds = drops->paid == BoxPay::Diamonds;
   SDKTool::CountPage(SDKTool::kOutsideRun, drops->paid == BoxPay::Free ? kind.free
-                                           : diamonds                  ? (opening->many ? kind.manyDiamonds : kind.diamonds)
-                                                                       : (opening->many ? kind.tickets : kind.ticket));
+                                           : diamonds ? (opening->many ? kind.manyDiamonds : kind.diamonds)
+                                                      : (opening->many ? kind.tickets : kind.ticket));
   if (diamonds) ++opening->paid;
   opening->data = std::move(drops->list);
   const WindowID window = opening->many ? kind.many : kind.one;

@@ -144,8 +144,8 @@ void BoxResultUICtrl::PutThings() {
     object.SetLocalScale({1, 1, 1});
     if (i >= count_) continue;
     const int row = int(i) / columns, inRow = std::min(columns, int(count_) - row * columns);
-    object.GetRect()->SetAnchoredPosition({(float(int(i) % columns) - float(inRow - 1) / 2) * step.x,
-                                           (float(rows - 1) / 2 - float(row)) * step.y});
+    object.GetRect()->SetAnchoredPosition(
+        {(float(int(i) % columns) - float(inRow - 1) / 2) * step.x, (float(rows - 1) / 2 - float(row)) * step.y});
     LocalSave::EquipOne one;
     one.EquipID = opening_->data[i].id;
     things_[i]->Init(one, opening_->kind->Cards());
@@ -214,7 +214,8 @@ void BoxResultUICtrl::Again() {
 // They fly to where they are kept: the hero's page.
 void BoxResultUICtrl::Take() {
   constexpr float kSeconds = 0.25f;
-  const Vec2 hero = Vec2{-70, 60 - GetObject().GetRect()->Height() / 2} - equipmentItemPool->GetRect()->AnchoredPosition();
+  const Vec2 hero =
+      Vec2{-70, 60 - GetObject().GetRect()->Height() / 2} - equipmentItemPool->GetRect()->AnchoredPosition();
   if (std::exchange(taken_, true)) return;
   if (show_) show_->Complete();  // the last ones may still be shadows
   equipmentItemPool->SetLast();  // before the box

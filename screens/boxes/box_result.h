@@ -71,10 +71,11 @@ class BoxResultUICtrl : public MediatorCtrlBase {
   void OnLanguageChange() override;
   void FrameStep() override;
   void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f), f("mBoxCtrl", mBoxCtrl)("Button_Close", Button_Close)("Button_Skip", Button_Skip)(
-                                     "mRetryCtrl", mRetryCtrl)("Buttons", Buttons)("equipmentItem", equipmentItem)(
-                                     "equipmentItemPool", equipmentItemPool)("Image_Flash", Image_Flash)("Shaken", Shaken)(
-                                     "columns", columns)("step", step)("first", first)("each", each)("buttons", buttons);
+    MediatorCtrlBase::Fields(f),
+        f("mBoxCtrl", mBoxCtrl)("Button_Close", Button_Close)("Button_Skip", Button_Skip)("mRetryCtrl", mRetryCtrl)(
+            "Buttons", Buttons)("equipmentItem", equipmentItem)("equipmentItemPool", equipmentItemPool)(
+            "Image_Flash", Image_Flash)("Shaken", Shaken)("columns", columns)("step", step)("first", first)(
+            "each", each)("buttons", buttons);
   }
 
  private:

@@ -44,7 +44,8 @@ constexpr const char* kTestUser = "login-bench";
 
 std::string Samples::LoginFrame() {
   GameProtocol::CUserLoginPacket packet;
-  packet.header = {kTestUser, PlatformHelper::GetAppVersionCode(), Device::Get().Id(), "0"};  // nobody that the server knows
+  packet.header = {kTestUser, PlatformHelper::GetAppVersionCode(), Device::Get().Id(),
+                   "0"};  // nobody that the server knows
   return packet.buildPacket();
 }
 std::string Samples::Describe(std::string_view reply) {

@@ -5,8 +5,8 @@
 #include "screens/equip/fusion_result.h"
 #include "screens/equip/fusion_window.h"
 #include "screens/equip/item_book.h"
-#include "screens/equip/wear_page.h"
 #include "screens/equip/ways.h"
+#include "screens/equip/wear_page.h"
 
 void AddEquipScreens(engine::Classes& classes) {
   classes.Add<BookAcquireButton>();

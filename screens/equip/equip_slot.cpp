@@ -1,6 +1,5 @@
 #include "screens/equip/equip_slot.h"
 
-
 using namespace engine;
 
 void EquipBGCtrl::Init(LocalSave::EquipRef one) {

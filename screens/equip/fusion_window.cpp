@@ -74,7 +74,6 @@ void EquipCombineUICtrl::OnOpen() {
   left_ = -1;
 }
 
-
 // The machine is as large as the stage allows.
 void EquipCombineUICtrl::RectChanged() {
   constexpr float kHigh = 452, kMost = 1.2f;

@@ -22,13 +22,14 @@ constexpr float kLowered = -1200;
 Tween ArcTo(Object& object, Vec3 to, float seconds) {
   constexpr float kHigh = 90, kScale = 1.1f;
   Vec3 from = object.Position();
-  return Tween(seconds, [&object, from, to](float part) {
-           Vec3 at = from + (to - from) * part;
-           at.y += kHigh * 4 * part * (1 - part);
-           object.SetPosition(at);
-           float scale = 1 + (kScale - 1) * part;
-           object.SetLocalScale({scale, scale, 1});
-         })
+  return Tween(seconds,
+               [&object, from, to](float part) {
+                 Vec3 at = from + (to - from) * part;
+                 at.y += kHigh * 4 * part * (1 - part);
+                 object.SetPosition(at);
+                 float scale = 1 + (kScale - 1) * part;
+                 object.SetLocalScale({scale, scale, 1});
+               })
       .Of(object);
 }
 
@@ -143,8 +144,9 @@ void WearUICtrl::UpdateChooseEquip(EquipOneCtrl& cell) {
   clicked_ = &cell;
   using Info = EquipInfoModuleProxy;
   auto type = LocalSave::CanOpen(chosen_->EquipID) ? Info::InfoType::eOpen : Info::InfoType::eNormal;
-  WindowUI::Show<Info>(WindowID_EquipInfo, {chosen_, type, {this, &WearUICtrl::Raised}, {this, &WearUICtrl::Press},
-                                            {this, &WearUICtrl::Open}});
+  WindowUI::Show<Info>(
+      WindowID_EquipInfo,
+      {chosen_, type, {this, &WearUICtrl::Raised}, {this, &WearUICtrl::Press}, {this, &WearUICtrl::Open}});
 }
 
 void WearUICtrl::ClickSlot(int slot) {

@@ -1,8 +1,8 @@
 // A page on which things are worn: slots, a bag below them, and all that flies between the two. The hero page and the
 // card page are descriptions of it.
 //
-// The bag is a sheet over the page; it scrolls up when there is much in it. What flies only shows what is about to happen:
-// whoever leaves the page meanwhile wears the thing all the same.
+// The bag is a sheet over the page; it scrolls up when there is much in it. What flies only shows what is about to
+// happen: whoever leaves the page meanwhile wears the thing all the same.
 #pragma once
 
 #include <any>
@@ -21,8 +21,8 @@ class WearUICtrl : public MediatorCtrlBase {
  public:
   using EquipType = TableTool::EquipType;
   struct Kind {
-    EquipType type;                                              // what is worn here
-    std::optional<int> (*slotFor)(const LocalSave::EquipOne&);   // none: the player chooses among those that fit
+    EquipType type;                                             // what is worn here
+    std::optional<int> (*slotFor)(const LocalSave::EquipOne&);  // none: the player chooses among those that fit
     std::vector<int> (*fitting)(int position);
     void (*wear)(const LocalSave::EquipOne&, int slot);
     void (*takeOff)(const std::string& uniqueID);
@@ -31,14 +31,14 @@ class WearUICtrl : public MediatorCtrlBase {
   };
   explicit WearUICtrl(const Kind& kind) : kind_(kind) {}
 
-  engine::Ref<engine::Object> Slots;         // has them in their order
-  engine::Ref<engine::Object> Bag;           // the sheet
-  engine::Ref<engine::ScrollRect> mScroll;   // in which it lies
+  engine::Ref<engine::Object> Slots;        // has them in their order
+  engine::Ref<engine::Object> Bag;          // the sheet
+  engine::Ref<engine::ScrollRect> mScroll;  // in which it lies
   engine::Ref<CharUIScrollInfinity> mInfinity;
   engine::Ref<CharSortCtrl> mSortCtrl;
-  engine::Ref<ButtonCtrl> Button_Light;      // the dark behind what waits for its place
-  engine::Ref<engine::Object> wearctrlpos;   // where it waits
-  engine::Ref<EquipOneCtrl> mWearCtrl;       // what flies
+  engine::Ref<ButtonCtrl> Button_Light;              // the dark behind what waits for its place
+  engine::Ref<engine::Object> wearctrlpos;           // where it waits
+  engine::Ref<EquipOneCtrl> mWearCtrl;               // what flies
   engine::Ref<engine::Object> Ground, Button_Close;  // of a window; a page has those of the menu
 
   void OnInit() override;
@@ -57,7 +57,7 @@ class WearUICtrl : public MediatorCtrlBase {
   enum class Cells { Stay, Spring };  // those in view come one after the other
   void UpdateEquipsList(EquipType type, Cells cells);
   EquipType Shown() const { return shown_; }
-  EquipOneCtrl* First() const;  // the cell of the first thing in the bag
+  EquipOneCtrl* First() const;     // the cell of the first thing in the bag
   virtual void UpdateAttribute();  // the hero has changed
   virtual void Updated() {}        // slots and bag show what is owned
   virtual void Worn() {}           // something has been put on or taken off

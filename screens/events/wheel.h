@@ -17,9 +17,9 @@
 
 struct TurnTableData {
   TurnTableType type = TurnTableType::Empty;
-  int quality = 1;              // colours its amount
-  int64_t value = 0;            // an amount, a skill, or a row of the skills of turntables
-  TableTool::Drops chest{};     // what lies in it; its first thing is shown
+  int quality = 1;           // colours its amount
+  int64_t value = 0;         // an amount, a skill, or a row of the skills of turntables
+  TableTool::Drops chest{};  // what lies in it; its first thing is shown
 };
 
 // The prizes of a chapter, "kind,amount": 1 is gold, all else diamonds. What is missing is empty.

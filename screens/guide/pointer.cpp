@@ -115,10 +115,11 @@ void GuideOneCtrl::Init(RectTransform& target, std::string_view info, int /*inde
 }
 
 Tween GuideOneCtrl::HoleTo(float part, float seconds) {
-  return Tween(seconds, [this, from = -1.f, part](float done) mutable {
-           if (from < 0) from = part_;
-           part_ = Lerp(from, part, done);
-         })
+  return Tween(seconds,
+               [this, from = -1.f, part](float done) mutable {
+                 if (from < 0) from = part_;
+                 part_ = Lerp(from, part, done);
+               })
       .Of(*this);
 }
 
@@ -152,7 +153,8 @@ void GuideOneCtrl::Follow() {
   if (target_ && target_->GetObject().Active()) {
     Vec2 middle = target_->WorldRect().Centre();
     effect->SetPosition({middle.x, middle.y, effect->Position().z});
-    fit_ = std::clamp(target_->GetObject().Scale().x / GetObject().Scale().x, 0.5f, 1.f);  // of a window that had to shrink
+    fit_ = std::clamp(target_->GetObject().Scale().x / GetObject().Scale().x, 0.5f,
+                      1.f);  // of a window that had to shrink
   }
   const Vec3 at = effect->LocalPosition();
   const float scale = GetObject().LocalScale().x, half = GetObject().GetRect()->Height() / 2;

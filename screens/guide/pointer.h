@@ -64,15 +64,15 @@ class GuideOneCtrl : public engine::Component {
   void FrameStep() override;
   void Deactivated() override { Catch(false); }
   void Fields(engine::Fields& f) {
-    f("effect", effect)("container", container)("arrow", arrow)("Hand", Hand)("NpcTalkPos", NpcTalkPos)("Rim", Rim)("Ring", Ring)(
-        "mHighLight", mHighLight)("Text_Info", Text_Info)("guideMaskRadius", guideMaskRadius);
+    f("effect", effect)("container", container)("arrow", arrow)("Hand", Hand)("NpcTalkPos", NpcTalkPos)("Rim", Rim)(
+        "Ring", Ring)("mHighLight", mHighLight)("Text_Info", Text_Info)("guideMaskRadius", guideMaskRadius);
   }
 
  private:
   void Catch(bool touches);
   void Follow();
   void Refuse();
-  void Tap();  // a ring runs from the hole
+  void Tap();                                       // a ring runs from the hole
   engine::Tween HoleTo(float part, float seconds);  // of its size
 
   engine::Ref<engine::RectTransform> target_;

@@ -4,9 +4,8 @@ namespace {
 
 std::vector<int> NoChoice(int) { return {}; }  // each kind has one place
 
-constexpr WearUICtrl::Kind kCards{TableTool::eFiche,     LocalSave::Fiche_GetCanWearIndex,
-                                  NoChoice,              LocalSave::FicheWear,
-                                  LocalSave::FicheUnwear, -1,
+constexpr WearUICtrl::Kind kCards{TableTool::eFiche,    LocalSave::Fiche_GetCanWearIndex, NoChoice,
+                                  LocalSave::FicheWear, LocalSave::FicheUnwear,           -1,
                                   TableTool::eFiche};
 
 }  // namespace

@@ -16,10 +16,10 @@ using namespace engine;
 
 namespace {
 
-constexpr WearUICtrl::Kind kGear{TableTool::eEquip,       LocalSave::Equip_GetCanWearIndex,
-                                 LocalSave::Equip_GetCanWears, LocalSave::EquipWear,
-                                 LocalSave::EquipUnwear,  0,  // nobody fights with bare hands
-                                 TableTool::eMaterial};
+constexpr WearUICtrl::Kind kGear{
+    TableTool::eEquip,    LocalSave::Equip_GetCanWearIndex, LocalSave::Equip_GetCanWears,
+    LocalSave::EquipWear, LocalSave::EquipUnwear,           0,  // nobody fights with bare hands
+    TableTool::eMaterial};
 constexpr struct {
   TableTool::EquipType shows;
   const char* empty;  // says how to get some
@@ -55,10 +55,11 @@ void CharUICtrl::OnInit() {
     Object& button = *GetObject().FindDeep(way.button);
     button.SetActive(WindowUI::CanShow(way.to));
     button.Get<ButtonCtrl>()->onClick = {this, [this, &way] {
-      // What comes out of it is seen in the bag.
-      if (way.to == WindowID_EquipCombine && Shown() != TableTool::eEquip) UpdateEquipsList(TableTool::eEquip, Cells::Stay);
-      Take(way);
-    }};
+                                           // What comes out of it is seen in the bag.
+                                           if (way.to == WindowID_EquipCombine && Shown() != TableTool::eEquip)
+                                             UpdateEquipsList(TableTool::eEquip, Cells::Stay);
+                                           Take(way);
+                                         }};
   }
   mTabs->onChoose = {this, [this](int tab) { UpdateEquipsList(kTabs[tab].shows, Cells::Spring); }};
   ChangeFormHuman->onClick = {this, [this] { ChangeForm(PlayerForm::eHuman); }};
@@ -68,8 +69,8 @@ void CharUICtrl::OnInit() {
   cardUpNode->SetType(RedNodeType::eGreenUp);
   if (auto* shared = HeroIntensifyManger::Instance()) {
     shared->updateHeroModel = {this, [this] {
-      if (IsOpen()) UpdateHero();
-    }};
+                                 if (IsOpen()) UpdateHero();
+                               }};
   }
   // For good: the account and its lists may go before the page does.
   LocalSave::CardUpdateEvent().Add({this, &CharUICtrl::UpdateCardNode});
@@ -80,9 +81,11 @@ void CharUICtrl::OnOpen() {
   constexpr float kUntilGuide = 0.7f;
   SDKTool::CountPage(SDKTool::kOutsideRun, "playChar_button");
   WearUICtrl::OnOpen();
-  whileOpen.Kill(Sequence::Make(this).Unscaled().Wait(kUntilGuide).Call({this, [this] {
-    GuideManager::Get().mCard.GoNext(1, *GetObject().FindDeep("Button_Card")->GetRect());
-  }}));
+  whileOpen.Kill(
+      Sequence::Make(this).Unscaled().Wait(kUntilGuide).Call({this, [this] {
+                                                                GuideManager::Get().mCard.GoNext(
+                                                                    1, *GetObject().FindDeep("Button_Card")->GetRect());
+                                                              }}));
 }
 
 void CharUICtrl::OnLanguageChange() {
@@ -113,9 +116,12 @@ void CharUICtrl::PointAtFirst() {
   if (pointing_) pointing_->Kill();
   GuideManager::Get().mEquip.Withdraw(1);
   pointing_ = &Sequence::Make(this).Unscaled().Wait(kUntilGuide).Call({this, [this] {
-    EquipOneCtrl* first = IsOpen() ? First() : nullptr;
-    if (first && !first->equipdata->Overlying()) GuideManager::Get().mEquip.GoNext(1, *first->GetObject().GetRect());
-  }});
+                                                                         EquipOneCtrl* first =
+                                                                             IsOpen() ? First() : nullptr;
+                                                                         if (first && !first->equipdata->Overlying())
+                                                                           GuideManager::Get().mEquip.GoNext(
+                                                                               1, *first->GetObject().GetRect());
+                                                                       }});
 }
 
 void CharUICtrl::UpdateCardNode() {

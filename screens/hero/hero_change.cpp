@@ -146,7 +146,8 @@ void HeroChangeUICtrl::OnClose() {
 
 // Keys can be had in front of it. Whoever pays for the run has enough until it begins.
 void HeroChangeUICtrl::OnHandleNotification(const Notification& note) {
-  if (note == NotifyConst::PUB_UI_UPDATE_CURRENCY && LocalSave::Missing(RunPrice()).empty()) mKeyCtrl->SetTextRed(false);
+  if (note == NotifyConst::PUB_UI_UPDATE_CURRENCY && LocalSave::Missing(RunPrice()).empty())
+    mKeyCtrl->SetTextRed(false);
 }
 
 // --- the row of heroes ---

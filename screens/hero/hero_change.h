@@ -108,7 +108,8 @@ class HeroChangeUICtrl : public MediatorCtrlBase {
     f("Text_HeroProgressLevel", Text_HeroProgressLevel)("mProgress", mProgress)("Locked", Locked);
     f("Text_HeroAttack", Text_HeroAttack)("Text_HeroHp", Text_HeroHp)("Text_Power", Text_Power);
     f("Button_Intensify", Button_Intensify)("mRedNode", mRedNode);
-    f("Button_Go", Button_Go)("Text_Go", Text_Go)("mKeyCtrl", mKeyCtrl)("Boss", Boss)("mBoss", mBoss)("Text_Boss", Text_Boss);
+    f("Button_Go", Button_Go)("Text_Go", Text_Go)("mKeyCtrl", mKeyCtrl)("Boss", Boss)("mBoss", mBoss)("Text_Boss",
+                                                                                                      Text_Boss);
   }
 
  private:

@@ -73,10 +73,10 @@ void CurrencyUICtrl::ShowKeyUse() {
   hint.SetActive(true);
   hint.SetLocalPosition({});
   mUseKey->alpha = 1;
-  whileOpen.Kill(Sequence::Make(this)
-                     .Append(AlphaTo(*mUseKey, 0.8f, 1))
-                     .Join(LocalMoveTo(hint, Axis::Y, -100, 1))
-                     .Call([&hint] { hint.SetActive(false); }));
+  whileOpen.Kill(
+      Sequence::Make(this).Append(AlphaTo(*mUseKey, 0.8f, 1)).Join(LocalMoveTo(hint, Axis::Y, -100, 1)).Call([&hint] {
+        hint.SetActive(false);
+      }));
 }
 
 void CurrencyUICtrl::OnHandleNotification(const Notification& notification) {

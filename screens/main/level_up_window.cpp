@@ -17,7 +17,7 @@ using namespace engine;
 
 namespace {
 
-constexpr float kPopped = 0.3f;  // from one thing to the next
+constexpr float kPopped = 0.3f;                   // from one thing to the next
 constexpr int kGrown = 5000007, kGift = 1000008;  // sounds
 
 void PopIn(Sequence& sequence, Object& object, int sound = 0) {

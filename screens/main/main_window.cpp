@@ -234,8 +234,8 @@ struct Badge {
 Badge Shop() {
   using namespace LocalSave;
   AddLog* shared = AddLog::Instance();
-  return {RedNodeType::eRedCount, FreeBoxes(BoxChoose_DiamondLarge) +
-                                      FreeBoxes(BoxChoose_DiamondNormal) + (shared ? shared->FreeShopRed() : 0)};
+  return {RedNodeType::eRedCount, FreeBoxes(BoxChoose_DiamondLarge) + FreeBoxes(BoxChoose_DiamondNormal) +
+                                      (shared ? shared->FreeShopRed() : 0)};
 }
 Badge Equip() {
   if (int count = LocalSave::Equip_GetCanWearCount()) return {RedNodeType::eRedWear, count};

@@ -40,7 +40,7 @@ class MainModuleCtrl : public MediatorCtrlBase {
   engine::Ref<ScrollRectBase> mScrollRect;
   engine::Ref<engine::GridLayout> grid;
   engine::Ref<MainDownCtrl> mDownCtrl;
-  engine::Ref<engine::Object> mButtonFront;      // slides under the button of the page
+  engine::Ref<engine::Object> mButtonFront;            // slides under the button of the page
   engine::Ref<engine::Object> Sky, Clouds, Far, Near;  // the landscape goes along, the nearer the further
 
   static bool CanGoto(int page);       // it is there, and not locked
@@ -57,8 +57,9 @@ class MainModuleCtrl : public MediatorCtrlBase {
   void OnClose() override;
   void FrameStep() override;
   void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f), f("mScrollRect", mScrollRect)("grid", grid)("mDownCtrl", mDownCtrl)(
-                                     "mButtonFront", mButtonFront)("Clouds", Clouds)("Sky", Sky)("Far", Far)("Near", Near);
+    MediatorCtrlBase::Fields(f),
+        f("mScrollRect", mScrollRect)("grid", grid)("mDownCtrl", mDownCtrl)("mButtonFront", mButtonFront)(
+            "Clouds", Clouds)("Sky", Sky)("Far", Far)("Near", Near);
   }
 
  private:

@@ -1,4 +1,5 @@
-// Widgets for panels of the menu that are still to come: what a run costs and brings, and the chapters as a row of pages.
+// Widgets for panels of the menu that are still to come: what a run costs and brings, and the chapters as a row of
+// pages.
 #pragma once
 
 #include "engine/ui/image.h"
@@ -21,8 +22,8 @@ class CurrencyKeyCtrl : public engine::Component {
   engine::Ref<engine::Image> Image_Key;
   void SetProgress(int current, int max);
   void Fields(engine::Fields& f) {
-    f("fg/ProgressTextBar", mProgressTextCtrl, engine::Need::Optional)("fg/ProgressBar", mProgressCtrl,
-                                                                       engine::Need::Optional)("fg/Image/Image", Image_Key);
+    f("fg/ProgressTextBar", mProgressTextCtrl, engine::Need::Optional)(
+        "fg/ProgressBar", mProgressCtrl, engine::Need::Optional)("fg/Image/Image", Image_Key);
   }
 
  private:

@@ -11,7 +11,8 @@ using namespace engine;
 namespace {
 
 // Used again at each opening.
-PropOneEquip& Cell(std::vector<Ref<PropOneEquip>>& cells, size_t index, Object& parent, const TableTool::DropData& reward) {
+PropOneEquip& Cell(std::vector<Ref<PropOneEquip>>& cells, size_t index, Object& parent,
+                   const TableTool::DropData& reward) {
   if (index == cells.size()) cells.push_back(UIResourceCreator::GetPropOneEquip(&parent));
   PropOneEquip& cell = *cells[index];
   cell.GetObject().SetActive(false);

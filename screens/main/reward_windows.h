@@ -50,9 +50,7 @@ class RewardShowUICtrl : public MediatorCtrlBase {
   engine::Ref<ButtonCtrl> mButtonClose;
 
   void OnOpen() override;
-  void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f), f("mGetCtrl", mGetCtrl)("mButtonClose", mButtonClose);
-  }
+  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f("mGetCtrl", mGetCtrl)("mButtonClose", mButtonClose); }
 
  private:
   void ShowNext();

@@ -24,9 +24,7 @@ constexpr int kFusion = 2;
 constexpr WindowID kWays[] = {WindowID_DailyTask, WindowID_Wanted, WindowID_EquipCombine, WindowID_Invaild,
                               WindowID_ActiveMain};
 
-WindowID WayOf(int index) {
-  return index >= 0 && index < int(std::size(kWays)) ? kWays[index] : WindowID_Invaild;
-}
+WindowID WayOf(int index) { return index >= 0 && index < int(std::size(kWays)) ? kWays[index] : WindowID_Invaild; }
 
 }  // namespace
 

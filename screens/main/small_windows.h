@@ -18,7 +18,9 @@ class StrengthContent : public engine::Component {
   int ContentIndex = 0;
   engine::Ref<ButtonCtrl> ButtonCtrl_Go;
   engine::Callback<void(int)> onClick;
-  void Created() override { ButtonCtrl_Go->onClick = {this, [this] { onClick(ContentIndex); }}; }
+  void Created() override {
+    ButtonCtrl_Go->onClick = {this, [this] { onClick(ContentIndex); }};
+  }
   void Fields(engine::Fields& f) { f("ContentIndex", ContentIndex)("ButtonCtrl_Go", ButtonCtrl_Go); }
 };
 

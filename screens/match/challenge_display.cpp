@@ -51,7 +51,8 @@ void BattleMatchDefenceTime_DeadCtrl::SetTime(int seconds, engine::Callback<void
   mCurrentTime_ = seconds;
   mCallback_ = std::move(callback);
   Text_DeadTime->SetText(engine::ToText(seconds));
-  clock_.Kill(Sequence::Make(this).Wait(1).Call({this, &BattleMatchDefenceTime_DeadCtrl::Tick}).Loop(seconds).Unscaled());
+  clock_.Kill(
+      Sequence::Make(this).Wait(1).Call({this, &BattleMatchDefenceTime_DeadCtrl::Tick}).Loop(seconds).Unscaled());
 }
 void BattleMatchDefenceTime_DeadCtrl::Tick() {
   if (--mCurrentTime_ > 0) return Text_DeadTime->SetText(engine::ToText(mCurrentTime_));
@@ -75,7 +76,8 @@ void BattleMatchDefenceTimeCtrl::OnOpen() {
   constexpr float kBanner = 156, kLine = 306;  // its upper edge, and the lower one of that line, from the screen's
   engine::Object& banners = *GameNode::m_Tips;
   auto lower = [&banners](float by) { banners.GetRect()->SetAnchoredPosition({0, -by}); };
-  match_.While(banners, [&] { lower(kLine * GetObject().LocalScale().y - kBanner); }, [lower] { lower(0); });
+  match_.While(
+      banners, [&] { lower(kLine * GetObject().LocalScale().y - kBanner); }, [lower] { lower(0); });
   BattleChallengeUICtrl101::OnOpen();
   TimeUp->SetActive(false);
   if (ChallengeMode106* match = ChallengeMode106::Now()) match->OnStop = {this, &BattleMatchDefenceTimeCtrl::Stop};

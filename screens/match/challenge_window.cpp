@@ -69,9 +69,9 @@ void ChallengeInfoCtrl::ShowReward(const std::vector<int>& reward) {
     return;
   }
   PropType type = PropType(reward[0]);
-  Text_RewardCount->SetText(
-      type == PropType::eCurrency ? engine::ToText(reward[2])
-                                  : LanguageManager::Get().GetLanguageByTID("Challenge_Count", {engine::ToText(reward[2])}));
+  Text_RewardCount->SetText(type == PropType::eCurrency ? engine::ToText(reward[2])
+                                                        : LanguageManager::Get().GetLanguageByTID(
+                                                              "Challenge_Count", {engine::ToText(reward[2])}));
   auto* card = type == PropType::eCard ? Tables().Skill_slotout().GetBeanById(reward[1]) : nullptr;
   auto* equip = type == PropType::eEquip ? Tables().Equip_equip().GetBeanById(reward[1]) : nullptr;
   if (type == PropType::eCurrency) {
@@ -104,15 +104,16 @@ void ChallengeUICtrl::OnInit() {
 // One that has just been reached comes after a look at the one before.
 void ChallengeUICtrl::OnOpen() {
   mMatchCtrl->Open();
-  bool fresh =
-      LocalSave::Challenge_IsFirstIn() && LocalSave::Challenge_GetPassCount() > 0 && Next() == LocalSave::Challenge_GetID();
+  bool fresh = LocalSave::Challenge_IsFirstIn() && LocalSave::Challenge_GetPassCount() > 0 &&
+               Next() == LocalSave::Challenge_GetID();
   int id = Next() - (fresh ? 1 : 0);
   mScrollRect->SetPage(id - kBeforeFirst - 1, false);
   Fill(id);
   PlayInfo(true);
   if (!fresh) return;
   constexpr float kSeen = 0.5f;
-  whileOpen.While(*this, [] { WindowUI::ShowMask(true); }, [] { WindowUI::ShowMask(false); });
+  whileOpen.While(
+      *this, [] { WindowUI::ShowMask(true); }, [] { WindowUI::ShowMask(false); });
   whileOpen.Kill(Sequence::Make(this).Wait(kSeen).Call({this, &ChallengeUICtrl::MoveToNext}));
 }
 void ChallengeUICtrl::OnLanguageChange() {
@@ -139,8 +140,8 @@ void ChallengeUICtrl::PlayInfo(bool show) {
   constexpr float kSeconds = 0.25f;
   Object& card = mInfoCtrl->GetObject();
   card.SetLocalScale(show ? Vec3{0, 0, 0} : Vec3{1, 1, 1});
-  whileOpen.Kill(Sequence::Make(this).Append(
-      ScaleTo(card, show ? 1.f : 0.f, kSeconds).Ease(show ? Ease::OutBack : Ease::InBack)));
+  whileOpen.Kill(
+      Sequence::Make(this).Append(ScaleTo(card, show ? 1.f : 0.f, kSeconds).Ease(show ? Ease::OutBack : Ease::InBack)));
 }
 
 // Who only looks has chosen nothing.

@@ -53,9 +53,9 @@ class ChallengeUICtrl : public MediatorCtrlBase {
   void OnLanguageChange() override;
   void OnClose() override { mMatchCtrl->Close(); }
   void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f), f("Button_Close", Button_Close)("Button_Shadow", Button_Shadow)(
-                                     "Button_Challenge", Button_Challenge)("mInfoCtrl", mInfoCtrl)(
-                                     "mScrollRect", mScrollRect)("mMatchCtrl", mMatchCtrl);
+    MediatorCtrlBase::Fields(f),
+        f("Button_Close", Button_Close)("Button_Shadow", Button_Shadow)("Button_Challenge", Button_Challenge)(
+            "mInfoCtrl", mInfoCtrl)("mScrollRect", mScrollRect)("mMatchCtrl", mMatchCtrl);
   }
 
  private:

@@ -1,5 +1,5 @@
-#include "engine/class_of.h"
 #include "screens/classes.h"
+#include "engine/class_of.h"
 #include "screens/match/challenge_display.h"
 #include "screens/match/challenge_window.h"
 #include "screens/match/match_result.h"

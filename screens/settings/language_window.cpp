@@ -13,9 +13,7 @@ void LanguageOneCtrl::Init(std::string_view code, std::string_view name) {
   fg->SetActive(mLanguage == LanguageManager::Get().GetLanguageString());
 }
 
-void LanguageUICtrl::OnInit() {
-  mInfinity->updatecallback = {this, &LanguageUICtrl::UpdateChildCallBack};
-}
+void LanguageUICtrl::OnInit() { mInfinity->updatecallback = {this, &LanguageUICtrl::UpdateChildCallBack}; }
 
 void LanguageUICtrl::OnOpen() {
   SoundManager::Get().PlayUI(SoundUIType::ePopUI);

@@ -64,7 +64,8 @@ void ShopItemBoxCtrl::Show() {
     mCountDown->SetActive(left > 0);
     if (left > 0) Text_Time->Set("diamondbox1_freetime", CountDownCtrl::TimeString(left));
   }
-  const LocalSave::BoxOffer one = LocalSave::NextBox(type, false, 0, one_->videos), many = LocalSave::NextBox(type, true);
+  const LocalSave::BoxOffer one = LocalSave::NextBox(type, false, 0, one_->videos),
+                            many = LocalSave::NextBox(type, true);
   if (shows_ && one == shownOne_ && many == shownMany_) return;
   Image_Rim->SetActive(one.pay == BoxPay::Free);
   shows_ = true, shownOne_ = one, shownMany_ = many;

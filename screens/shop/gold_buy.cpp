@@ -103,7 +103,8 @@ void GoldBuyUICtrl::OnOpen() {
   WindowUI::ShowCurrency(WindowID_Currency, mWindowID);
   TellPrice(*mDiamondCtrl, needdiamond_);
   TellAmount(*mGoldCtrl, mTransfer.gold);
-  const int64_t owned = std::max<int64_t>(LocalSave::GetGold(), 0), price = std::max<int64_t>(owned + mTransfer.gold, 1);
+  const int64_t owned = std::max<int64_t>(LocalSave::GetGold(), 0),
+                price = std::max<int64_t>(owned + mTransfer.gold, 1);
   const float share = float(owned) / float(price);
   Table->Show(std::min(int(share * CoinTableCtrl::kCoins), CoinTableCtrl::kCoins - 1));
   mProgress->SetMax(Shown(price));
@@ -143,14 +144,15 @@ void GoldBuyUICtrl::Buy() {
 void GoldBuyUICtrl::FillUp() {
   constexpr float kFills = 0.3f;
   whileOpen.Kill(Table->Fill(kFills));
-  whileOpen.Kill(Sequence::Make(this)
-                     .Append(ValueTo(mProgress->Value(), 1, kFills, [this](float value) { mProgress->SetValue(value); }))
-                     .Call([this, gold = mTransfer.gold] {
-                       const Vec3 from = Table->GetObject().Position();
-                       CloseWindow();
-                       CurrencyFlyCtrl::PlayGet(TableTool::Gold, gold, from, {}, {}, false);
-                     })
-                     .Unscaled());
+  whileOpen.Kill(
+      Sequence::Make(this)
+          .Append(ValueTo(mProgress->Value(), 1, kFills, [this](float value) { mProgress->SetValue(value); }))
+          .Call([this, gold = mTransfer.gold] {
+            const Vec3 from = Table->GetObject().Position();
+            CloseWindow();
+            CurrencyFlyCtrl::PlayGet(TableTool::Gold, gold, from, {}, {}, false);
+          })
+          .Unscaled());
 }
 
 // --- the server's pack ---

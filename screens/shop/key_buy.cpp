@@ -117,8 +117,10 @@ void KeyBuyUICtrl::ShowRack() {
                          .Unscaled());
     }
     if (need) {
-      whileOpen.Kill(
-          Sequence::Make(this).Append(ScaleTo(hook.GetObject(), 1.12f, 0.5f)).Loop(-1, Rounds::BackAndForth).Unscaled());
+      whileOpen.Kill(Sequence::Make(this)
+                         .Append(ScaleTo(hook.GetObject(), 1.12f, 0.5f))
+                         .Loop(-1, Rounds::BackAndForth)
+                         .Unscaled());
     }
   }
 }

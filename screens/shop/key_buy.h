@@ -31,12 +31,11 @@ class KeyBuyUICtrl : public MediatorCtrlBase {
   void OnClose() override;
   void OnHandleNotification(const Notification& notification) override;
   void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f), f("PanelTime", PanelTime)("Text_Content", Text_Content)(
-                                     "Text_DiamondCount", Text_DiamondCount)("Text_AdCount", Text_AdCount)(
-                                     "Text_CloseButtonShowTime", Text_CloseButtonShowTime)(
-                                     "mDiamondCtrl", mDiamondCtrl)("Button_Buy", Button_Buy)(
-                                     "Button_Close", Button_Close)("mVideo", mVideo)("Rack", Rack)(
-                                     "copyhook", copyhook);
+    MediatorCtrlBase::Fields(f),
+        f("PanelTime", PanelTime)("Text_Content", Text_Content)("Text_DiamondCount", Text_DiamondCount)(
+            "Text_AdCount", Text_AdCount)("Text_CloseButtonShowTime", Text_CloseButtonShowTime)(
+            "mDiamondCtrl", mDiamondCtrl)("Button_Buy", Button_Buy)("Button_Close", Button_Close)("mVideo", mVideo)(
+            "Rack", Rack)("copyhook", copyhook);
   }
 
  private:

@@ -63,7 +63,8 @@ void DailyBoxUICtrl::SendTaskBoxAward(bool doubled) {
   if (!got.list.empty()) Opened(got);
 }
 
-// It bursts open, and its coins fly; what has no counter is shown after that. With nothing left in it the window closes.
+// It bursts open, and its coins fly; what has no counter is shown after that. With nothing left in it the window
+// closes.
 void DailyBoxUICtrl::Opened(LocalSave::Got got) {
   constexpr int kOpens = 1000012;
   constexpr float kFlash = 2 / 60.f, kLooked = 0.7f;

@@ -37,15 +37,23 @@ TEST_F(Behaviour, EachStepBeginsInTheFrameAfterTheLast) {
     const char* log;
   } cases[] = {
       {"a list of one begins again in the next frame", Say("a"), "a1 a2 a3 a4 a5 a6 a7 a8 "},
-      {"a sequence ends in the frame after its last step", {Seq(Say("a"), Say("b"), Say("c")), Say("d")}, "a1 b2 c3 d5 a6 b7 c8 "},
+      {"a sequence ends in the frame after its last step",
+       {Seq(Say("a"), Say("b"), Say("c")), Say("d")},
+       "a1 b2 c3 d5 a6 b7 c8 "},
       {"a choice ends with its branch", {Choose(GetIsAlive, Say("a"), Say("b")), Say("c")}, "a1 c2 a3 c4 a5 c6 a7 c8 "},
       {"one without that branch ends at once", {Choose(GetCanCall(1), Say("a")), Say("c")}, "c2 c4 c6 c8 "},
-      {"the first whose condition holds", First({Say("a").If(GetCanCall(1)), Seq(Say("b"), Say("c")), Say("d")}), "b1 c2 b4 c5 b7 c8 "},
-      {"a deed is done before its condition is asked", {Say("a").If(GetCanCall(1)), Say("b")}, "a1 b2 a3 b4 a5 b6 a7 b8 "},
-      {"a sequence whose condition does not hold does nothing", {Seq(Say("a")).If(GetCanCall(1)), Say("b")}, "b2 b4 b6 b8 "},
+      {"the first whose condition holds", First({Say("a").If(GetCanCall(1)), Seq(Say("b"), Say("c")), Say("d")}),
+       "b1 c2 b4 c5 b7 c8 "},
+      {"a deed is done before its condition is asked",
+       {Say("a").If(GetCanCall(1)), Say("b")},
+       "a1 b2 a3 b4 a5 b6 a7 b8 "},
+      {"a sequence whose condition does not hold does nothing",
+       {Seq(Say("a")).If(GetCanCall(1)), Say("b")},
+       "b2 b4 b6 b8 "},
       {"side by side", Par({Seq(Say("a"), Say("b")), Say("c")}), "a1 c1 b2 a4 c4 b5 a7 c7 b8 "},
       {"so often", {Times(2, {Say("a"), Say("b")})}, "a1 b2 a3 b4 a5 b6 a7 b8 "},
-      {"made anew, it begins with its first step", Anew({FirstTime(Say("x")), Say("a"), Say("b")}), "x1 a2 b3 a5 b6 a8 "},
+      {"made anew, it begins with its first step", Anew({FirstTime(Say("x")), Say("a"), Say("b")}),
+       "x1 a2 b3 a5 b6 a8 "},
       {"a list that is empty for now is asked for in each frame",
        Anew(When([this](AIBase&) { return frame > 4; }, Say("a"))), "a6 a8 "},
   };
@@ -61,7 +69,8 @@ TEST_F(Behaviour, DrawsDecideOnlyWhenTheyAreMade) {
   };
   EXPECT_EQ(Run({.tree = Rand({{10, Say("a")}, {10, Say("b")}}), .once = {AtOnce}}, 4), "a1 a2 b3 b4 ");
   draws = {0, 0, 1};
-  EXPECT_EQ(Run({.tree = Anew(Draw(1, {{1, 0, Say("a")}, {1, 0, Say("b")}})), .once = {AtOnce}}, 6), "a1 b3 a5 ") << "none comes twice in a row";
+  EXPECT_EQ(Run({.tree = Anew(Draw(1, {{1, 0, Say("a")}, {1, 0, Say("b")}})), .once = {AtOnce}}, 6), "a1 b3 a5 ")
+      << "none comes twice in a row";
   engine::Random::Get().scriptedLong = nullptr;
 }
 

@@ -11,14 +11,15 @@ using namespace engine;
 namespace {
 
 struct Moves : Arena {
-  // All that a step may change for its time; attacks are as quick as the weapon that it leaves. Counted switches are tried: one that was left on twice stays on.
+  // All that a step may change for its time; attacks are as quick as the weapon that it leaves. Counted switches are
+  // tried: one that was left on twice stays on.
   static std::string State(EntityBase& one) {
     one.ChangeWeapon(1001);  // some steps leave it with another, which has a speed of its own
     std::ostringstream out;
     AnimatorBase& body = *one.m_AniCtrl;
     for (const char* state : {"Idle", "Run", "Hitted", "Call", "Skill", "Continuous", "SkillEnd"}) {
-      out << state << " plays " << body.GetString(state) << (body.GetAnimationRevert(state) ? " backwards" : "") << " at "
-          << std::round(body.GetAnimationSpeed(state) * 1000) << ", ";
+      out << state << " plays " << body.GetString(state) << (body.GetAnimationRevert(state) ? " backwards" : "")
+          << " at " << std::round(body.GetAnimationSpeed(state) * 1000) << ", ";
     }
     one.SetCollider(false);
     bool touchable = one.GetColliderEnable();
@@ -32,14 +33,61 @@ struct Moves : Arena {
 };
 
 // With arguments as scripts give them.
-const std::vector<std::pair<int, MoveArgs>> kMoves = {
-    {1001, {}}, {1002, {600, -1}}, {1004, {}}, {1005, {}}, {1006, {800, 1000}}, {1007, {}}, {1008, {1, 1000}}, {1009, {}},
-    {1011, {600, 1500}}, {1012, {}}, {1013, {}}, {1014, {400}}, {1015, {}}, {1016, {}}, {1017, {600, 1000}}, {1018, {500, 1500}},
-    {1019, {}}, {1020, {}}, {1021, {600}}, {1022, {3.3f}}, {1023, {3}}, {1024, {4}}, {1025, {3}}, {1026, {4}}, {1027, {2}},
-    {1028, {}}, {1029, {3}}, {1030, {3}}, {1031, {1.5f}}, {1032, {1, 1000}}, {1033, {0, 0, 0}}, {1034, {}}, {1035, {4, 7, 0.2f}},
-    {1036, {1, 1000}}, {1037, {}}, {1038, {}}, {1039, {8}}, {1040, {2}}, {1041, {}}, {1042, {5}}, {1043, {700}}, {1044, {}},
-    {1045, {8}}, {1047, {}}, {1048, {600}}, {1049, {}}, {1050, {}}, {1051, {1, 0.4f}}, {1052, {3}}, {1053, {2, 4}}, {1054, {}},
-    {1055, {}}, {1056, {1000, 0, 0.86f}}, {1057, {}}, {kBombRun, {3}}};
+const std::vector<std::pair<int, MoveArgs>> kMoves = {{1001, {}},
+                                                      {1002, {600, -1}},
+                                                      {1004, {}},
+                                                      {1005, {}},
+                                                      {1006, {800, 1000}},
+                                                      {1007, {}},
+                                                      {1008, {1, 1000}},
+                                                      {1009, {}},
+                                                      {1011, {600, 1500}},
+                                                      {1012, {}},
+                                                      {1013, {}},
+                                                      {1014, {400}},
+                                                      {1015, {}},
+                                                      {1016, {}},
+                                                      {1017, {600, 1000}},
+                                                      {1018, {500, 1500}},
+                                                      {1019, {}},
+                                                      {1020, {}},
+                                                      {1021, {600}},
+                                                      {1022, {3.3f}},
+                                                      {1023, {3}},
+                                                      {1024, {4}},
+                                                      {1025, {3}},
+                                                      {1026, {4}},
+                                                      {1027, {2}},
+                                                      {1028, {}},
+                                                      {1029, {3}},
+                                                      {1030, {3}},
+                                                      {1031, {1.5f}},
+                                                      {1032, {1, 1000}},
+                                                      {1033, {0, 0, 0}},
+                                                      {1034, {}},
+                                                      {1035, {4, 7, 0.2f}},
+                                                      {1036, {1, 1000}},
+                                                      {1037, {}},
+                                                      {1038, {}},
+                                                      {1039, {8}},
+                                                      {1040, {2}},
+                                                      {1041, {}},
+                                                      {1042, {5}},
+                                                      {1043, {700}},
+                                                      {1044, {}},
+                                                      {1045, {8}},
+                                                      {1047, {}},
+                                                      {1048, {600}},
+                                                      {1049, {}},
+                                                      {1050, {}},
+                                                      {1051, {1, 0.4f}},
+                                                      {1052, {3}},
+                                                      {1053, {2, 4}},
+                                                      {1054, {}},
+                                                      {1055, {}},
+                                                      {1056, {1000, 0, 0.86f}},
+                                                      {1057, {}},
+                                                      {kBombRun, {3}}};
 
 TEST_F(Moves, HoweverTheyEndTheEntityIsAsItWas) {
   for (auto& [id, args] : kMoves) {

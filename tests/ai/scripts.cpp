@@ -25,8 +25,8 @@ class Watcher {
   std::string Look() {
     if (!entity_ || !entity_->m_AniCtrl) return Said("gone");
     std::string now;
-    for (const char* state : {"Idle", "Run", "Hitted", "AttackPrev", "AttackEnd", "Dead", "Call", "Skill",
-                              "Continuous", "Dizzy", "SkillEnd"}) {
+    for (const char* state : {"Idle", "Run", "Hitted", "AttackPrev", "AttackEnd", "Dead", "Call", "Skill", "Continuous",
+                              "Dizzy", "SkillEnd"}) {
       if (entity_->m_AniCtrl->IsCurrentState(state)) now += state;
     }
     if (entity_->m_MoveCtrl && entity_->m_MoveCtrl->GetMoving()) now += ", walks";
@@ -103,8 +103,9 @@ TEST_F(Arena, OneOfThemShootsBack) {
 
 // An effect that is missing is only not seen: nobody reports it.
 TEST_F(Arena, WhatTheyPutDownIsThere) {
-  for (const char* path : {"Game/PrevEffect/TowerPrev_3057", "Game/PrevEffect/prev_circle", "Effect/Monster/3097_blue",
-                           "Effect/Monster/3097_red", "Effect/Monster/3097_yellow", "Game/WeaponHand/WeaponHand1018Effect"}) {
+  for (const char* path :
+       {"Game/PrevEffect/TowerPrev_3057", "Game/PrevEffect/prev_circle", "Effect/Monster/3097_blue",
+        "Effect/Monster/3097_red", "Effect/Monster/3097_yellow", "Game/WeaponHand/WeaponHand1018Effect"}) {
     EXPECT_TRUE(Resources::Get().Load<Template>(path)) << path;
   }
   for (const char* colour : {"blue", "red", "yellow"}) {

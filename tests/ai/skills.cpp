@@ -146,7 +146,10 @@ TEST_F(Skills, DoWhatTheySay) {
     int skill;
     std::function<double()> number;
   } cases[] = {
-      {1000012, [&] { return flies(bullet(Hero(), {4, 0, 0}, 90)); }},  // from wall to wall
+      {1000012,
+       [&] {
+         return flies(bullet(Hero(), {4, 0, 0}, 90));
+       }},  // from wall to wall
       {1000020,
        [&] {  // shots that did not come to the hero
          EntityBase& enemy = Sturdy({0, 0, 4});

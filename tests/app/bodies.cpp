@@ -43,11 +43,11 @@ void Check(const std::string& model) {
   }
   auto* player = rig->AnimatorBodyObj->Get<ClipPlayer>();
   ASSERT_TRUE(player && player->clips);
-  for (const char* state : {"Idle", "Run", "Hitted", "AttackPrev", "AttackEnd", "Dead", "Call", "Skill", "Continuous",
-                            "Dizzy", "SkillEnd",
-                            // asked for by name
-                            "Begin", "Jump", "MoveMiss", "MoveShow", "Jump3011", "FireAttackPrev1", "FireAttackEnd1",
-                            "Recharging", "ClawAttack", "CastSpell", "Spawn", "SpinAttack"}) {
+  for (const char* state :
+       {"Idle", "Run", "Hitted", "AttackPrev", "AttackEnd", "Dead", "Call", "Skill", "Continuous", "Dizzy", "SkillEnd",
+        // asked for by name
+        "Begin", "Jump", "MoveMiss", "MoveShow", "Jump3011", "FireAttackPrev1", "FireAttackEnd1", "Recharging",
+        "ClawAttack", "CastSpell", "Spawn", "SpinAttack"}) {
     EXPECT_TRUE(player->Has(state)) << state;
   }
 }

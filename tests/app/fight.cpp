@@ -111,7 +111,7 @@ TEST_F(Fights, LookAsBefore) {
   struct {
     int id;
     Vec3 place;
-  } constexpr kMonsters[] = {{3001, {-3.5f, 0, 3}}, {3002, {0, 0, 3.6f}},      {3008, {3.4f, 0, 2.4f}},
+  } constexpr kMonsters[] = {{3001, {-3.5f, 0, 3}},  {3002, {0, 0, 3.6f}},     {3008, {3.4f, 0, 2.4f}},
                              {3005, {-4, 0, -0.6f}}, {3011, {4.2f, 0, -1.2f}}, {3015, {2.3f, 0, 0.6f}}};
   for (auto& [id, place] : kMonsters) {
     auto& monster = Monster(id, place);

@@ -4,12 +4,12 @@
 #include <deque>
 
 #include "actors/classes.h"
+#include "battle/battle_hub.h"
 #include "battle/battle_module_data.h"
 #include "battle/classes.h"
 #include "battle/doors.h"
 #include "battle/entity_call_base.h"
 #include "battle/entity_manager.h"
-#include "battle/battle_hub.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
 #include "battle/self_attribute_data.h"

@@ -28,9 +28,7 @@ TEST_F(CoreScene, ThereIsOneOfEach) {
   EXPECT_EQ(CInstance<Settled>::Instance().value, 2);
 }
 
-TEST_F(CoreScene, TheNextGameMakesItsOwn) {
-  EXPECT_EQ(CInstance<Settled>::Instance().value, 1);
-}
+TEST_F(CoreScene, TheNextGameMakesItsOwn) { EXPECT_EQ(CInstance<Settled>::Instance().value, 1); }
 
 TEST(Pools, ContainersComeBackEmpty) {
   auto& list = Vyx::ListPool<int>::Get();

@@ -19,7 +19,8 @@ TEST(Undo, TakesBackTheLastFirstAndOnlyWhatStillLives) {
     core::Undo undo;
     undo.Subscribe(*horn, horn->onBlow, {horn.get(), &Horn::Blow});
     undo.Add([&] { order += "a"; });
-    undo.While(*gone, [&] { order += "("; }, [&] { order += ")"; });
+    undo.While(
+        *gone, [&] { order += "("; }, [&] { order += ")"; });
     undo.Add([&] { order += "b", undo.Add([&] { order += "c"; }), undo.End(); });
     horn->onBlow();
     gone.reset();

@@ -51,14 +51,16 @@ TEST_F(HttpTest, ThePutIsSentAsGivenAndTheAnswerComesWithAFrame) {
                              .url = url + "/game",
                              .headers = {{"VantrelTime", "123"}, {"host", "203.0.113.9"}, {"X-Two", "a\r\nX-Three: b"}},
                              .body = std::string("\r\0\xff", 3),
-                             .check = [&](const std::string& certificate) {
-                               seen = certificate;
-                               return true;
-                             },
-                             .reader = [&, main = std::this_thread::get_id()](const HttpAnswer& answer) {
-                               EXPECT_NE(std::this_thread::get_id(), main);
-                               read = answer.Header("X-MARKED") + answer.body;
-                             }});
+                             .check =
+                                 [&](const std::string& certificate) {
+                                   seen = certificate;
+                                   return true;
+                                 },
+                             .reader =
+                                 [&, main = std::this_thread::get_id()](const HttpAnswer& answer) {
+                                   EXPECT_NE(std::this_thread::get_id(), main);
+                                   read = answer.Header("X-MARKED") + answer.body;
+                                 }});
   EXPECT_FALSE(call.Done());
   Wait(call);
   EXPECT_EQ(read, "so" + call.Body());

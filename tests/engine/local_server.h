@@ -37,8 +37,8 @@ class LocalServer {
   std::atomic<int> connections = 0;
   void Tell(int to, const std::string& message);
   std::atomic<int> silent = 0;  // this connection is there, but nothing comes through, either way
-  void HangUp();         // on everybody, without a word
-  std::string Messages();  // all that came over WebSockets, each with a ";", and "goodbye;" for a proper close
+  void HangUp();                // on everybody, without a word
+  std::string Messages();       // all that came over WebSockets, each with a ";", and "goodbye;" for a proper close
 
  private:
   void Accept();

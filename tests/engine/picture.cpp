@@ -21,7 +21,8 @@ TEST(Picture, RunsKeepEveryPixelAndRefuseWhatIsDamaged) {
   EXPECT_LT(bytes.size(), 2000u);
   EXPECT_EQ(FromRuns(bytes).pixels, drawn.pixels);
   EXPECT_EQ(FromRuns(bytes).width, 40);
-  for (size_t cut : {0u, 5u, 12u, 600u}) EXPECT_THROW(FromRuns(std::string_view(bytes).substr(0, cut)), std::runtime_error);
+  for (size_t cut : {0u, 5u, 12u, 600u})
+    EXPECT_THROW(FromRuns(std::string_view(bytes).substr(0, cut)), std::runtime_error);
   for (size_t i = 0; i < 64; ++i) {
     std::string broken = bytes;
     broken[i] = char(broken[i] ^ 0x55);

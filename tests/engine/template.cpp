@@ -180,8 +180,8 @@ TEST_F(TemplateTest, HalfAnObjectIsOneReport) {
   for (int i = 0; i < 3; ++i) engine.Frame();
   EXPECT_EQ(doll.Get<StateMachine>()->CurrentState(), "");
   EXPECT_EQ(doll.Get<ScrollRect>()->VerticalPosition(), 1);
-  EXPECT_THAT(reports, ElementsAre("motion.xml:1: a controller needs a state",
-                                   "the ScrollRect of \"x\" has no rectangle"));
+  EXPECT_THAT(reports,
+              ElementsAre("motion.xml:1: a controller needs a state", "the ScrollRect of \"x\" has no rectangle"));
 }
 
 }  // namespace

@@ -34,7 +34,20 @@ using namespace LocalSave;
 using TableTool::LocalModelManager;
 
 enum Reader : uint8_t {
-  kTable, kMain, kEquip, kRun, kQueue, kConfig, kSettings, kSecret, kMap, kPattern, kReply, kMatch, kCertificate, kReaders
+  kTable,
+  kMain,
+  kEquip,
+  kRun,
+  kQueue,
+  kConfig,
+  kSettings,
+  kSecret,
+  kMap,
+  kPattern,
+  kReply,
+  kMatch,
+  kCertificate,
+  kReaders
 };
 const char* const kSaves[] = {"localsave.txt", "localequip.txt", "0-battle.txt", "0-netcache.txt"};
 
@@ -242,7 +255,8 @@ void WriteSeeds(World& world, const std::string& folder) {
   login.m_nUserRawId = 77;
   write(kReply, "login", std::string("\2\0", 2) + BuildPacket(8, login));
   write(kReply, "mails", std::string("\0\0", 2) + BuildPacket(4, GameProtocol::CRespMailList{{{}, {}}}));
-  write(kReply, "items", std::string("\1\0", 2) + BuildPacket(7, GameProtocol::CRespItemPacket{{}, {{"a", 1, 1010101, 1, 1}}}));
+  write(kReply, "items",
+        std::string("\1\0", 2) + BuildPacket(7, GameProtocol::CRespItemPacket{{}, {{"a", 1, 1010101, 1, 1}}}));
   write(kCertificate, "certificate", test::LocalServer::Certificate());
   write(kConfig, "config", R"({"key_max": 30, "key_recover_second": 7.5})");
   std::string settings;

@@ -84,14 +84,14 @@ class Fairness {
   static constexpr float kApart = 0.5f, kHeld = 1.2f, kStuck = 3, kBeside = 3, kLined = 0.8f;
   static constexpr int kThrown = 2;
   struct Body {
-    int id = 0, state = 0;  // 1: some pose; 2: winds up
+    int id = 0, state = 0;        // 1: some pose; 2: winds up
     int posed = -1, rushed = -1;  // frames in which that began
     int shot = -99, calm = -99;   // its last shot; when it last did any of this
     Vec3 at;
     float radius = 0;
-    bool near = false;  // it was that already when it began to rush
-    Vec3 left{};        // runs on from there, since this frame
-    int alone = 0;  // when nobody last stood in its place
+    bool near = false;         // it was that already when it began to rush
+    Vec3 left{};               // runs on from there, since this frame
+    int alone = 0;             // when nobody last stood in its place
     int ran = 0, lined = -99;  // and when a line on the floor last began below it
   };
   struct Shot {
@@ -111,11 +111,13 @@ class Fairness {
     const AnimatorBase& plays = *one.m_AniCtrl;
     bool poses = one.position().y > 0.2f || plays.GetString("Run") != "Run";  // in the air; backs off before it charges
     for (const char* state : {"Skill", "Call", "Continuous"}) poses = poses || plays.IsCurrentState(state);
-    engine::Object* figure = one.m_Body ? one.m_Body->Body.get() : nullptr;  // crouches for what is no attack of its own
+    engine::Object* figure =
+        one.m_Body ? one.m_Body->Body.get() : nullptr;  // crouches for what is no attack of its own
     auto* squash = figure ? figure->Get<engine::StateMachine>() : nullptr;
     poses = poses || (squash && squash->CurrentState(1) == "shoots_soon");
     for (const char* sign : {"Might/Gather", "Might/Lane"}) {  // who charges out of its run
-      engine::Object* shown = one.m_Body && one.m_Body->AnimatorBodyObj ? one.m_Body->AnimatorBodyObj->Find(sign) : nullptr;
+      engine::Object* shown =
+          one.m_Body && one.m_Body->AnimatorBodyObj ? one.m_Body->AnimatorBodyObj->Find(sign) : nullptr;
       poses = poses || (shown && shown->Active());
     }
     int state = plays.IsCurrentState("AttackPrev") ? kAttack : poses;
@@ -129,7 +131,8 @@ class Fairness {
     body.state = state;
     bool runs = one.m_MoveCtrl && one.m_MoveCtrl->GetMoving() && !rushes;
     if (!runs || Flat(one.position() - body.left) > 0.3f) body.left = one.position(), body.ran = frame_;
-    if (Since(body.ran) > kStuck) Blame("stuck, " + std::to_string(one.ClassID), Since(std::exchange(body.ran, frame_)));
+    if (Since(body.ran) > kStuck)
+      Blame("stuck, " + std::to_string(one.ClassID), Since(std::exchange(body.ran, frame_)));
     for (Vec3 line : lines_) {
       if (Flat(line - one.position()) < 2) body.lined = frame_;
     }
@@ -160,7 +163,8 @@ class Fairness {
       EntityBase* by = shot && !shot->Ended() ? shot->GetEntity() : nullptr;
       if (!by || GameLogic::IsSameTeam(by, &hero)) continue;
       if (shot->Speed > 0 && shot->GetObject().Position().y < 3) {
-        WatchWalls(std::to_string(by->ClassID) + " " + std::to_string(shot->BulletID), shot->GetObject().Position(), 0.4f);
+        WatchWalls(std::to_string(by->ClassID) + " " + std::to_string(shot->BulletID), shot->GetObject().Position(),
+                   0.4f);
       }
       auto before = flying_.find(shot.get());
       Shot& now = flying[shot.get()];
@@ -184,8 +188,16 @@ class Fairness {
       float radius = ball ? ball->Radius() * shot->GetObject().LocalScale().x : 0.2f;
       Vec3 at = shot->GetObject().Position();
       bool near = Flat(by->position() - hero.position()) < kNear;
-      now = {by, near && begun == frame_ ? -1 : begun, shot->CurrentDistance, radius, shot->Speed, shot->Distance,
-             at, at, {std::sin(turn), 0, std::cos(turn)}, dynamic_cast<BulletBeamBase*>(shot.get()) != nullptr};
+      now = {by,
+             near && begun == frame_ ? -1 : begun,
+             shot->CurrentDistance,
+             radius,
+             shot->Speed,
+             shot->Distance,
+             at,
+             at,
+             {std::sin(turn), 0, std::cos(turn)},
+             dynamic_cast<BulletBeamBase*>(shot.get()) != nullptr};
       Row& row = rows[by->ClassID];
       ++row.shots;
       if (now.beam && begun >= 0) row.wound = std::min(row.wound, Since(begun));

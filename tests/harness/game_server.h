@@ -45,7 +45,7 @@ class GameServer {
     uint64_t id = 0;
     uint32_t gold = 0, diamonds = 1000, exp = 0, lastTrans = 0;
     int64_t mask = 0;
-    uint16_t rooms = 0, level = 1;  // how far it has got
+    uint16_t rooms = 0, level = 1;                               // how far it has got
     std::map<std::string, GameProtocol::CEquipmentItem> things;  // by the id that the game gave them
     std::map<uint32_t, GameProtocol::CReqItemPacket> won;        // by transaction
     std::set<uint32_t> bought;                                   // with diamonds, by transaction
@@ -115,7 +115,7 @@ class GameServer {
   }
   Account& Find(const Text& user) {
     Account& account = accounts_[user];
-    if (!account.id) {  // a new player begins with a bow
+    if (!account.id) {      // a new player begins with a bow
       account.id = ++ids_;  // not how many there are: who is only asked about is among them
       account.things["first"] = {"first", ++rows_, 1010201, 1, 1};
     }

@@ -23,8 +23,8 @@
 #include "save/mail.h"
 #include "save/purse.h"
 #include "save/stage.h"
-#include "save/timed_boxes.h"
 #include "save/super_skills.h"
+#include "save/timed_boxes.h"
 #include "save/user_info.h"
 #include "save/wanted.h"
 #include "screens/boxes/box_opening.h"
@@ -79,9 +79,10 @@ inline void FillMailBox() {
     mail.m_nCoins = id == 1 || id == 3 ? 1000 : 0, mail.m_nDiamond = id == 1 ? 40 : 0;
     mail.m_i64PubTime = now - 1200 * id * id * id;
     mail.m_strTitle = id == 1 ? "Sorry about the gate" : id == 2 ? "A new chapter opens" : "Bats have learned to dive";
-    mail.m_strContent = id == 1 ? "It was shut for an hour last night. Something large had fallen asleep in it. We did not want "
-                                  "to wake it.\n\nThis is for the wait."
-                                : "The lords of the ice do not care for guests.";
+    mail.m_strContent =
+        id == 1 ? "It was shut for an hour last night. Something large had fallen asleep in it. We did not want "
+                  "to wake it.\n\nThis is for the wait."
+                : "The lords of the ice do not care for guests.";
     box.AddMail(mail);
   }
 }
@@ -129,7 +130,8 @@ inline void OpenSample(WindowID id) {
   if (id == WindowID_RedBag && LocalSave::GetLevel() > 20) {
     AddLog::Instance()->redBagType = AddLog::RedBagType::Rare;
   }
-  if (id == WindowID_Achieve || id == WindowID_BattleAchieve) {  // one waits, two are under way, one is taken; one waits elsewhere
+  if (id == WindowID_Achieve ||
+      id == WindowID_BattleAchieve) {  // one waits, two are under way, one is taken; one waits elsewhere
     LocalSave::mStage().CurrentStage = 3;
     BattleModuleData::Get().SetLevel_CurrentStage(2);
     for (auto [achieve, count] : {std::pair(4002, 1), {4042, 3}, {4052, 130}, {4022, 1}, {4001, 1}}) {

@@ -140,7 +140,6 @@ void YardPanel::Show(bool shown) {
 
 // --- the jukebox ---
 
-
 void YardJukebox::Created() {
   NextTune->onClick.Add({this, &YardJukebox::PlayTune});
   NextSound->onClick.Add({this, &YardJukebox::PlaySound});

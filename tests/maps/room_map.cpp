@@ -24,8 +24,9 @@ struct Room : testing::Test {
 
   Room() {
     random.Seed(1);
-    EXPECT_TRUE(TableTool::ReadCsv({{"goods", "GoodID,GoodsType,SizeX,SizeY\n1001,1,1,1\n1006,101,1,1\n1007,1,1,1\n1011,1,2,2\n"}},
-                                   nullptr, goods)
+    EXPECT_TRUE(TableTool::ReadCsv(
+                    {{"goods", "GoodID,GoodsType,SizeX,SizeY\n1001,1,1,1\n1006,101,1,1\n1007,1,1,1\n1011,1,2,2\n"}},
+                    nullptr, goods)
                     .empty());
     goods.ArrangeBeans();
     for (int id : {1001, 1006, 1007, 1011, 3001}) map.TileMap2Goods.Add(id, id);

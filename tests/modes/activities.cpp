@@ -1,9 +1,9 @@
 // Every way to play beside the chapters, from its start to won and lost.
+#include "tables/activities.h"
 #include "engine/ui/text.h"
 #include "maps/room_map.h"
 #include "modes/challenge/bomb_run.h"
 #include "save/battle_in.h"
-#include "tables/activities.h"
 #include "tables/config.h"
 #include "tables/registry.h"
 #include "tests/modes/runs.h"
@@ -116,9 +116,9 @@ TEST_F(Activities, ChallengesEndByTheirRules) {
     std::function<void()> eachSecond;
     int least, most;
     bool won;
-  } cases[] = {{2101, idle, 240, 241, false}, {2102, idle, 90, 91, true},  {2103, idle, 66, 67, false},
-               {2103, kill, 5, 65, true},    {2104, hit, 0, 2, false},    {3001, linger, 109, 112, true},
-               {3002, idle, 48, 49, true},   {3003, idle, 75, 76, true}};
+  } cases[] = {{2101, idle, 240, 241, false}, {2102, idle, 90, 91, true}, {2103, idle, 66, 67, false},
+               {2103, kill, 5, 65, true},     {2104, hit, 0, 2, false},   {3001, linger, 109, 112, true},
+               {3002, idle, 48, 49, true},    {3003, idle, 75, 76, true}};
   for (auto& run : cases) {
     SCOPED_TRACE(run.activity);
     Choose(run.activity);
@@ -161,7 +161,8 @@ TEST_F(Activities, TheLastMomentDecides) {
   for (auto& run : cases) {
     SCOPED_TRACE(run.activity);
     Choose(run.activity);
-    engine::Text* clock = run.activity == 2103 ? display->Find("Condition1/Text_Value")->Get<engine::Text>() : text.get();
+    engine::Text* clock =
+        run.activity == 2103 ? display->Find("Condition1/Text_Value")->Get<engine::Text>() : text.get();
     ASSERT_TRUE(play.Until(100 * 60, [&] { return clock->GetText() == "1"; }));
     play.Frames(45);
     ASSERT_FALSE(Over());

@@ -102,7 +102,7 @@ TEST(TwoGames, OneOfThem) {
 struct Pair {
   const char *what, *ada, *bob;  // what happens, and what each of them does
   const char *adaReads, *bobReads;
-  int delay = 0;  // of each message, in milliseconds
+  int delay = 0;                                            // of each message, in milliseconds
   std::function<void(MatchServer&, int ada)> atGold7 = {};  // when Ada has collected so much
 
   MatchServer server{[this](int from, const std::string& text) {

@@ -24,7 +24,7 @@ class VideoTest : public ::testing::Test {
     EXPECT_FALSE(WriteFile(content + "/video/red.svg", picture + "#ff0000'/></svg>"));
     EXPECT_FALSE(WriteFile(content + "/video/blue.svg", picture + "#0000ff'/></svg>"));
     EXPECT_FALSE(WriteFile(content + "/video/both.svg", picture + "#ff0000' class='p0'/><rect width='99' height='99' "
-                                                                   "fill='#0000ff' class='p1'/></svg>"));
+                                                                  "fill='#0000ff' class='p1'/></svg>"));
     EXPECT_FALSE(WriteFile(content + "/video/test.xml", film));
     pack::Packer packer(content, files.Path("packed"));
     AddAll(packer, content);

@@ -1,9 +1,9 @@
 // Games that were played once and kept: with the same luck and the same touches they go the same way to their end. So
 // whoever changes no rule sees them pass, and whoever does reads here what it changed first.
 //
-// A file in tests/play/kept/ has a line for every tap on a button (frame, name, which of that name), for every other touch
-// (frame, finger, what it did, where) and for every second (what was to be seen then). So buttons may move, and windows
-// look different. KEEP_GAMES=1 plays them all anew.
+// A file in tests/play/kept/ has a line for every tap on a button (frame, name, which of that name), for every other
+// touch (frame, finger, what it did, where) and for every second (what was to be seen then). So buttons may move, and
+// windows look different. KEEP_GAMES=1 plays them all anew.
 #include <cstdlib>
 #include <sstream>
 
@@ -68,8 +68,8 @@ class Witness : public engine::Component {
         continue;
       }
       char line[80];
-      std::snprintf(line, sizeof line, "%d %d %d %.9g %.9g\n", frame, touch.id, int(touch.kind), double(touch.position.x),
-                    double(touch.position.y));
+      std::snprintf(line, sizeof line, "%d %d %d %.9g %.9g\n", frame, touch.id, int(touch.kind),
+                    double(touch.position.x), double(touch.position.y));
       text += line;
     }
     if (frame++ % 60 != 0) return;
@@ -110,10 +110,10 @@ struct Kept {
 
 constexpr int kMatch = 13101;
 constexpr Kept kGames[] = {
-    {"chapter_won", 1, "won", true},      {"boss_lost", 1, "died", false},  {"waves", 3, nullptr, true},
-    {"gold", 1001, nullptr, true},        {"chests", 1101, nullptr, true},  {"clear", 2101, nullptr, true},
-    {"survive", 2102, nullptr, true},     {"kills", 2103, nullptr, true},   {"no_healing", 2104, nullptr, true},
-    {"bombs", 3001, nullptr, true},       {"dodge", 3002, nullptr, false},  {"flying", 3003, nullptr, false},
+    {"chapter_won", 1, "won", true},  {"boss_lost", 1, "died", false}, {"waves", 3, nullptr, true},
+    {"gold", 1001, nullptr, true},    {"chests", 1101, nullptr, true}, {"clear", 2101, nullptr, true},
+    {"survive", 2102, nullptr, true}, {"kills", 2103, nullptr, true},  {"no_healing", 2104, nullptr, true},
+    {"bombs", 3001, nullptr, true},   {"dodge", 3002, nullptr, false}, {"flying", 3003, nullptr, false},
     {"match", kMatch, "won", true},
 };
 

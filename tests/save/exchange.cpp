@@ -9,7 +9,8 @@ namespace {
 
 struct ExchangeTest : PlayerTest {
   ExchangeTest() : PlayerTest(Csv({{"Daily_Task", "ID,Type,Amount,Desp\n3,3,1000000,a\n"}})) {
-    Fill<TableTool::Config_config>(tables.Config_config(), {{{}, 1001, "", 20}, {{}, 1002, "", 720}, {{}, 1043, "", 60}});
+    Fill<TableTool::Config_config>(tables.Config_config(),
+                                   {{{}, 1001, "", 20}, {{}, 1002, "", 720}, {{}, 1043, "", 60}});
     Start();
     mDailyTasks().tasks = {{{DailyTasks::GoldGained}}};
   }

@@ -29,7 +29,8 @@ struct GrowthTest : PlayerTest {
              {"Drop_Drop", "DropID,DropType,Prob,Rand1\n1,1,10000,\"5,101,1,1,1|5,102,1,1,1\"\n"},
              {"Drop_FakeDrop", "ID,DropID,RandNum,JumpDrop\n1001,1,9999,1001\n"},
              {"Hero_hero", "HeroID,Unlock,MaxLevel,CurrentLevel,GetWay\n1001,1,9999,1,1\n"},
-             {"Skill_super", "SkillID,Unlock,UnlockType,UnlockPrice\n1,0,Currency_Gold,50\n{2..9},0,Currency_Diamond,50\n"}})) {
+             {"Skill_super",
+              "SkillID,Unlock,UnlockType,UnlockPrice\n1,0,Currency_Gold,50\n{2..9},0,Currency_Diamond,50\n"}})) {
     Start();
     SetLevel(1);
   }
@@ -147,7 +148,8 @@ struct KilledGrowth : GrowthTest {
   }
 };
 
-// One after the other is bought, each in its own frame. Whatever the save then holds has been paid, and nothing else has.
+// One after the other is bought, each in its own frame. Whatever the save then holds has been paid, and nothing else
+// has.
 TEST_F(KilledGrowth, PaidAndGotOrNeither) {
   struct Kind {
     const char* name;
@@ -166,15 +168,14 @@ TEST_F(KilledGrowth, PaidAndGotOrNeither) {
        [] { return int(All(kRing + 1).size()); }, 10 - 100},
       {"talent cards", [] { return DrawCard() != nullptr; },
        [] { return GetCardByID(101)->level + GetCardByID(102)->level; }, 7},
-      {"levels of a hero", [] { return RaiseHero(1001); }, [] { return mHeroData().GetHero(1001)->currentLevel - 1; }, 0},
+      {"levels of a hero", [] { return RaiseHero(1001); }, [] { return mHeroData().GetHero(1001)->currentLevel - 1; },
+       0},
       {"super skills",  // there are but nine: one for twenty others
        [] {
          int next = (mHeroData().GetHero(1001)->currentLevel + 18) / 20;
          return next < 2 || next > 9 || mSuperSkillData().SuperSkillOneIsUnlock(next) || UnlockSuperSkill(next);
        },
-       [] {
-         return int(std::ranges::count_if(mSuperSkillData().mList, [](auto& one) { return one.second.unlock; }));
-       },
+       [] { return int(std::ranges::count_if(mSuperSkillData().mList, [](auto& one) { return one.second.unlock; })); },
        0}};
 
   int moved = 0, before = 0;

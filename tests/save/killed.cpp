@@ -1,6 +1,6 @@
 // What a player has must outlive the process at any moment.
-#include "save/purse.h"
 #include "tests/harness/killed.h"
+#include "save/purse.h"
 
 #include "tables/config.h"
 #include "tests/save/player.h"

@@ -12,10 +12,12 @@ using TableTool::DropData;
 
 struct PurseTest : PlayerTest {
   PurseTest()
-      : PlayerTest(Csv({{"Equip_equip",
-                         "Id,PropType,Overlying,Position\n1010201,0,0,1\n1020101,0,0,2\n30101,1,1,0\n10003,2,1,0\n10004,2,1,0\n"},
-                        {"Daily_Task", "ID,Type,Amount,Desp\n3,3,1000000,a\n4,4,1000000,b\n10,10,9,c\n"}})) {
-    Fill<TableTool::Config_config>(tables.Config_config(), {{{}, 1001, "", 20}, {{}, 1002, "", 720}, {{}, 150, "", 10}});
+      : PlayerTest(Csv(
+            {{"Equip_equip",
+              "Id,PropType,Overlying,Position\n1010201,0,0,1\n1020101,0,0,2\n30101,1,1,0\n10003,2,1,0\n10004,2,1,0\n"},
+             {"Daily_Task", "ID,Type,Amount,Desp\n3,3,1000000,a\n4,4,1000000,b\n10,10,9,c\n"}})) {
+    Fill<TableTool::Config_config>(tables.Config_config(),
+                                   {{{}, 1001, "", 20}, {{}, 1002, "", 720}, {{}, 150, "", 10}});
     Fill<TableTool::Character_Level>(
         tables.Character_Level(),
         {{{}, 1, 100, {}}, {{}, 2, 150, {"1,2,12", "1,3,1"}}, {{}, 3, 200, {"1,1,50"}}, {{}, 4, 300, {}}});
@@ -98,7 +100,8 @@ TEST_F(PurseTest, HugeAmountsStayWhatTheySay) {
   constexpr int kMost = INT32_MAX;
   const DropData revives{TableTool::PropType::eCurrency, TableTool::Reborn, kMost};
   for (int i = 0; i < 2; ++i) {
-    Got got = Give({Thing(1020101, kMost), Thing(30101, kMost), Thing(10003, kMost), revives, Coins(kMost), Keys(kMost)});
+    Got got =
+        Give({Thing(1020101, kMost), Thing(30101, kMost), Thing(10003, kMost), revives, Coins(kMost), Keys(kMost)});
     EXPECT_EQ(reports.Take().size(), 1u);
     EXPECT_EQ(size_t(got.list[0].count), got.things.size() - 1) << "pieces, and one stack";
   }

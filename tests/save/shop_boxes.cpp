@@ -15,15 +15,16 @@ struct ShopBoxTest : PlayerTest, core::Answers<GameServer> {
   void SendSystemOpen(int) override {}
 
   ShopBoxTest()
-      : PlayerTest(Csv({{"Equip_equip",
-                         "Id,PropType,Overlying,Quality\n1010201,0,0,1\n1020101,0,0,2\n2010103,3,0,3\n10003,2,1,0\n"
-                         "10004,2,1,0\n10010,2,1,0\n10011,2,1,0\n"},
-                        {"Box_SilverNormalBox", "ID,Price1,Price2,SingleDrop\n1,60|100,720,11\n"},
-                        {"Box_SilverBox", "ID,Price1,Price2,SingleDrop\n1,,2700,12\n"},
-                        {"Drop_Drop",
-                         "DropID,DropType,Prob,Rand1\n11,1,10000,\"3,1010201,1,1,1|3,1020101,1,1,1\"\n"
-                         "12,1,0,\"3,1020101,1,1,1\"\n1308,1,10000,\"3,2010103,1,1,1\"\n1309,1,10000,\"3,2010103,1,1,1\"\n"},
-                        {"Stage_Level_chapter1", "RoomID\n1\n"}})) {
+      : PlayerTest(
+            Csv({{"Equip_equip",
+                  "Id,PropType,Overlying,Quality\n1010201,0,0,1\n1020101,0,0,2\n2010103,3,0,3\n10003,2,1,0\n"
+                  "10004,2,1,0\n10010,2,1,0\n10011,2,1,0\n"},
+                 {"Box_SilverNormalBox", "ID,Price1,Price2,SingleDrop\n1,60|100,720,11\n"},
+                 {"Box_SilverBox", "ID,Price1,Price2,SingleDrop\n1,,2700,12\n"},
+                 {"Drop_Drop",
+                  "DropID,DropType,Prob,Rand1\n11,1,10000,\"3,1010201,1,1,1|3,1020101,1,1,1\"\n"
+                  "12,1,0,\"3,1020101,1,1,1\"\n1308,1,10000,\"3,2010103,1,1,1\"\n1309,1,10000,\"3,2010103,1,1,1\"\n"},
+                 {"Stage_Level_chapter1", "RoomID\n1\n"}})) {
     Start();
     now = 1000;
   }

@@ -1,7 +1,7 @@
 // The ladder of challenges.
+#include "save/challenges.h"
 #include "battle/battle_module_data.h"
 #include "core/game_node.h"
-#include "save/challenges.h"
 #include "save/purse.h"
 #include "save/user_info.h"
 #include "screens/match/challenge_window.h"

@@ -16,7 +16,8 @@ TEST_F(EquipBuyTest, APieceIsBoughtOnceAndOnlyFromItsWindow) {
   int bought = 0;
   for (const auto& row : TableTool::LocalModelManager::Get().Shop_MysticShop().GetAllBeans()) {
     ASSERT_TRUE(cell->Init(0, row));
-    WindowUI::Show<EquipBuyInfoProxy>(WindowID_EquipBuyInfo, {cell, [&](BlackItemOnectrl& one) { bought += &one == cell; }});
+    WindowUI::Show<EquipBuyInfoProxy>(WindowID_EquipBuyInfo,
+                                      {cell, [&](BlackItemOnectrl& one) { bought += &one == cell; }});
     play.Frames(20);
     auto* window = Scene::Get().FindComponent<EquipBuyInfoUICtrl>();
     EXPECT_FALSE(window->Text_Title->GetText().empty()) << row.ID;

@@ -1,7 +1,7 @@
 // The events of a run, played: what is won, what it costs, and that nobody is ever locked in.
 #include "ads/ad_film.h"
-#include "battle/battle_module_data.h"
 #include "battle/battle_hub.h"
+#include "battle/battle_module_data.h"
 #include "battle/game_logic.h"
 #include "core/run_doors.h"
 #include "engine/input.h"

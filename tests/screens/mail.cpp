@@ -55,7 +55,8 @@ TEST_F(MailBox, ShowsAnyLetterAndPaysOnlyForGifts) {
   Show();
   EXPECT_EQ(Row(0).Text_Name->GetText(), "Letter 30");
   LanguageManager::Get().ChangeLanguage("DE");
-  EXPECT_EQ(Row(0).m_RedCtrl->GetObject().GetBelow<Text>()->GetText(), "Neu") << "badges speak the player's language, too";
+  EXPECT_EQ(Row(0).m_RedCtrl->GetObject().GetBelow<Text>()->GetText(), "Neu")
+      << "badges speak the player's language, too";
   int taken = 0;
   for (uint32_t one = 1; one <= id; ++one) {
     WindowUI::Show<MailInfoProxy>(WindowID_MailInfo, {*LocalSave::Mail().Find(one)});

@@ -283,7 +283,8 @@ TEST_F(BoxTest, AVideoThatOutlivesTheMenuPaysAllTheSame) {
   LocalSave::mStage().MaxLevel = 1000;
   int keys = 0;
   while (!keys) {
-    for (const auto& drop : table.GetDrops(LocalSave::Stage_GetNextID())) keys += drop.id == TableTool::Key ? drop.count : 0;
+    for (const auto& drop : table.GetDrops(LocalSave::Stage_GetNextID()))
+      keys += drop.id == TableTool::Key ? drop.count : 0;
     if (!keys) LocalSave::Stage_GetNextEnd();
   }
   WindowUI::CloseWindow(WindowID_LayerBox);
@@ -363,7 +364,8 @@ TEST_F(MenuTest, ChaptersMayStandOnPages) {
       <object name="copychapter"><RectTransform size="532 542"/><MainUILevelItem/><object name="stageparent"><RectTransform/></object></object>
       <object name="View"><RectTransform size="532 542"/><Graphic/><ScrollRectBase content="Content" vertical="false" inertia="false"/>
         <object name="Content"><RectTransform anchorMin="0 0" anchorMax="1 1" pivot="0 0.5"/><GridLayout rows="1" cellSize="532 542"/></object></object>
-      <object name="Button_Left" use="Kit/Cross"/><object name="Button_Right" use="Kit/Cross"/></object></object>)", "test", 1});
+      <object name="Button_Left" use="Kit/Cross"/><object name="Button_Right" use="Kit/Cross"/></object></object>)",
+                            "test", 1});
   Object* made = MakeFrom("Test/Chapters", GameNode::m_Front3);
   auto* chapters = made->GetBelow<MainChapterCtrl>();
   chapters->Init();

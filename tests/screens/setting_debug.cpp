@@ -1,9 +1,9 @@
 // The joystick is tuned while the game runs.
-#include "tests/harness/yard.h"
 #include "core/setting_debug.h"
 #include "engine/scene.h"
 #include "engine/ui/text.h"
 #include "tests/harness/game.h"
+#include "tests/harness/yard.h"
 #include "ui/scroll_circle.h"
 
 using namespace engine;

@@ -1,11 +1,11 @@
 // The settings and the windows that they lead to, by touches.
+#include "engine/settings.h"
 #include "battle/game_logic.h"
 #include "battle/resolution.h"
 #include "engine/device.h"
 #include "engine/files.h"
 #include "engine/input.h"
 #include "engine/scene.h"
-#include "engine/settings.h"
 #include "engine/ui/controls.h"
 #include "media/language_manager.h"
 #include "media/sound_manager.h"

@@ -34,7 +34,8 @@ class Phone {
     for (int i = 0; i < int(seconds * 60); ++i) {
       if (holds()) return true;
       game->Frames(1);
-      if (Sends() || LocalSave::Player::Get().thread.Writing()) std::this_thread::sleep_for(std::chrono::microseconds(500));
+      if (Sends() || LocalSave::Player::Get().thread.Writing())
+        std::this_thread::sleep_for(std::chrono::microseconds(500));
     }
     return holds();
   }

@@ -39,7 +39,7 @@ struct Book {
   };
   std::vector<Win> wins;
   size_t runs = 0;
-  size_t full = 0;  // wins that no disk would take: they may be told all the same
+  size_t full = 0;    // wins that no disk would take: they may be told all the same
   double played = 0;  // seconds
 
   explicit Book(const std::string& folder) {

@@ -8,12 +8,13 @@ namespace {
 
 struct Forms : Fight {
   Forms()
-      : Fight({}, {{"Buff_alone",
-                    "BuffID,Attributes,Effects,Time\n1,Attack + 10|AttackSpeed% + 20|Invincible + 1|HPRecover + 5,,9000\n"
-                    "1003,,,1000\n"},
-                   {"Skill_super", "SkillID,CD\n1004,10\n"},
-                   {"Shop_item", "ItemID,EffectArgs\n7,Attack + 30|HPRecover + 100\n"},
-                   {"Goods_food", "GoodID,Values\n3001,Defence + 4|Exp + 10\n"}}) {
+      : Fight({},
+              {{"Buff_alone",
+                "BuffID,Attributes,Effects,Time\n1,Attack + 10|AttackSpeed% + 20|Invincible + 1|HPRecover + 5,,9000\n"
+                "1003,,,1000\n"},
+               {"Skill_super", "SkillID,CD\n1004,10\n"},
+               {"Shop_item", "ItemID,EffectArgs\n7,Attack + 30|HPRecover + 100\n"},
+               {"Goods_food", "GoodID,Values\n3001,Defence + 4|Exp + 10\n"}}) {
     GameLogic::SelfAttribute().attribute.Excute("HPMax + 1000");
     GameLogic::SelfAttribute().attribute.Excute("Attack + 100");
     AddTemplate("Effect/Battle/Divide", "<object name='x'/>");

@@ -180,12 +180,9 @@ TEST_F(Content, EveryMonsterHasItsDrops) {
 TEST_F(Content, TextsExistForEverythingThatHasOne) {
   struct {
     const char *from, *column, *text;
-  } texts[] = {{"Skill_skill", "SkillIcon", "技能名称"},
-               {"Skill_skill", "SkillIcon", "技能描述"},
-               {"Skill_slotout", "GroupID", "宝物名称"},
-               {"Skill_slotout", "GroupID", "宝物描述"},
-               {"Equip_AcquireIntro", "Way", "Text_GetEquipWay"},
-               {"Talk_Content", "ID", "Talk_"},
+  } texts[] = {{"Skill_skill", "SkillIcon", "技能名称"},          {"Skill_skill", "SkillIcon", "技能描述"},
+               {"Skill_slotout", "GroupID", "宝物名称"},          {"Skill_slotout", "GroupID", "宝物描述"},
+               {"Equip_AcquireIntro", "Way", "Text_GetEquipWay"}, {"Talk_Content", "ID", "Talk_"},
                {"Equip_equip", "Quality", "equip_quality_"}};
   for (const auto& text : texts)
     Each(text.from, text.column, [&](const std::string& place, const std::string& id) {

@@ -147,8 +147,9 @@ TEST(Csv, RowsAndNumbersFollowTheirRules) {
   EXPECT_EQ(effects.GetBeanById(2)->Node, 7);
   EXPECT_EQ(effects.Size(), 3u);
 
-  EXPECT_EQ(ReadCsv({{"a.csv", "CheckID,WaterID\n"
-                               "A{9..11:D3},{n}|{half(n) * -1 + 2 ^ 3 ^ 0}|{if(n >= 10, 1, 0)}|{choose(n - 8, 4, 5)}\n"}},
+  EXPECT_EQ(ReadCsv({{"a.csv",
+                      "CheckID,WaterID\n"
+                      "A{9..11:D3},{n}|{half(n) * -1 + 2 ^ 3 ^ 0}|{if(n >= 10, 1, 0)}|{choose(n - 8, 4, 5)}\n"}},
                     &formulas, table),
             std::vector<std::string>());
   table.ArrangeBeans();

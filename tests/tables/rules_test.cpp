@@ -79,7 +79,8 @@ TEST(Equipment, GrowsByLevelAndShowsTheHeroesBonus) {
 
   auto shown = [&](int id, int level, bool book) {
     Strings texts;
-    for (auto& show : equip.GetEquipShowAttrs(id, level, book ? 0 : equip.GetUpPercent(id))) texts.push_back(show.ToString());
+    for (auto& show : equip.GetEquipShowAttrs(id, level, book ? 0 : equip.GetUpPercent(id)))
+      texts.push_back(show.ToString());
     return texts;
   };
   EXPECT_EQ(shown(1001, 5, false), (Strings{"Attr_Attack + 216", "Attr_Crit% + 10.8%"}));

@@ -12,8 +12,8 @@
 // octave higher, from the voice's octave on or each as near as can be to one note. Several voices sound together, each
 // again and again until the longest, or the last chord, has ended. band.cpp lists what can play.
 //
-// rounds="3" goes through the chords three times before the tune begins anew; a voice with in="23" is heard in the second
-// and third. of="1" plays the notes of the first voice.
+// rounds="3" goes through the chords three times before the tune begins anew; a voice with in="23" is heard in the
+// second and third. of="1" plays the notes of the first voice.
 //
 // With rings="0.5" it is no round but a sound that is heard once: it rings on for so many seconds, and its volume is
 // that of its loudest moment, as with other sounds.

@@ -266,7 +266,8 @@ class Rooms {
       if (!reached[c]) fail(c.y, std::to_string(id) + " stands where nobody can walk to it");
       int places = 0;
       reached.ForEach([&](Cell from) { places += reached[from] && HitsFrom(map, from, c); });
-      if (places < kPlaces) fail(c.y, std::to_string(id) + " can be hit from only " + std::to_string(places) + " places");
+      if (places < kPlaces)
+        fail(c.y, std::to_string(id) + " can be hit from only " + std::to_string(places) + " places");
     });
   }
 

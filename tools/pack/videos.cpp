@@ -9,8 +9,8 @@
 // Pictures stand beside the list; each fades into the next. What several show is drawn once and used by its place:
 // <use href="cast.svg#hero"/>, in cast.svg itself too.
 //
-// <picture of="night.svg" for="3" poses="4" every="0.2"/> moves as a flip book does: what has a class p0 to p3 is seen in
-// those of its four drawings alone, each for 0.2 s, over and over.
+// <picture of="night.svg" for="3" poses="4" every="0.2"/> moves as a flip book does: what has a class p0 to p3 is seen
+// in those of its four drawings alone, each for 0.2 s, over and over.
 #include <filesystem>
 
 #include "engine/files.h"
@@ -36,8 +36,8 @@ std::string DrawPose(Job& job, const Shown& shown, int pose, const std::string& 
   for (int i = 0; i < shown.poses; ++i) css += ".p" + std::to_string(i) + "{display:none}";
   css += ".p" + std::to_string(pose) + "{display:inline}";
   if (engine::WriteFile(style, css)) return "cannot write " + style;
-  std::string fault = RunTool(job, "rsvg-convert " + size + " -s " + Quoted(style) + " -o " + Quoted(shown.Pose(pose)) +
-                                       " " + Quoted(svg));
+  std::string fault = RunTool(
+      job, "rsvg-convert " + size + " -s " + Quoted(style) + " -o " + Quoted(shown.Pose(pose)) + " " + Quoted(svg));
   (void)engine::DeleteFile(style);
   return fault.substr(0, fault.find('\n'));
 }
@@ -120,8 +120,8 @@ void PackVideo(Job& job) {
       job.Fail(child.line, "a picture has 1 to 30 poses, each for a thirtieth of a second or longer");
       poses = 1;
     }
-    const Shown& shown = pictures.emplace_back(
-        Shown{job.scratch + "." + std::to_string(pictures.size()) + ".", seconds, poses});
+    const Shown& shown =
+        pictures.emplace_back(Shown{job.scratch + "." + std::to_string(pictures.size()) + ".", seconds, poses});
     std::string fault, drawn = "-w " + std::to_string(width) + " -h " + std::to_string(height);
     for (int i = 0; i < poses && fault.empty(); ++i) fault = DrawPose(job, shown, i, drawn, folder + child.Get("of"));
     if (!fault.empty()) job.Fail(child.line, fault);

@@ -31,7 +31,7 @@ namespace {
 
 constexpr float kField = 30;  // from the middle of the room, along x and z
 constexpr float kNever = 1e30f;
-constexpr float kThrown = 5;  // so far, without a target
+constexpr float kThrown = 5;                 // so far, without a target
 constexpr float kBigFor = 7, kBigUntil = 5;  // units of flight of the bigger bullets
 
 float GroundDistance(Vec3 a, Vec3 b) { return With(a - b, engine::Axis::Y, 0).Length(); }

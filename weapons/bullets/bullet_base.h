@@ -1,14 +1,14 @@
 // A bullet in its flight, and the base of those that fly in their own way.
 //
-// A pool hands it out (bullet_manager.h). Init begins a flight by the numbers of its row, SetBulletAttribute gives it the
-// shooter's. Each frame it looks for what its way touches, then moves on. It ends once: at a wall, in a body, at the end
-// of its range or time; after the row's DeadDelay it goes back to its pool.
+// A pool hands it out (bullet_manager.h). Init begins a flight by the numbers of its row, SetBulletAttribute gives it
+// the shooter's. Each frame it looks for what its way touches, then moves on. It ends once: at a wall, in a body, at
+// the end of its range or time; after the row's DeadDelay it goes back to its pool.
 //
 // A bullet is no body in physics: the colliders of its template only say how large it is, and it finds its hits by
 // sweeping that shape along its way (bullet_hits.cpp). The first kind found of box, sphere and capsule counts.
 //
-// Special ones override the hooks that they need. What they begin for a time runs on the bullet's own clock (After, Hold)
-// and ends with the flight.
+// Special ones override the hooks that they need. What they begin for a time runs on the bullet's own clock (After,
+// Hold) and ends with the flight.
 #pragma once
 
 #include <span>
@@ -48,7 +48,7 @@ class BulletBase : public battle::Bullet {
   EntityBase* GetEntity() const;          // the shooter, while it exists
 
   // --- the flight; whoever fires it may change it ---
-  float bulletAngle = 0;      // heading
+  float bulletAngle = 0;       // heading
   void UpdateMoveDirection();  // after a change of it
   float Speed = 0, Distance = 0, CurrentDistance = 0;
   float PosFromStart2Target = 5, Parabola_MaxHeight = 2;  // how far and how high a thrown one flies
@@ -61,8 +61,8 @@ class BulletBase : public battle::Bullet {
   void SetBoxEnableOnce(float seconds);  // only for a moment, in so many seconds
 
   // --- its end ---
-  virtual void overDistance();         // with sound and effect
-  void HitHero(EntityBase* entity);    // in a body, or none
+  virtual void overDistance();       // with sound and effect
+  void HitHero(EntityBase* entity);  // in a body, or none
   void DeInitDelay(float milliseconds);
   void DeInit() { Cache(); }
   void Cache();     // back to its pool at once
@@ -82,11 +82,11 @@ class BulletBase : public battle::Bullet {
   virtual void OnInit() {}
   virtual void OnSetBulletAttribute() {}
   virtual void OnSetArgs() {}
-  virtual void UpdateBullet();   // each frame: hits, movement, limits
-  virtual void OnUpdate();       // the movement alone; here by the row's Ballistic
-  virtual void ParabolaOver();   // a thrown one lands
-  virtual void HitWall();        // touches a wall that it neither passes nor bounces off
-  virtual void OnHitWall() {}    // and ends there
+  virtual void UpdateBullet();  // each frame: hits, movement, limits
+  virtual void OnUpdate();      // the movement alone; here by the row's Ballistic
+  virtual void ParabolaOver();  // a thrown one lands
+  virtual void HitWall();       // touches a wall that it neither passes nor bounces off
+  virtual void OnHitWall() {}   // and ends there
   virtual void OnHitHero(EntityBase* /*entity*/) {}
   virtual void OnArrowEject(EntityBase& /*next*/) {}
   virtual void OnOverDistance() {}
@@ -105,13 +105,13 @@ class BulletBase : public battle::Bullet {
   void Hold(float seconds);               // until then it does nothing at all but
   virtual void OnHold(float /*time*/) {}  // this, with the seconds since its beginning; at last this:
   virtual void OnStart() {}
-  float LifeTime() const;         // seconds since Init
-  void EndAfter(float seconds);   // from now on; replaces the row's AliveTime
-  float FrameDistance() const;    // of this frame
+  float LifeTime() const;        // seconds since Init
+  void EndAfter(float seconds);  // from now on; replaces the row's AliveTime
+  float FrameDistance() const;   // of this frame
   // Along its heading, and so much deeper into the room; Step also ends it after Distance.
   void OnMove(float dis, float depth = 1);
   void Step(float dis, float depth = 1);
-  float UntilWall(float length) const;  // so far along its heading, but not through the outer wall
+  float UntilWall(float length) const;               // so far along its heading, but not through the outer wall
   void OnHitEvent(EntityBase& entity, float angle);  // what the shooter's skills add to a hit
   engine::BoxCollider* Box(size_t index = 0) const { return index < boxes_.size() ? boxes_[index] : nullptr; }
   size_t BoxCount() const { return boxes_.size(); }

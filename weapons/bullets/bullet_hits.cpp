@@ -194,7 +194,8 @@ void BulletBase::HitWall() {
 // Whoever stands at a wall shoots out of it: that is no bounce, which would send the shot out of the room.
 static bool LeavesWall(Vec3 place, float heading, float bounced) {
   const RoomMap& map = GameLogic::Map();
-  Vec3 middle = (map.GetWorldPosition(Cell{0, 0}) + map.GetWorldPosition(Cell{map.Width() - 1, map.Height() - 1})) * 0.5f;
+  Vec3 middle =
+      (map.GetWorldPosition(Cell{0, 0}) + map.GetWorldPosition(Cell{map.Width() - 1, map.Height() - 1})) * 0.5f;
   Vec3 turn = Utils::GetDirection(bounced) - Utils::GetDirection(heading), out = place - middle;
   return turn.x * out.x + turn.z * out.z > 0;
 }
@@ -202,7 +203,8 @@ static bool LeavesWall(Vec3 place, float heading, float bounced) {
 void BulletBase::ExcuteReboundWall(Collider& wall) {
   if (mHitWall == &wall.GetObject()) return;
   float bounced = Utils::ExcuteReboundWallSkill(bulletAngle, GetObject().Position(), wall);
-  if (wall.GetObject().Layer() == LayerManager::Get().MapOutWall && LeavesWall(GetObject().Position(), bulletAngle, bounced)) {
+  if (wall.GetObject().Layer() == LayerManager::Get().MapOutWall &&
+      LeavesWall(GetObject().Position(), bulletAngle, bounced)) {
     mHitWall = &wall.GetObject();
     return;
   }

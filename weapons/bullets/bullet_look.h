@@ -6,8 +6,8 @@
 //     rotate   is turned instead
 //   trail    is seen only while it flies; an element's trail takes its place
 //
-// Pictures and lines called "rim", and those of the trail, take the colour of the side that fires. What is called "core"
-// is white where it is dangerous, else gold.
+// Pictures and lines called "rim", and those of the trail, take the colour of the side that fires. What is called
+// "core" is white where it is dangerous, else gold.
 #pragma once
 
 #include <string>
@@ -26,7 +26,7 @@ class BulletLook {
  public:
   void Attach(BulletBase& bullet);  // once, when its row is known
   void Begin(BulletBase& bullet);   // of a flight: all is shown but the trail
-  void Follow();                   // each frame: shadow and spin
+  void Follow();                    // each frame: shadow and spin
   void ResetChild();
 
   engine::Object* Model() const { return model_.get(); }

@@ -47,9 +47,7 @@ bool BulletTransmit::Attribute::Excute(std::string_view modifier) {
   return false;
 }
 
-int64_t BulletTransmit::Damage(float scale) const {
-  return MathVyx::CeilToInt(attackratio * scale * float(attack));
-}
+int64_t BulletTransmit::Damage(float scale) const { return MathVyx::CeilToInt(attackratio * scale * float(attack)); }
 
 void BulletTransmit::AddDebuffsToTarget(EntityBase& target) const {
   EntityBase* source = m_Entity && m_Entity->Alive() ? m_Entity.get() : nullptr;

@@ -18,9 +18,9 @@ struct BulletTransmit {
 
   // Of the shooter's numbers, those that a flight asks for.
   struct Attribute {
-    ValueRange ArrowEject;   // it jumps on to other targets,
-    ValueRange ReboundWall;  // bounces off walls,
-    ValueBase ArrowTrack;    // follows a target
+    ValueRange ArrowEject;                   // it jumps on to other targets,
+    ValueRange ReboundWall;                  // bounces off walls,
+    ValueBase ArrowTrack;                    // follows a target
     bool Excute(std::string_view modifier);  // "ReboundWallMax + 2"; false for what no flight asks for
   } attribute;
 
@@ -29,12 +29,12 @@ struct BulletTransmit {
   int64_t attack = 0;
   float attackratio = 1;
   float CritRate = 0, CritSuperRate = 0;
-  int mThroughEnemy = 0;  // above 0: it passes through enemies,
-  float mThroughRatio = 0;  // and keeps this share of its damage
-  int mHitCreate2 = 0;  // above 0: each hit makes two side bullets,
+  int mThroughEnemy = 0;         // above 0: it passes through enemies,
+  float mThroughRatio = 0;       // and keeps this share of its damage
+  int mHitCreate2 = 0;           // above 0: each hit makes two side bullets,
   float mHitCreate2Percent = 0;  // which hit for this share
-  int mHitSputter = 0;  // above 0: the next hit reaches those behind the target
-  float mThunderRatio = 1;  // argument of every debuff
+  int mHitSputter = 0;           // above 0: the next hit reaches those behind the target
+  float mThunderRatio = 1;       // argument of every debuff
 
   int64_t Damage(float scale = 1) const;  // of one hit, before what happened on the way
   void SetAttack(int64_t value) { attack = value; }

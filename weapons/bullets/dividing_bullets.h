@@ -57,10 +57,10 @@ class BulletFlyDivideBase : public BulletBase {
   float DivideTime = 0, DivideDistance = 0;
   float height = 1;  // below 0: its own
   void Fields(engine::Fields& f) {
-    BulletBase::Fields(f), f("DivideID", DivideID)("DivideCount", DivideCount)("AngelOffset", AngelOffset)(
-                               "DependBulletAngle", DependBulletAngle)("randomTurn", randomTurn)(
-                               "ClearAttribute", ClearAttribute)("DivideTime", DivideTime)(
-                               "DivideDistance", DivideDistance)("height", height);
+    BulletBase::Fields(f),
+        f("DivideID", DivideID)("DivideCount", DivideCount)("AngelOffset", AngelOffset)(
+            "DependBulletAngle", DependBulletAngle)("randomTurn", randomTurn)("ClearAttribute", ClearAttribute)(
+            "DivideTime", DivideTime)("DivideDistance", DivideDistance)("height", height);
   }
 
  protected:

@@ -51,9 +51,9 @@ class BulletParabolaBase : public BulletBase {
   float spin = 0;                            // of its child, degrees a frame
   float acceleration = 0;                    // a frame
   void Fields(engine::Fields& f) {
-    BulletBase::Fields(f), f("MaxHeight", MaxHeight)("leastRange", leastRange)("PosOffsetMin", PosOffsetMin)(
-                               "PosOffsetMax", PosOffsetMax)("onlyLanding", onlyLanding)("spin", spin)(
-                               "acceleration", acceleration);
+    BulletBase::Fields(f),
+        f("MaxHeight", MaxHeight)("leastRange", leastRange)("PosOffsetMin", PosOffsetMin)("PosOffsetMax", PosOffsetMax)(
+            "onlyLanding", onlyLanding)("spin", spin)("acceleration", acceleration);
   }
   void SetTarget(EntityBase* entity, int size = 1) override;
 

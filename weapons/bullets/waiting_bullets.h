@@ -72,8 +72,8 @@ class BulletWaitOverBase : public BulletBase {
   void OnInit() override;
 };
 
-// Stays where it is and can hit for a tenth of a second, so many milliseconds later: then "hit" of its model is shown, and
-// it may leave a ring of others.
+// Stays where it is and can hit for a tenth of a second, so many milliseconds later: then "hit" of its model is shown,
+// and it may leave a ring of others.
 class BulletHitOnceBase : public BulletBase {
  public:
   int DelayTimeEnable = 100;
