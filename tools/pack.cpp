@@ -31,7 +31,10 @@ int Check(const std::string& packed, int& unknown) {
     return texture;
   });
   resources.LoadEverything();
-  unknown = int(engine::UnknownClasses().size());
+  for (const std::string& name : engine::UnknownClasses()) {
+    ++unknown;
+    std::printf("%s is not written yet\n", name.c_str());
+  }
   engine::RemoveLogListener(listener);
   return faults;
 }
