@@ -254,7 +254,7 @@ std::vector<int> hunted;  // wanted bosses, one a run in turn
 // As strong as careers are where boss n stands: the middle of chapter 1 is between 1 and 2, that of chapter 2 between 5
 // and 6.
 std::string Hunter(int boss) {
-  constexpr float kHealth[] = {700, 2400, 6000, 10000, 16500, 26000}, kAttack[] = {370, 760, 1450, 2500, 3400, 4900};
+  constexpr float kHealth[] = {770, 2350, 6000, 13400, 25600, 43800}, kAttack[] = {336, 984, 1900, 3580, 5400, 10300};
   auto at = [place = (float(boss) - 1.5f) / 4](const float* middles) {
     int chapter = std::clamp(int(std::floor(place)), 0, 4);
     return middles[chapter] * std::pow(middles[chapter + 1] / middles[chapter], place - float(chapter));
