@@ -10,6 +10,7 @@
 #include "screens/boxes/box_result.h"
 #include "screens/main/main_window.h"
 #include "screens/shop/box_item.h"
+#include "tests/harness/slow_video.h"
 #include "tests/screens/run.h"
 
 using namespace engine;
@@ -148,8 +149,7 @@ TEST_F(Boxes, AHandLeadsToTheFirstFreeChestAndIsGoneForGood) {
 }
 
 TEST_F(Boxes, AreSoldAlthoughAVideoNeverEnds) {
-  LocalAds slow([](AdEnded) {});
-  Bridge::Get().Call(LocalAds::kClass, "setEventObjName", {"__dynamic_event__"});
+  SlowVideo video;
   LocalSave::UsserInfo_SetTimeBoxCount(kChest, 1);
   LocalSave::UserInfo_SetDiamond(80);
   Find("ShopOneDiamondBox/Small");
@@ -164,9 +164,7 @@ TEST_F(Boxes, AreSoldAlthoughAVideoNeverEnds) {
 }
 
 TEST_F(Boxes, AreThePlayersWhateverEndsTheShow) {
-  AdEnded ended;
-  LocalAds slow([&](AdEnded tell) { ended = std::move(tell); });
-  Bridge::Get().Call(LocalAds::kClass, "setEventObjName", {"__dynamic_event__"});
+  SlowVideo video;
   LocalSave::UsserInfo_SetTimeBoxCount(kChest, 1);
   LocalSave::UserInfo_SetDiamond(720);
   Find("ShopOneDiamondBox/Small");
@@ -185,11 +183,11 @@ TEST_F(Boxes, AreThePlayersWhateverEndsTheShow) {
     PressOne();
     play.Frames(20);
   }
-  ASSERT_TRUE(ended);
+  ASSERT_TRUE(video.Plays());
   EXPECT_EQ(LocalSave::GetDiamond(), 720) << "nobody pays for what a video is to bring";
   WindowUI::GameBegin();  // a run, while the video is still there
   play.Frames(5);
-  std::exchange(ended, {})(true);
+  video.End(true);
   play.Frames(5);
   EXPECT_FALSE(Open(WindowID_BoxOpenSingle));
   EXPECT_EQ(Count(), owned + 11);

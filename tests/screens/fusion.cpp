@@ -1,5 +1,4 @@
 // Equal pieces are chosen, fly into the machine and become a better one.
-#include "ads/local_ads.h"
 #include "engine/device.h"
 #include "engine/input.h"
 #include "engine/scene.h"
@@ -8,6 +7,7 @@
 #include "screens/equip/fusion_result.h"
 #include "screens/equip/fusion_window.h"
 #include "tests/harness/game.h"
+#include "tests/harness/slow_video.h"
 #include "ui/window_ui.h"
 
 using namespace engine;
@@ -170,12 +170,10 @@ TEST_F(Fusion, GoesOnWithTheGoldThatWasMissing) {
 
 // It once fused whatever lay in the row by then, and the next fusion was free.
 TEST_F(Fusion, ALateVideoFindsItsRowOrChangesNothing) {
-  AdEnded ended;
-  LocalAds slow([&](AdEnded tell) { ended = std::move(tell); });
-  Bridge::Get().Call(LocalAds::kClass, "setEventObjName", {"__dynamic_event__"});
+  SlowVideo video;
   auto seen = [&] {
-    ASSERT_TRUE(ended);
-    std::exchange(ended, {})(true);
+    ASSERT_TRUE(video.Plays());
+    video.End(true);
     play.Frames(5);
   };
   for (int i = 0; i < 4; ++i) Own(kArmour, i + 1);

@@ -1,10 +1,9 @@
 // Whoever runs out of something buys it and goes on with what was interrupted.
 #include "ads/ad_film.h"
-#include "ads/local_ads.h"
 #include "battle/battle_hub.h"
-#include "engine/bridge.h"
 #include "save/add_log.h"
 #include "screens/shop/key_buy.h"
+#include "tests/harness/slow_video.h"
 #include "tests/screens/run.h"
 
 using namespace engine;
@@ -93,15 +92,13 @@ TEST_F(Keys, ForAVideoComeWhenItWasSeenAndThenItRests) {
 
 // The keys went with the window.
 TEST_F(Keys, ForAVideoThatOutlivesItsWindowComeToo) {
-  AdEnded ended;
-  LocalAds slow([&](AdEnded tell) { ended = std::move(tell); });
-  Bridge::Get().Call(LocalAds::kClass, "setEventObjName", {"__dynamic_event__"});
+  SlowVideo video;
   RunOut();
   EXPECT_TRUE(play.Tap("KeyBuyUIPanel/offset/Panel/mVideo/Button_Ad"));
   EXPECT_TRUE(play.Tap("KeyBuyUIPanel/offset/Panel/Button_Close"));
   play.Frames(30);
-  ASSERT_TRUE(ended);
-  std::exchange(ended, {})(true);
+  ASSERT_TRUE(video.Plays());
+  video.End(true);
   play.Frames(5);
   EXPECT_EQ(LocalSave::GetKey(), 18);
   EXPECT_FALSE(play.Until(400, Runs)) << "who has left does not want to go on";

@@ -1,9 +1,7 @@
 // The shop: what is free once in a while, packs of gold, and the way to each of its sections.
 #include "tables/shop.h"
 #include "ads/ad_film.h"
-#include "ads/local_ads.h"
 #include "core/notify_const.h"
-#include "engine/bridge.h"
 #include "engine/scene.h"
 #include "engine/template.h"
 #include "save/add_log.h"
@@ -16,6 +14,7 @@
 #include "screens/shop/shop_one.h"
 #include "tables/registry.h"
 #include "tests/harness/game.h"
+#include "tests/harness/slow_video.h"
 #include "ui/window_ui.h"
 
 using namespace engine;
@@ -83,20 +82,18 @@ TEST_F(Shop, AsksLessOfWhoHarvestsMore) {
 }
 
 TEST_F(Shop, GivesForAVideoOnceAndThenItRests) {
-  AdEnded ended;
-  LocalAds slow([&](AdEnded tell) { ended = std::move(tell); });
-  Bridge::Get().Call(LocalAds::kClass, "setEventObjName", {"__dynamic_event__"});
+  SlowVideo video;
   Enter();
   const char* watch = "ShopAdFree/Gold/mVideo/Button_Ad";
   EXPECT_TRUE(play.Tap(watch));
   play.Tap(watch);
-  ASSERT_TRUE(ended);
-  std::exchange(ended, {})(true);
+  ASSERT_TRUE(video.Plays());
+  video.End(true);
   play.Frames(5);
   EXPECT_EQ(LocalSave::GetGold(), 3000);
-  EXPECT_FALSE(ended) << "one at a time";
+  EXPECT_FALSE(video.Plays()) << "one at a time";
   play.Frames(200);
-  EXPECT_FALSE(play.Tap(watch) && ended) << "it rests";
+  EXPECT_FALSE(play.Tap(watch) && video.Plays()) << "it rests";
   EXPECT_EQ(AddLog::Instance()->FreeShopRed(), 2) << "the others do not";
   AddLog::Instance()->Adcointime = 61;
   play.Frames(2);
@@ -104,7 +101,7 @@ TEST_F(Shop, GivesForAVideoOnceAndThenItRests) {
   AddLog::Instance()->Adcointime = 0;
   play.Frames(5);
   EXPECT_TRUE(play.Tap(watch));
-  EXPECT_TRUE(ended);
+  EXPECT_TRUE(video.Plays());
 }
 
 TEST_F(Shop, ShowsWhoeverIsSentThereWhatWasNamed) {

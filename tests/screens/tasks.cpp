@@ -1,8 +1,6 @@
 // A day of tasks, as a player goes through it: handed in, four boxes opened, some of them twice.
 #include "tables/tasks.h"
 #include "ads/ad_film.h"
-#include "ads/local_ads.h"
-#include "engine/bridge.h"
 #include "engine/scene.h"
 #include "save/daily_tasks.h"
 #include "save/stage.h"
@@ -12,6 +10,7 @@
 #include "screens/tasks/task_window.h"
 #include "tests/harness/game.h"
 #include "tests/harness/phone.h"
+#include "tests/harness/slow_video.h"
 #include "ui/window_ui.h"
 
 using namespace engine;
@@ -105,21 +104,19 @@ TEST_F(Tasks, LeadToFourBoxesThatPayOnce) {
 }
 
 TEST_F(Tasks, PayForAVideoThatEndsAfterItsWindow) {
-  AdEnded ended;
-  LocalAds slow([&](AdEnded tell) { ended = std::move(tell); });
-  Bridge::Get().Call(LocalAds::kClass, "setEventObjName", {"__dynamic_event__"});
+  SlowVideo video;
   Day().boxes = {4, 2, 2, 2};
   auto watch = [&](int box) {
     Show();
     OpenBox(box);
     EXPECT_TRUE(play.Tap("doubleGetButton"));
-    ASSERT_TRUE(ended);
+    ASSERT_TRUE(video.Plays());
     WindowUI::CloseWindow(WindowID_DailyBox);
     WindowUI::CloseWindow(WindowID_DailyTask);
     play.Frames(30);
   };
   watch(2);
-  std::exchange(ended, {})(true);
+  video.End(true);
   play.Frames(10);
   EXPECT_EQ(LocalSave::GetGold(), 1000);
   EXPECT_EQ(LocalSave::GetUserInfo().Show_Gold, 0) << "it still flies";
@@ -130,7 +127,7 @@ TEST_F(Tasks, PayForAVideoThatEndsAfterItsWindow) {
   watch(4);
   ASSERT_TRUE(play.BeginRun());
   ASSERT_TRUE(play.Until(900, [] { return Open(WindowID_Battle); }));
-  std::exchange(ended, {})(true);
+  video.End(true);
   play.Frames(10);
   EXPECT_EQ(LocalSave::GetDiamondExtraCount(LocalSave::BoxChoose_DiamondLarge), 2);
   EXPECT_FALSE(Open(WindowID_RewardSimple)) << "it covered the fight";

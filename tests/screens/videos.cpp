@@ -1,13 +1,13 @@
 // Every place of a run that offers something for a video, as a player goes: who leaves it may try again, who sees it to
 // its end is paid, once.
 #include "ads/ad_film.h"
-#include "ads/local_ads.h"
 #include "battle/battle_hub.h"
 #include "engine/device.h"
 #include "save/wanted.h"
 #include "screens/battle/choose_skill.h"
 #include "screens/doors.h"
 #include "screens/guide/guide_manager.h"
+#include "tests/harness/slow_video.h"
 #include "tests/screens/run.h"
 
 using namespace engine;
@@ -103,12 +103,10 @@ TEST_F(Videos, PayOnceWhereverTheyAreOffered) {
 
 // The fight went on while the video played, and a skill was not given when its window had been left.
 TEST_F(Videos, MayTakeTheirTimeToCome) {
-  AdEnded ended;
-  LocalAds slow([&](AdEnded tell) { ended = std::move(tell); });
-  Bridge::Get().Call(LocalAds::kClass, "setEventObjName", {"__dynamic_event__"});
+  SlowVideo video;
   auto seen = [&] {
-    ASSERT_TRUE(ended);
-    std::exchange(ended, {})(true);
+    ASSERT_TRUE(video.Plays());
+    video.End(true);
     play.Frames(5);
   };
   EXPECT_TRUE(play.Tap("Button_BuffAd"));

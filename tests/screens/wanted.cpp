@@ -1,7 +1,6 @@
 // The wanted board and the lucky wheel, as a player uses them.
 #include "save/wanted.h"
 #include "ads/ad_film.h"
-#include "ads/local_ads.h"
 #include "battle/battle_hub.h"
 #include "battle/entity_base.h"
 #include "battle/entity_manager.h"
@@ -23,6 +22,7 @@
 #include "screens/wanted/wheel_window.h"
 #include "tests/harness/game.h"
 #include "tests/harness/phone.h"
+#include "tests/harness/slow_video.h"
 #include "ui/window_ui.h"
 
 using namespace engine;
@@ -148,15 +148,13 @@ TEST_F(WantedTest, PrizesGoToTheBossOfThePress) {
   play.Frames(60);
   Watch("adGetReward_Button", false);
   EXPECT_FALSE(mWanted().IsTaken(1, true)) << "it was left";
-  AdEnded ended;
-  LocalAds slow([&](AdEnded tell) { ended = std::move(tell); });
-  Bridge::Get().Call(LocalAds::kClass, "setEventObjName", {"__dynamic_event__"});
+  SlowVideo video;
   EXPECT_TRUE(play.Tap("adGetReward_Button"));
   play.Frames(30);
-  ASSERT_TRUE(ended);
+  ASSERT_TRUE(video.Plays());
   Scene::Get().FindComponent<WantedPosters>()->GotoInt(2, false);
   WindowUI::CloseWindow(WindowID_Wanted);
-  ended(true);
+  video.End(true);
   play.Frames(200);
   EXPECT_TRUE(mWanted().IsTaken(1, true));
   EXPECT_FALSE(mWanted().IsTaken(2, true));
