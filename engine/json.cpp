@@ -1,3 +1,6 @@
+// The text form is our own. RapidJSON was measured with all tables and kept saves: the same bytes, but 40 % slower to
+// read and up to 25 % to write, and it refuses a whole file for one name that was cut inside a character ("\ud83d").
+// simdjson only reads, and refuses that name too.
 #include "engine/json.h"
 
 #include <charconv>
