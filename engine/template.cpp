@@ -133,8 +133,10 @@ class TemplateLoader : public RecordReader {
       return placeholder && placeholder->className == source.name;
     };
     auto place = std::find_if(old.begin(), old.end(), matches);
+    bool inInterface = object.GetRect();
     Component& component =
         place != old.end() ? *std::exchange(*place, nullptr) : object.AddOf(known ? *info : ClassOf<Placeholder>());
+    if (!inInterface && object.GetRect() && object.Layer() == 0) object.SetLayer(std::max(Layers::Get().Number("UI"), 0));
     if (!known) {
       static_cast<Placeholder&>(component).className = source.name;
       return;

@@ -16,7 +16,7 @@
 //
 // A field that refers to an object or component finds the child of its own name when nothing is said. What is named
 // with a path is looked for below the component's own object ("." is that object itself), then further up.
-// What lies below an interface object has its layer unless it says another.
+// Interface objects lie on the layer "UI", and all below one on its layer, unless they say another.
 // Every component may be switched off with enabled="false". What is wrong is reported with file and line and left out.
 #pragma once
 
