@@ -101,7 +101,9 @@ void EntityBase::DeadCallBack() {
 }
 
 void EntityBase::CryOut() {
-  if (m_Data->DeadSoundID != 0) SoundManager::Get().PlayEntityDead(m_Data->DeadSoundID, position());
+  constexpr float kFifthLower = 2 / 3.f;
+  if (m_Data->DeadSoundID == 0) return;
+  SoundManager::Get().PlayEntityDead(m_Data->DeadSoundID, position(), fall_ == Fall::Last ? kFifthLower : 1);
 }
 
 // Of its companions, and of all that comes out of one that splits, only the last part is the boss's end.
@@ -115,19 +117,20 @@ int EntityBase::GetEndedBoss() const {
 // a boss's it stands still and comes back slowly.
 void EntityBase::ShowFall() {
   fall_ = GetEndedBoss() ? Fall::Boss : core::Ask<battle::Room>().IsCleared() ? Fall::Last : Fall::Usual;
-  if (fall_ == Fall::Last) GameLogic::CameraShake(GameLogic::CameraShakeType::Crit);
+  if (fall_ == Fall::Last) GameLogic::CameraShake(GameLogic::CameraShakeType::Last);
   constexpr const char* kEffects[] = {"Effect/Battle/Falls", "Effect/Battle/LastFalls", "Effect/Battle/BossFalls"};
   if (engine::Object* effect = GameLogic::EffectGet(kEffects[int(fall_)])) effect->SetPosition(position());
   if (fall_ != Fall::Boss) StartDeadOffSet();
   if (m_HitEdit) m_HitEdit->Falls(*this, fall_ == Fall::Boss ? "boss" : "usual");
-  constexpr float kBreath = 0.1f, kStill = 1 / 6.f, kComesBack = 0.6f;
+  constexpr float kBreath = 0.1f, kStill = 1 / 6.f, kComesBack = 0.6f, kMusic = 0.25f;
   TimeFlow& time = BattleHub::Get().time;
   if (fall_ == Fall::Last) time.Slow(kBreath, [](float) { return 0.2f; });
   if (fall_ == Fall::Boss) {
     m_AniCtrl->DeadStands();
     if (m_Body && m_Body->EffectMask) GameLogic::PlayEffect("Effect/Battle/BossLight", *m_Body->EffectMask);
-    time.Slow(kStill + kComesBack,
-              [](float passed) { return passed < kStill ? 0 : 0.25f + 0.75f * (passed - kStill) / kComesBack; });
+    time.Slow(
+        kStill + kComesBack,
+        [](float passed) { return passed < kStill ? 0 : 0.25f + 0.75f * (passed - kStill) / kComesBack; }, kMusic);
   }
 }
 

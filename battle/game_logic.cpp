@@ -222,7 +222,7 @@ const engine::Curve& GetHPChangerAnimation(HitType type, HPChangerCurve curve) {
 
 void CameraShake(CameraShakeType type) {
   static constexpr const char* kClips[] = {"CamShake_Crit", "CamShake_BridgeDown", "CamShake_FirstDrop",
-                                           "CamShake_EquipDrop"};
+                                           "CamShake_EquipDrop", "CamShake_Last"};
   if (!Release() || Release()->Game().roomState != RoomState::Runing || !GameNode::m_CameraAni) return;
   if (auto* player = GameNode::m_CameraAni->Get<engine::ClipPlayer>()) player->Play(kClips[int(type)]);
 }

@@ -66,7 +66,7 @@ enum HPChangerCurve { kPosition, kScale, kAlpha };
 const engine::Curve& GetHPChangerAnimation(HitType type, HPChangerCurve curve);
 
 // Only while the room's fight runs.
-enum class CameraShakeType { Crit, BridgeDown, FirstDrop, EquipDrop };
+enum class CameraShakeType { Crit, BridgeDown, FirstDrop, EquipDrop, Last };
 void CameraShake(CameraShakeType type);
 
 // --- small rules ---

@@ -3,6 +3,7 @@
 #include "battle/entity_base.h"
 #include "core/report.h"
 #include "engine/resources.h"
+#include "media/shown_sound.h"
 
 using engine::StateMachine;
 
@@ -58,6 +59,7 @@ void HitEdit::Init(EntityBase& entity) {
 }
 void HitEdit::DeInit() {
   if (windUp_) windUp_->Kill();
+  if (gather_) std::exchange(gather_, nullptr)->Stop();
   Destroy(std::exchange(squash_, nullptr).get());
   Destroy(std::exchange(jolt_, nullptr).get());
   Destroy(std::exchange(falls_, nullptr).get());
@@ -73,12 +75,16 @@ float HitEdit::GetHittedWhiteByTime(float time) const {
 }
 
 void HitEdit::HittedAnimationCallBack() { Play(squash_, HittedScaleAnimation); }
-// Players learn to dodge by the dip: it takes four frames, however long the rest of it lasts.
+// Players learn to dodge by the dip: it takes four silent frames, however long the rest of it lasts and rises.
 void HitEdit::WindsUp(float seconds) {
-  constexpr float kDip = 4 / 60.f;
+  constexpr float kDip = 4 / 60.f, kUntilSeen = 2 / 60.f;
   if (!squash_) return;
   if (windUp_) windUp_->Kill();
   windUp_ = &engine::Sequence::Make(this);
+  if (!gather_) {
+    for (ShownSound* one : squash_->GetObject().GetAllBelow<ShownSound>()) gather_ = one->whileShown ? one : gather_;
+  }
+  if (gather_) gather_->lasts = seconds - kDip + kUntilSeen;
   float now = 0;
   auto at = [&](float time, const char* state) {
     windUp_->Wait(time - now).Call([this, state] { squash_->Play(state); });
@@ -88,11 +94,15 @@ void HitEdit::WindsUp(float seconds) {
   at(0.45f * seconds, "shivers");
   at(0.75f * seconds, "shakes");
   at(std::max(seconds - kDip, now), "dips");
+  windUp_->Wait(kUntilSeen).Call([this] {
+    if (gather_) gather_->Stop();
+  });
 }
 void HitEdit::Calms() {
   if (!windUp_) return;
   windUp_->Kill();
   squash_->Play("Still");
+  if (gather_) gather_->Stop();
 }
 void HitEdit::Falls(EntityBase& entity, std::string_view how) {
   if (!entity.m_Body) return;

@@ -7,6 +7,7 @@
 #include "engine/state_machine.h"
 
 class EntityBase;
+class ShownSound;
 
 // States of the controllers "Game/Animator/Jelly" and "Game/Animator/PosAni".
 enum class EHittedScaleAnimation {
@@ -49,5 +50,6 @@ class HitEdit : public engine::Component {
  private:
   engine::Ref<engine::StateMachine> squash_, jolt_, falls_;
   engine::Ref<engine::Sequence> windUp_;
-  bool whitens_ = false;  // until it bursts
+  engine::Ref<ShownSound> gather_;  // what a boss is heard by while it winds up
+  bool whitens_ = false;            // until it bursts
 };

@@ -3,6 +3,7 @@
 #include "battle/battle_module_data.h"
 #include "core/updater.h"
 #include "engine/clock.h"
+#include "media/sound_manager.h"
 
 using Vyx::Util::Updater;
 
@@ -11,13 +12,14 @@ void TimeFlow::SetPause(bool paused) {
   Set();
 }
 
-void TimeFlow::Slow(float seconds, Speed speed) {
+void TimeFlow::Slow(float seconds, Speed speed, float music) {
   if (BattleModuleData::Get().GetMode() == GameMode::eMatchDefenceTime) return;
   if (length_ - passed_ >= seconds) return;
   if (length_ <= 0) Updater::AddUpdate({this, &TimeFlow::Step}, true);
   length_ = seconds;
   passed_ = 0;
   speed_ = std::move(speed);
+  music_ = music;
   Set();
 }
 
@@ -32,4 +34,8 @@ void TimeFlow::End() {
   Set();
 }
 
-void TimeFlow::Set() { engine::Clock::Get().SetTimeScale(paused_ ? 0 : length_ > 0 ? speed_(passed_) : 1); }
+void TimeFlow::Set() {
+  engine::Clock::Get().SetTimeScale(paused_ ? 0 : length_ > 0 ? speed_(passed_) : 1);
+  float music = paused_ || length_ <= 0 ? 1 : music_;
+  if (std::exchange(heard_, music) != music) SoundManager::Get().SoftenMusic(music);
+}

@@ -67,17 +67,17 @@ void SoundManager::UpdateMusicVolume() { SetBackgroundVolume(bMusic_ ? 1 : 0); }
 
 // --- effects ---
 
-Object* SoundManager::PlayRow(int id, Vec3 pos, Name name, float volume) {
+Object* SoundManager::PlayRow(int id, Vec3 pos, Name name, float volume, float higher) {
   const TableTool::Sound_sound* row = TableTool::LocalModelManager::Get().Sound_sound().GetBeanById(id);
   if (!row) return ReportOnce("there is no sound " + ToText(id)), nullptr;
   name_ = row->Path;
   // Who loads one ahead does not know by which name it will be asked for.
   bool ahead = volume == 0 && !ResourceManager::Load<AudioClip>("Sound/" + name_);
   if (name == Name::WithId || ahead) name_ += ToText(id);
-  return PlayAtPoint(name_, pos, volume < 0 ? row->Volumn : volume);
+  return PlayAtPoint(name_, pos, volume < 0 ? row->Volumn : volume, higher);
 }
 
-Object* SoundManager::PlayAtPoint(std::string_view name, Vec3 pos, float volume) {
+Object* SoundManager::PlayAtPoint(std::string_view name, Vec3 pos, float volume, float higher) {
   if (!bSound_) return nullptr;
   key_.assign("Sound/").append(name);
   const Takes& takes = TakesOf(key_);
@@ -87,9 +87,7 @@ Object* SoundManager::PlayAtPoint(std::string_view name, Vec3 pos, float volume)
   std::erase_if(idle, [](const SoundData& one) { return !one.audio; });
   SoundData sound;
   if (idle.empty()) {
-    float longest = 0;
-    for (const auto& take : takes) longest = std::max(longest, take->Length());
-    sound = MakeSound(key_, longest);
+    sound = MakeSound(key_);
     if (!sound.audio) return nullptr;
   } else {
     sound = idle.front();
@@ -97,9 +95,10 @@ Object* SoundManager::PlayAtPoint(std::string_view name, Vec3 pos, float volume)
   }
   sound.obj->SetActive(true);
   sound.obj->SetPosition(pos);
+  sound.obj->Get<AutoDespawnSound>()->SetDespawnTime(clip->Length() / (higher * (1 - kOffPitch)));
   sound.audio->clip = std::move(clip);
   sound.audio->volume = volume;
-  sound.audio->pitch = higher_ * random_.Float(1 - kOffPitch, 1 + kOffPitch);
+  sound.audio->pitch = higher * random_.Float(1 - kOffPitch, 1 + kOffPitch);
   sound.audio->Play();
   return sound.obj.get();
 }
@@ -128,7 +127,7 @@ const SoundManager::Takes& SoundManager::TakesOf(const std::string& key) {
   return takes;
 }
 
-SoundManager::SoundData SoundManager::MakeSound(const std::string& key, float length) {
+SoundManager::SoundData SoundManager::MakeSound(const std::string& key) {
   auto made = ResourceManager::Load<Template>("Sound/AudioSource");
   if (!made) return ReportOnce("there is no template Sound/AudioSource"), SoundData{};
   Object& object = made->Instantiate(GameNode::SoundNode);
@@ -137,7 +136,6 @@ SoundManager::SoundData SoundManager::MakeSound(const std::string& key, float le
   auto& despawn = object.GetOrAdd<AutoDespawnSound>();
   despawn.sounddata = sound;
   despawn.callback = {this, &SoundManager::DespawnSoundCallback};
-  despawn.SetDespawnTime(length / (1 - kOffPitch));
   return sound;
 }
 
@@ -205,6 +203,9 @@ void SoundManager::StopBackgroundMusic() {
 }
 void SoundManager::SetBackgroundVolume(float volume) {
   if (AudioSource* music = Music()) music->volume = volume;
+}
+void SoundManager::SoftenMusic(float to) {
+  if (AudioSource* music = Music()) music->softened = to;
 }
 
 // --- the way back ---

@@ -56,7 +56,9 @@ class SoundManager : public engine::Component {
   void UpdateMusicVolume();  // full, or silent when music is off
 
   // --- effects at a place. The object that sounds, none when nothing does ---
-  engine::Object* PlayEntityDead(int id, engine::Vec3 pos) { return PlayRow(id, pos, Name::WithId); }
+  engine::Object* PlayEntityDead(int id, engine::Vec3 pos, float higher = 1) {  // 2: an octave
+    return PlayRow(id, pos, Name::WithId, -1, higher);
+  }
   engine::Object* PlayBodyHit(int id, engine::Vec3 pos) { return PlayRow(id, pos, Name::WithId); }
   engine::Object* PlayGetGoods(int id, engine::Vec3 pos) { return PlayRow(id, pos, Name::WithId); }
   engine::Object* PlayBulletCreate(int id, engine::Vec3 pos) { return PlayRow(id, pos, Name::WithId); }
@@ -68,14 +70,10 @@ class SoundManager : public engine::Component {
   engine::Object* PlayHitted(int id, engine::Vec3 pos, float volume = -1) {
     return PlayRow(id, pos, Name::Path, volume);
   }
-  void PlayUI(int id, float higher = 1) {  // 2: an octave
-    higher_ = higher;
-    PlayRow(id, {}, Name::Path);
-    higher_ = 1;
-  }
+  void PlayUI(int id, float higher = 1) { PlayRow(id, {}, Name::Path, -1, higher); }
   void PlayUI(SoundUIType type) { PlayUI(int(type)); }
   // By the clip's path below "Sound/".
-  engine::Object* PlayAtPoint(std::string_view name, engine::Vec3 pos, float volume);
+  engine::Object* PlayAtPoint(std::string_view name, engine::Vec3 pos, float volume, float higher = 1);
   engine::Object* PlayAudioAttack(std::string_view path, engine::Vec3 pos, float volume) {
     return PlayAtPoint("attack/" + std::string(path), pos, volume);
   }
@@ -92,6 +90,7 @@ class SoundManager : public engine::Component {
   void ResumeBackgroundMusic();  // where it was paused
   void StopBackgroundMusic();
   void SetBackgroundVolume(float volume);
+  void SoftenMusic(float to);  // to this part of its volume, until it is 1 again
 
   void DeInit();  // forgets clips and sound objects: the battle is over
 
@@ -100,12 +99,12 @@ class SoundManager : public engine::Component {
 
  private:
   enum class Name { Path, WithId };
-  engine::Object* PlayRow(int id, engine::Vec3 pos, Name name, float volume = -1);
+  engine::Object* PlayRow(int id, engine::Vec3 pos, Name name, float volume = -1, float higher = 1);
   std::shared_ptr<engine::AudioClip> FindClip(const std::string& key, const std::string& path);
   // What comes often was recorded several times: flesh, flesh_2, flesh_3.
   using Takes = std::vector<std::shared_ptr<engine::AudioClip>>;
   const Takes& TakesOf(const std::string& key);
-  SoundData MakeSound(const std::string& key, float length);
+  SoundData MakeSound(const std::string& key);
   void DespawnSoundCallback(const std::string& name, SoundData sound);
   void ReportOnce(const std::string& text);
 
@@ -118,7 +117,6 @@ class SoundManager : public engine::Component {
   engine::Ref<engine::AudioSource> own_;
   engine::Generator random_ = engine::Generator::FromClock();  // not the rules' own: they must not hear of it
   bool bSound_ = true, bMusic_ = true, walks_ = false;
-  float higher_ = 1;
   float stepTime_ = 0;  // game time of the last footstep
 };
 

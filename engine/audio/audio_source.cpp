@@ -5,8 +5,8 @@ namespace engine {
 void AudioSource::Play() {
   Stop();
   if (!Active()) return;
-  voice_ = Mixer::Get().Play(clip, volume, loop, pitch);
-  told_ = volume;
+  told_ = volume * softened;
+  voice_ = Mixer::Get().Play(clip, told_, loop, pitch);
 }
 
 void AudioSource::Pause() {
@@ -32,7 +32,7 @@ void AudioSource::Activated() {
 }
 
 void AudioSource::AfterFrameStep() {
-  if (voice_ && told_ != volume) Mixer::Get().SetVolume(voice_, told_ = volume);
+  if (float heard = volume * softened; voice_ && told_ != heard) Mixer::Get().SetVolume(voice_, told_ = heard);
 }
 
 }  // namespace engine

@@ -9,8 +9,9 @@ namespace engine {
 class AudioSource : public Component {
  public:
   std::shared_ptr<AudioClip> clip;
-  float volume = 1;  // 0 plays on silently
-  float pitch = 1;   // of what is played next; 2: an octave higher
+  float volume = 1;    // 0 plays on silently
+  float softened = 1;  // this part of it is left for a while, so that something else is heard
+  float pitch = 1;     // of what is played next; 2: an octave higher
   bool loop = false;
   bool playAtOnce = false;  // whenever it is shown
 
@@ -18,8 +19,9 @@ class AudioSource : public Component {
   void Pause();
   void Resume();  // where it was paused
   void Stop();
-  bool IsPlaying() const;  // not while paused
-  float Time() const;      // seconds from the clip's start; 0 when nothing plays
+  bool IsPlaying() const;                        // not while paused
+  float Time() const;                            // seconds from the clip's start; 0 when nothing plays
+  Mixer::Voice Voice() const { return voice_; }  // what was played last; a source that is used again has another
 
   void Activated() override;
   void Deactivated() override { Stop(); }

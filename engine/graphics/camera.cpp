@@ -34,7 +34,8 @@ View Camera::GetView(float aspect) const {
   Quat back = object.Rotation().Inverse();
   Mat4 toView = Mat4::Place({}, back, {1, 1, 1});
   toView.position = -toView.Direction(object.Position());
-  return {toView, {size * aspect, size}};
+  float seen = size / nearer;
+  return {toView, {seen * aspect, seen}};
 }
 
 Vec3 Camera::WorldToViewport(Vec3 world) const {

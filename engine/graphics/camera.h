@@ -11,6 +11,7 @@ struct View;
 class Camera : public Component {
  public:
   float size = 6;      // half of the height that is seen, in world units
+  float nearer = 1;    // all of it so many times larger, for a moment: clips move it
   int order = 0;       // later ones draw over earlier ones
   std::string layers;  // of objects that it shows, with blanks between them; none: all but those in `hides`
   std::string hides;
@@ -30,7 +31,7 @@ class Camera : public Component {
   View GetView(float aspect) const;  // width over height of the picture
 
   void Fields(engine::Fields& f) {
-    f("size", size)("order", order)("layers", layers)("hides", hides)("background", background);
+    f("size", size)("nearer", nearer)("order", order)("layers", layers)("hides", hides)("background", background);
   }
 };
 

@@ -182,6 +182,18 @@ TEST_F(SoundsTest, AnObjectThatSoundsDoesSoWheneverItIsShown) {
   ASSERT_EQ(playing.size(), 1u);
   EXPECT_TRUE(playing[0]->IsPlaying());
   EXPECT_EQ(playing[0]->volume, 0.5f);
+  effect.SetActive(false);
+  EXPECT_TRUE(playing[0]->IsPlaying()) << "it rings out";
+
+  shown.whileShown = true, shown.lasts = 2;
+  playing = show();
+  ASSERT_EQ(playing.size(), 2u);
+  EXPECT_LT(playing[1]->pitch, 0.5f) << "stretched";
+  shown.Stop();
+  EXPECT_FALSE(playing[1]->IsPlaying()) << "in full view";
+  playing[1]->Play();  // somebody else has it now
+  effect.SetActive(false);
+  EXPECT_TRUE(playing[1]->IsPlaying());
 }
 
 TEST_F(SoundsTest, MusicKeepsTheVolumeThatIsSetForATrackHeardBefore) {

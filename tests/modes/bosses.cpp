@@ -1,5 +1,8 @@
 // What ends with a boss: it is celebrated and counted once, whatever comes out of it and whoever stands beside it.
+#include "battle/animator_base.h"
 #include "battle/battle_hub.h"
+#include "core/game_node.h"
+#include "engine/audio/audio_source.h"
 #include "engine/graphics/sprite_renderer.h"
 #include "engine/resources.h"
 #include "engine/scene.h"
@@ -57,6 +60,47 @@ TEST_F(Bosses, EndOnceHoweverManyPartsTheyHave) {
     EXPECT_EQ(State().GetKillBoss(), all + 1);
   }
   Leave();
+}
+
+// Whoever hears it rise knows when to dodge: it stops with the dip, and the blow comes after four silent frames.
+TEST_F(Bosses, AreHeardBeforeTheyStrikeAndWhenTheyFall) {
+  Begin(GameMode::eLevel);
+  GoOn();
+  GameLogic::Release()->MapCreatorCtrl().CreateEntityOneWorld({.entityid = 5001});
+  play.Frames(5);
+  EntityBase& boss = *GameLogic::Release()->Entity().GetEntities().back();
+  auto heard = [](std::string_view name) {
+    auto all = engine::Scene::Get().FindComponents<engine::AudioSource>();
+    return std::any_of(all.begin(), all.end(),
+                       [&](auto* one) { return one->GetObject().name == name && one->IsPlaying(); });
+  };
+  auto gathers = [&] { return heard("Sound/monster/gather"); };
+  ASSERT_TRUE(play.Until(900, gathers));
+  ASSERT_TRUE(play.Until(120, [&] { return !gathers(); }));
+  EXPECT_TRUE(boss.m_AniCtrl->IsCurrentState("AttackPrev"));
+  play.Frames(3);
+  EXPECT_FALSE(heard("Sound/monster/crack"));
+  EXPECT_TRUE(play.Until(3, [&] { return heard("Sound/monster/crack"); }));
+
+  auto music = [] { return GameNode::BackgroundMusic->Get<engine::AudioSource>()->softened; };
+  Kill();
+  EXPECT_LT(music(), 0.3f);
+  EXPECT_TRUE(heard("Sound/battlespecial/swells"));
+  GameLogic::SetPause(true);
+  EXPECT_EQ(music(), 1);
+  GameLogic::SetPause(false);
+  play.Frames(40);
+  EXPECT_LT(music(), 0.3f);
+  EXPECT_FALSE(heard("Sound/dead/boss4200003")) << "it has not burst yet";
+  play.Frames(10);
+  EXPECT_TRUE(heard("Sound/dead/boss4200003"));
+  EXPECT_EQ(music(), 1);
+  GameLogic::Release()->MapCreatorCtrl().CreateEntityOneWorld({.entityid = 5001});
+  play.Frames(5);
+  Kill();
+  EXPECT_LT(music(), 0.3f);
+  Leave();
+  EXPECT_EQ(music(), 1) << "the menu's would stay so soft";
 }
 
 // It lay in walls, and came out of a body that still stood there.
