@@ -66,29 +66,35 @@ void CameraControlM::PlayStartAnimate(engine::Callback<void()> done) {
   mStartCtrl_->Begin();
 }
 
-void CameraControlM::ResetCameraPosition(float behind) {
-  constexpr float kRows = 2;  // else the furthest row of a room lies below the bar
-  EntityBase* hero = GameLogic::Self();
-  lead_ = std::max(kRows * RoomMap::kDepth, hero ? ToSeeBoss(*hero) : 0);
-  hero ? SetCameraRound(Aim(*hero) - Vec3{0, 0, behind}) : CameraPositionZero();
-}
-
 namespace {
-// What is seen ahead of the camera below the bar; a screen twice as high shows so much more.
+constexpr float kOpening = 2 * RoomMap::kDepth, kMost = 3.5f * RoomMap::kDepth;  // ahead of the hero
+
+// What is seen ahead of the camera below the bar and the gate; a screen twice as high shows so much more. On the usual
+// one a room of fifteen rows fits between them and the lower edge.
 float SeenAhead() {
-  constexpr float kAhead = 8.8f, kTaller = 12.8f;
+  constexpr float kAhead = 9.7f, kTaller = 12.8f;
   return kAhead + kTaller * (GameLogic::HeightScale() - 1);
 }
 }  // namespace
 
-// So far ahead of the hero that no boss stands behind the bar, as long as the hero stays above the thumb.
-float CameraControlM::ToSeeBoss(const EntityBase& hero) {
-  constexpr float kMost = 4 * RoomMap::kDepth, kHead = 1;
+void CameraControlM::ResetCameraPosition(float behind) {
+  EntityBase* hero = GameLogic::Self();
+  lead_ = std::max(kOpening, hero ? ToSee(*hero, true) : 0);
+  hero ? SetCameraRound(Aim(*hero) - Vec3{0, 0, behind}) : CameraPositionZero();
+}
+
+// So far ahead of the hero that no boss stands behind the bar, as long as the hero stays above the thumb. As a room
+// begins, nobody else stands there either.
+float CameraControlM::ToSee(const EntityBase& hero, bool everybody) {
+  constexpr float kBossHead = 1, kBeforeGate = 2.4f;  // who is small may stand where else the gate is
   float lead = 0;
   if (!GameLogic::Release()) return lead;
   for (auto& one : GameLogic::Release()->Entity().GetEntities()) {
-    if (!one || one->Type() != EntityType::Boss || one->GetIsDead()) continue;
-    lead = std::max(lead, one->position().z + kHead - SeenAhead() - hero.position().z);
+    if (!one || one->GetIsDead()) continue;
+    bool boss = one->Type() == EntityType::Boss;
+    if (!boss && !everybody) continue;
+    float needs = boss ? kBossHead : -kBeforeGate;
+    lead = std::max(lead, one->position().z + needs - SeenAhead() - hero.position().z);
   }
   return std::min(lead, kMost);
 }
@@ -113,7 +119,7 @@ void CameraControlM::FixedStep() {
   if ((room != RoomState::Runing && room != RoomState::Throughing) || !hero || hero->GetIsDead()) return;
 
   constexpr float kThere = 0.2f, kTaken = 3, kGivenUp = 1.2f;  // a second
-  float least = ToSeeBoss(*hero);
+  float least = ToSee(*hero, false);
   if (lead_ < least) {
     lead_ = std::min(lead_ + kTaken * Updater::delta(), least);
   } else if (hero->m_MoveCtrl && hero->m_MoveCtrl->GetMoving()) {

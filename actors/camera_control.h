@@ -51,7 +51,7 @@ class CameraControlM : public engine::Component {
  private:
   static constexpr float kSpeed = 30;
   engine::Vec3 Aim(const EntityBase& hero) const;
-  static float ToSeeBoss(const EntityBase& hero);
+  static float ToSee(const EntityBase& hero, bool everybody);
   void SetCameraRound(engine::Vec3 at);
   void ScreenResized();
 

@@ -348,15 +348,27 @@ TEST_F(Cameras, BeginsARoomAheadOfTheHeroUntilThatWalks) {
   EXPECT_FLOAT_EQ(At().z, hero->position().z);
 }
 
+TEST_F(Cameras, BeginsARoomWhereItsFurthestMonsterIsSeen) {
+  hero->SetPosition({0, 0, -8});
+  EntityBase& monster = Make<TestMonster>(3001);
+  monster.SetPosition({0, 0, 8});
+  control->ResetCameraPosition();
+  EXPECT_NEAR(At().z + 12.1f, 8, 0.01f) << "just below the bar";
+  EXPECT_LT(At().z, -8 + 3.5f * RoomMap::kDepth) << "above the thumb";
+  monster.SetPosition({0, 0, -2});
+  control->ResetCameraPosition();
+  EXPECT_FLOAT_EQ(At().z, -8 + 2 * RoomMap::kDepth);
+}
+
 TEST_F(Cameras, NoBossStandsBehindTheBarUnlessThatWouldHideTheHero) {
   hero->SetPosition({0, 0, -8});
   EntityBase& boss = Make<TestMonster>(5001);
   boss.SetPosition({0, 0, 4});
   control->ResetCameraPosition();
-  EXPECT_NEAR(At().z, 4 + 1 - 8.8f, 0.1f);
+  EXPECT_NEAR(At().z, 4 + 1 - 9.7f, 0.1f);
   boss.SetPosition({0, 0, 20});
   Frames(120);
-  EXPECT_NEAR(At().z, -8 + 4 * RoomMap::kDepth, 0.1f) << "above the thumb";
+  EXPECT_NEAR(At().z, -8 + 3.5f * RoomMap::kDepth, 0.1f) << "above the thumb";
   boss.SetPosition({0, 0, -6});
   hero->m_MoveCtrl->AIMoveStart(Stick(90));
   hero->m_MoveCtrl->AIMoving(Stick(90));
@@ -372,7 +384,7 @@ TEST_F(Cameras, TheFarEndOfTheRoomStaysAtTheTopOfTheScreen) {
   GameLogic::Map().FarEdge = 9;
   hero->SetPosition({0, 0, 8});
   float usual = top();
-  EXPECT_FLOAT_EQ(At().z, 9 - 8.8f);
+  EXPECT_FLOAT_EQ(At().z, 9 - 9.7f);
   engine::Screen::Get().Resize(720, 1600);
   EXPECT_FLOAT_EQ(top(), usual);
   control->ResetCameraPosition();
