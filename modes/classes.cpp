@@ -10,6 +10,7 @@
 #include "modes/match/match_bar.h"
 #include "modes/room_control.h"
 #include "modes/room_stage.h"
+#include "modes/swaying.h"
 
 void AddModeClasses(engine::Classes& classes) {
   classes.Add<BattleMatchDefenceTime_ConditionCtrl>();
@@ -39,4 +40,5 @@ void AddModeClasses(engine::Classes& classes) {
   classes.Add<RoomControl>();
   classes.Add<RoomGateCtrl>();
   classes.Add<RoomStage>();
+  classes.Add<Swaying>();
 }

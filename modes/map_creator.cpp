@@ -19,6 +19,7 @@
 #include "media/sprite_manager.h"
 #include "modes/goods/event_goods.h"
 #include "modes/goods/goods2001.h"
+#include "modes/map_goods.h"
 #include "save/battle_in.h"
 #include "save/doors.h"
 #include "save/file_utils.h"
@@ -304,7 +305,10 @@ Object* MapCreator::CreateGood(int GoodsID, int x, int y) {
   auto* row = LocalModelManager::Get().Goods_goods().GetBeanById(stone ? MapGoods::Stone : GoodsID);
   Object* picture = good->Find("child/good");
   auto* sprite = picture ? picture->Get<engine::SpriteRenderer>() : nullptr;
-  if (sprite && row && row->Ground == 0) sprite->order = engine::ToInt(-good->Position().z - kBehind);
+  if (sprite && row && row->Ground == 0) {
+    sprite->order = engine::ToInt(-good->Position().z - kBehind);
+    Adorn(*picture, {x, y});
+  }
   return good;
 }
 

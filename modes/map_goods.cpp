@@ -1,8 +1,12 @@
 #include "modes/map_goods.h"
 
+#include <cstdlib>
+
 #include "battle/battle_module_data.h"
 #include "core/weight_random.h"
 #include "engine/graphics/sprite_renderer.h"
+#include "engine/template.h"
+#include "media/resource_manager.h"
 #include "tables/chapters.h"
 #include "tables/registry.h"
 
@@ -31,6 +35,20 @@ SpriteManager::Picture GetRandomElement(int elementid) {
 }
 SpriteManager::Picture GetElementShadow(int elementid) {
   return SpriteManager::GetMap("elementshadow0" + std::to_string(elementid));
+}
+
+void Adorn(engine::Object& picture, Cell at) {
+  auto* drawn = picture.Get<engine::SpriteRenderer>();
+  if (!drawn || !drawn->sprite) return;
+  constexpr int kMiddle = 5;
+  const bool some = (std::abs(at.x - kMiddle) + at.y) % 4 >= 2;  // alike on both sides of the room
+  for (const char* which : {"On/", some ? "OnSome/" : ""}) {
+    auto original = *which ? ResourceManager::Load<engine::Template>(which + drawn->sprite->path) : nullptr;
+    if (!original) continue;
+    engine::Object& made = original->Instantiate(&picture);
+    made.name = "On";
+    for (auto* part : made.GetAllBelow<engine::SpriteRenderer>()) part->order = drawn->order;
+  }
 }
 
 void MapGoodBase::Created() {

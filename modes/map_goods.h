@@ -3,12 +3,16 @@
 #pragma once
 
 #include "engine/object.h"
+#include "maps/cells.h"
 #include "media/sprite_manager.h"
 
 // A picture of stone (1), grass (2), wood (3) or fence (4) as the current chapter has them, and its shadow. None: the
 // template's own stays.
 SpriteManager::Picture GetRandomElement(int elementid);
 SpriteManager::Picture GetElementShadow(int elementid);
+
+// What stands on an obstacle by its picture, and moves by itself: candles, loose petals.
+void Adorn(engine::Object& picture, Cell at);
 
 class MapGoodBase : public engine::Component {
  public:

@@ -1,7 +1,10 @@
 // Runs from their start to their end, and what they leave behind.
 #include "battle/battle_hub.h"
+#include "core/game_node.h"
 #include "core/run_doors.h"
+#include "engine/resources.h"
 #include "engine/settings.h"
+#include "engine/template.h"
 #include "modes/food_base.h"
 #include "save/battle_in.h"
 #include "save/equips.h"
@@ -11,6 +14,7 @@
 #include "tables/skills.h"
 #include "tables/weapons.h"
 #include "tests/modes/runs.h"
+#include "ui/scroll_circle.h"
 #include "weapons/bullets/bullet_manager.h"
 
 namespace {
@@ -237,6 +241,34 @@ TEST_F(Runs, SkillsEndWithTheRun) {
   Leave();
   Begin(GameMode::eLevel);
   EXPECT_EQ(numbers(), before);
+  Leave();
+}
+
+TEST_F(Runs, CandlesBendWhenSomebodyRunsPast) {
+  Begin(GameMode::eLevel);
+  GoOn();
+  KillAll();
+  auto candles = engine::Resources::Get().Load<engine::Template>("Place/Candles");
+  ASSERT_TRUE(candles);
+  engine::Object& made = candles->Instantiate(GameNode::m_Room);
+  made.SetPosition(Hero().position() + engine::Vec3{2, 0, 1});
+  play.Frames(60);
+  engine::Object& flame = *made.Find("Flames/A");
+  auto bent = [&] { return std::fabs(std::remainder(flame.LocalEuler().z, 360.f)); };
+  EXPECT_LT(bent(), 6);
+  JoyData stick;
+  stick.name = "MoveJoy", stick.length = 60, stick.action = "Run";
+  stick.UpdateDirectionByAngle(90);
+  float most = 0;
+  for (int frame = 0; frame < 60; ++frame) {
+    ScrollCircle::On_JoyTouching(stick);
+    play.Frames(1);
+    most = std::max(most, bent());
+  }
+  EXPECT_GT(most, 15);
+  ScrollCircle::On_JoyTouchEnd(stick);
+  play.Frames(120);
+  EXPECT_LT(bent(), 6) << "calm again";
   Leave();
 }
 

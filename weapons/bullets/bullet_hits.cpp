@@ -14,6 +14,7 @@
 #include "engine/clip_player.h"
 #include "engine/clock.h"
 #include "engine/collider.h"
+#include "engine/graphics/particle_system.h"
 #include "engine/physics.h"
 #include "maps/room_map.h"
 #include "media/sound_manager.h"
@@ -154,6 +155,8 @@ static void ShakeObstacle(Object& shots) {
   Object* obstacle = shots.Parent();
   Object* picture = obstacle ? obstacle->Find("child/good") : nullptr;
   if (auto* clips = picture ? picture->Get<engine::ClipPlayer>() : nullptr) clips->Play("Hit");
+  Object* loose = picture ? picture->Find("On/Loose") : nullptr;
+  if (loose) loose->Get<engine::ParticleSystem>()->Play();
 }
 
 void BulletBase::TriggerEnter1(Collider& collider) {
