@@ -16,7 +16,9 @@
 #include "save/harvest.h"
 #include "save/local_save.h"
 #include "screens/guide/guide_manager.h"
+#include "screens/main/purse.h"
 #include "sdk/sdk_manager.h"
+#include "ui/tips_ui_manager.h"
 #include "ui/window_ui.h"
 
 namespace {
@@ -88,6 +90,10 @@ void ApplicationEvent::CountPlayTime() {
 bool ApplicationEvent::check_app_start() {
   LocalSave::BattleIn_CheckInit();
   if (PayLeftRun()) return true;
+  if (auto back = LocalSave::mPaidRun().GiveBack()) {
+    ShowGot(*back);
+    TipsUIManager::Get().Show(LanguageManager::Get().GetLanguageByTID("run_cut_off"));
+  }
   if (LocalSave::BattleIn_GetIn()) {
     if (!GuideManager::Get().GetNeedGuide()) return WindowUI::ShowWindow(WindowID_CheckBattleIn), true;
     LocalSave::BattleIn_DeInit();

@@ -9,6 +9,7 @@
 #include "save/battle_in.h"
 #include "save/daily_tasks.h"
 #include "save/extra.h"
+#include "save/paid_run.h"
 #include "save/purse.h"
 #include "save/user_info.h"
 #include "save/wanted.h"
@@ -69,6 +70,7 @@ void GameLogic::PlayBattle_Main() {
 
 void GameLogic::PlayBattle_Achieve(int achieveid) {
   if (!CanPlayBattle() || !PayKeys()) return;
+  LocalSave::mPaidRun().Begin({.keys = GameConfig::GetModeLevelKey()});
   LocalSave::BattleIn_DeInit();
   LoadDrops();
   PlayBattle_Chosen([achieveid](BattleModuleData& run) { run.Challenge_MainUpdateMode(achieveid); });

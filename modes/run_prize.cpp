@@ -12,6 +12,7 @@
 #include "save/battle_in.h"
 #include "save/challenges.h"
 #include "save/guide.h"
+#include "save/paid_run.h"
 #include "save/purse.h"
 #include "save/stage.h"
 #include "save/user_info.h"
@@ -98,6 +99,7 @@ std::shared_ptr<const RunPrize> PayRun() {
   RunPrize& won = *prize;
   Run().SetPrize(prize);
   LocalSave::BattleIn_DeInit();
+  LocalSave::mPaidRun().Over();
   if (Run().GetSource() == BattleSource::eMatch || Run().GetMode() == GameMode::eMatchDefenceTime) return prize;
   won.wanted = GameLogic::Challenge();
   won.killed = won.wanted && Run().GetKillBoss() > 0 &&  // nobody is in the entrance either

@@ -97,7 +97,7 @@ std::string BattleInFile() { return std::to_string(GetServerUserID()) + "-battle
 void BattleIn_CheckInit() {
   Load();
   // A run from the wanted board cannot go on: its mark does not outlive the game. With its boss beaten it has ended.
-  if (engine::Settings::Get().GetInt(kWanted) != 0) {
+  if (engine::Settings::Get().GetInt(kWanted) != 0 || mPaidRun().price.hunt) {
     engine::Settings::Get().SetInt(kWanted, 0);
     if (BattleIn_GetRoomID() > 0) BattleIn_SetHaveBattle(false);
     if (!BattleIn_GetEnded()) BattleIn_DeInit();
@@ -157,6 +157,7 @@ const BattleInBase* BattleIn_GetEnded() { return Run().record && Ended(*Run().re
 // --- reported by the battle ---
 
 void BattleIn_Begin() {
+  mPaidRun().Over();
   BattleIn_DeInit();
   BattleIn_Init();
   BattleIn_UpdateStage();

@@ -56,8 +56,17 @@ void UseActiveCount(ActiveOne& active) {
 bool BeginActive(int index) {
   if (GetActiveCount(index) < 1) return false;
   UseActiveCount(GetActives()[size_t(index)]);
-  Player::Get().thread.Soon();
+  mPaidRun().Begin({.activity = index});
   return true;
+}
+
+void GiveActiveBack(int index) {
+  const auto& activities = TableTool::LocalModelManager::Get().Stage_Level_activity().GetDifficults();
+  auto& list = GetActives();
+  if (index < 0 || size_t(index) >= std::min(list.size(), activities.size())) return;
+  int& left = list[size_t(index)].Count;
+  left = std::max(left, std::min(left + 1, activities[size_t(index)].GetCount(0)));
+  Data().mActiveData.Refresh();
 }
 
 }  // namespace LocalSave

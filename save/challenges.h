@@ -48,6 +48,7 @@ struct ActiveData : LocalSaveBase {
 std::vector<ActiveOne>& GetActives();
 int GetActiveCount(int index);  // 0, with a report, when there is no such activity
 void UseActiveCount(ActiveOne& active);
-bool BeginActive(int index);  // takes a run of it; false when none is left today
+bool BeginActive(int index);     // takes a run of it; false when none is left today
+void GiveActiveBack(int index);  // that run; a day that began meanwhile has given it back already
 
 }  // namespace LocalSave

@@ -18,6 +18,7 @@
 #include "save/harvest.h"
 #include "save/heroes.h"
 #include "save/mail.h"
+#include "save/paid_run.h"
 #include "save/power.h"
 #include "save/purse.h"
 #include "save/save_thread.h"
@@ -57,6 +58,7 @@ struct SaveData {
   WantedData mWanted;
   TreasureData mTreasure;
   ActivityData mActivity;
+  PaidRun mPaidRun;
 
   template <class C>
   void Columns(C& c) {
@@ -66,7 +68,7 @@ struct SaveData {
     c("mMysticShopData", mMysticShopData)("mExtra", mExtra)("mFakeStage", mFakeStage)("mFakeCardCost", mFakeCardCost);
     c("mShopLocal", mShopLocal)("mActiveData", mActiveData)("mMail", mMail)("mDropCard", mDropCard);
     c("mHarvest", mHarvest)("mGuideData", mGuideData)("mDailyTasks", mDailyTasks);
-    c("mWanted", mWanted)("mTreasure", mTreasure)("mActivity", mActivity);
+    c("mWanted", mWanted)("mTreasure", mTreasure)("mActivity", mActivity)("mPaidRun", mPaidRun);
   }
 };
 

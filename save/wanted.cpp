@@ -47,6 +47,7 @@ bool WantedData::Hunt(int boss) {
 bool WantedData::Begin() {
   if (!ChallengesMake.Use(kTries)) return false;
   challgenRebornTimes = kRevives;
+  mPaidRun().Begin({.hunt = true});
   engine::Settings::Get().SetInt("challenge", 1);  // it cannot be taken up again after the game has ended
   return true;
 }

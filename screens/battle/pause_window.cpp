@@ -9,6 +9,7 @@
 #include "media/sprite_manager.h"
 #include "modes/run_prize.h"
 #include "save/battle_in.h"
+#include "save/paid_run.h"
 #include "sdk/pay_and_ad_utils.h"
 #include "sdk/sdk_manager.h"
 #include "skills/change_energy_manager.h"
@@ -23,6 +24,7 @@ namespace {
 void GiveUp() {
   BattleModuleData::Get().SetWin(false);
   LocalSave::BattleIn_DeInit();
+  LocalSave::mPaidRun().Over();
   const bool achievement = BattleModuleData::Get().Challenge_ismainchallenge();
   auto leave = [achievement] {
     WindowUI::ShowWindow(WindowID_Main);

@@ -18,6 +18,7 @@
 #include "modes/release_mode_manager.h"
 #include "modes/run_prize.h"
 #include "save/battle_in.h"
+#include "save/challenges.h"
 #include "save/equips.h"
 #include "save/local_save.h"
 #include "save/stage.h"
@@ -25,7 +26,10 @@
 #include "save/wanted.h"
 #include "screens/guide/guide_manager.h"
 #include "skills/change_energy_manager.h"
+#include "tables/activities.h"
 #include "tables/config.h"
+#include "tables/registry.h"
+#include "tables/tasks.h"
 #include "tests/harness/phone.h"
 #include "ui/window_ui.h"
 
@@ -69,6 +73,7 @@ struct LeftRuns : testing::Test {
     Need(phone.play->Tap("Button_Sure"));
     Need(Landed());
   }
+  static int Achievement() { return TableTool::LocalModelManager::Get().Achieve_Achieve().GetStageList(1, false)[0]; }
   void KillMonsters() {
     for (int i = 0; i < 20 && GameLogic::Release()->Entity().GetActiveEntityCount() > 0; ++i) {
       auto all = GameLogic::Release()->Entity().GetEntities();
@@ -204,6 +209,56 @@ TEST_F(LeftRuns, AWantedBossWhoWasBeaten) {
     EXPECT_EQ(ApplicationEvent::Instance()->check_app_start(), beaten);
     EXPECT_EQ(LocalSave::GetGold() >= gold + 120, beaten);
     EXPECT_FALSE(Open(WindowID_CheckBattleIn)) << "it cannot be taken up again";
+  }
+}
+
+// Only chapters can go on: keys, tries and runs of the day were gone with all others.
+TEST_F(LeftRuns, WhatARunHasCostThatCannotGoOn) {
+  GuideManager::Get().bBattleNeedGuide = false;
+  struct {
+    const char* name;
+    std::function<int()> left;
+    std::function<void()> begin;
+  } kinds[] = {{"achievement", &LocalSave::GetKey, [] { GameLogic::PlayBattle_Achieve(Achievement()); }},
+               {"wanted boss", [] { return LocalSave::mWanted().ChallengesMake.Left(LocalSave::WantedData::kTries); },
+                [] {
+                  Need(LocalSave::mWanted().Hunt(0));
+                  Need(BattleHub::Get().challenge = GameLogic::PlayYarrik_Main());
+                }},
+               {"event", [] { return LocalSave::GetActiveCount(0); },
+                [] {
+                  Need(LocalSave::BeginActive(0));
+                  GameLogic::PlayBattle_Chosen([](BattleModuleData& run) {
+                    auto& row = *TableTool::LocalModelManager::Get().Stage_Level_activity().GetDifficults()[0].rows[0];
+                    run.SetActiveID(row.ID);
+                    run.SetMode(row.GetMode(), BattleSource::eActivity);
+                  });
+                }}};
+  for (auto& [name, left, begin] : kinds) {
+    SCOPED_TRACE(name);
+    for (int frames : {1, 4, 12, 60, 400}) {
+      const int before = left();
+      LocalSave::Player::Get().thread.Flush();
+      begin();
+      ASSERT_LT(left(), before);
+      phone.Pass(frames);
+      phone.Kill();
+      GuideManager::Get().bBattleNeedGuide = false;
+      EXPECT_FALSE(ApplicationEvent::Instance()->check_app_start()) << frames;
+      EXPECT_EQ(left(), before) << frames;
+      EXPECT_FALSE(LocalSave::mPaidRun().GiveBack()) << "once";
+    }
+    const int before = left();
+    begin();
+    ASSERT_TRUE(phone.Until(900, [] { return GameLogic::Self() && !Open(WindowID_BattleLoad); }));
+    PayRun();
+    const int after = left();
+    EXPECT_LT(after, before);
+    phone.Pass(12);
+    phone.Kill();
+    GuideManager::Get().bBattleNeedGuide = false;
+    ApplicationEvent::Instance()->check_app_start();
+    EXPECT_EQ(left(), after) << "it has its result";
   }
 }
 
