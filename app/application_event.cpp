@@ -64,6 +64,8 @@ void ApplicationEvent::AfterFrameStep() {
 }
 
 void ApplicationEvent::CheckOnlyMain() {
+  const uint64_t before = std::exchange(account_, LocalSave::GetServerUserID());
+  if (before && before != account_ && check_app_start()) return;  // another player, who may have left something here
   if (!GuideManager::Get().CheckGuide()) OnOnlyMain();
   WindowUI::SendNotification(NotifyConst::MainUI::UpdatePage);
 }

@@ -29,6 +29,7 @@ class AchieveConditions {
 class Guides {
  public:
   virtual void Init() {}                            // the account has been read
+  virtual void Forget() {}                          // it is another player's
   virtual void FirstRunLearned() {}                 // the player has reached the second level
   virtual void ShowHint(engine::Object* /*on*/) {}  // one at a time; none takes it away
 };

@@ -65,7 +65,11 @@ struct Snapshot {
   }
 };
 
-SaveThread::Text Copy() {
+void Fill(EquipFile file);
+
+}  // namespace
+
+SaveThread::Text CopyOfEquips() {
   const EquipData& store = Store();
   auto copy = std::make_shared<Snapshot>();
   copy->names.reserve(store.list.size() * 40);
@@ -81,6 +85,8 @@ SaveThread::Text Copy() {
   copy->known.assign(store.known.begin(), store.known.end());
   return [copy] { return copy->Text(); };
 }
+
+namespace {
 
 // --- records ---
 
@@ -161,11 +167,27 @@ void equips::Remove(const std::string& uniqueID) {
 // --- start-up ---
 
 void InitEquips() {
-  EquipData& store = Store();
   EquipFile file;
   FileUtils::Get().GetXml(kFile, file, FileUtils::Backup::Yes);
-  Player::Get().thread.SetFile(EThreadWriteType::eEquip, {[] { return kFile; }, Copy, FileUtils::Backup::Yes});
+  Player::Get().thread.SetFile(EThreadWriteType::eEquip, {[] { return kFile; }, CopyOfEquips, FileUtils::Backup::Yes});
+  Fill(std::move(file));
+}
 
+void ReplaceEquips(const engine::Json& theirs) {
+  EquipData& store = Store();
+  store.list.clear(), store.byUniqueID.clear();
+  store.wears = {}, store.fichewears = {};
+  store.known.clear(), store.mEquipExpCanDropList.clear();
+  EquipFile file;
+  if (theirs.IsObject()) engine::ReadJson(theirs, file);
+  Fill(std::move(file));
+  Worn(true);
+}
+
+namespace {
+
+void Fill(EquipFile file) {
+  EquipData& store = Store();
   store.known.insert(file.known.begin(), file.known.end());
   int unknown = 0;
   store.list.reserve(file.list.size());
@@ -193,6 +215,8 @@ void InitEquips() {
   }
   Tell();
 }
+
+}  // namespace
 
 // --- looking up ---
 

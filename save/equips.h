@@ -16,6 +16,9 @@
 #include "engine/callback.h"
 #include "save/equip_one.h"
 
+namespace engine {
+class Json;
+}
 namespace GameProtocol {
 struct CEquipmentItem;
 }
@@ -43,6 +46,9 @@ struct EquipData {
 
 // Start-up: reads "localequip.txt". Whoever has nothing yet gets the starting weapon and wears it.
 void InitEquips();
+// The same for another player, with what such a file holds.
+void ReplaceEquips(const engine::Json& theirs);
+std::function<std::string()> CopyOfEquips();  // answers what such a file holds, on any thread
 
 // --- looking up ---
 EquipRef GetEquipByUniqueID(const std::string& uniqueID);

@@ -81,6 +81,12 @@ class Player : public engine::Service<Player>, core::Answers<TableTool::Player> 
   // Once, when the tables are there: gives every store what a new player begins with, and starts what runs by itself.
   void InitData();
 
+  // --- accounts: whatever belongs to the player changes here, all of it and in one step on the disk ---
+  // Another account takes the phone. What the one before had lies in a file of its own until it comes back. False when
+  // the new one has never been here: it begins anew.
+  bool ChangeAccount(uint64_t account);
+  void BeginAnew();  // whoever has signed in stays; nothing else does
+
   SaveData data;
   EquipData equips;
   RunInProgress run;
@@ -89,7 +95,13 @@ class Player : public engine::Service<Player>, core::Answers<TableTool::Player> 
   int originalPower = 0;                                  // as it was last shown
   engine::CallbackList<void(int64_t gold, int64_t change)> goldUpdateEvent;
   engine::CallbackList<void()> cardUpdateEvent;
-  SaveThread thread;
+
+ private:
+  std::map<uint64_t, SaveThread::Text> left_;  // accounts that have gone and are not on disk yet
+  uint64_t leaving_ = 0;                       // the one that is being written
+
+ public:
+  SaveThread thread;  // writes all the others when it ends
 
  private:
   uint64_t GetServerUserID() const override { return data.userInfo.ServerUserID; }
@@ -100,6 +112,9 @@ class Player : public engine::Service<Player>, core::Answers<TableTool::Player> 
   int overopencount() const override { return data.mExtra.overopencount; }
   TableTool::MysticShopData GetMysticShop() const override { return data.mMysticShopData; }
   void SetMysticShop(const TableTool::MysticShopData& shop) override;
+
+  void InitData(const engine::Json* theirs);  // their equipment; none: what lies on the disk
+  void Replace(const engine::Json& save, const engine::Json& equips);
 };
 
 SaveData& Data();  // of the player of this start

@@ -29,7 +29,7 @@ int64_t Owned() {
   return int64_t(sum);
 }
 
-void TakeOverItems(const std::vector<CEquipmentItem>& items, bool accountChanged) {
+void TakeOverItems(const std::vector<CEquipmentItem>& items) {
   auto& tables = TableTool::LocalModelManager::Get();
   std::vector<CEquipmentItem> equips, cards;
   for (const CEquipmentItem& item : items) {
@@ -41,7 +41,7 @@ void TakeOverItems(const std::vector<CEquipmentItem>& items, bool accountChanged
     }
   }
   // Every account has things: without any, the list is missing.
-  if (!equips.empty() || accountChanged) Equip_Set(equips);
+  if (!equips.empty()) Equip_Set(equips);
   Card_Set(cards);
 }
 
@@ -75,6 +75,11 @@ void TakeOverBox(TimeBoxType type, const GameProtocol::CRestoreItem* item, bool 
   if (whole || GetTimeBoxTime(type) == TimeBoxOne::kNotStarted) SetTimeBoxTime(type, item->m_i64Timestamp);
 }
 
+// What it has reached elsewhere.
+bool Further(const CRespUserLoginPacket& reply) {
+  return std::pair<int, int>(reply.m_nMaxLayer, reply.m_nLevel) > std::pair(mStage().MaxLevel, GetLevel());
+}
+
 void Apply(const CRespUserLoginPacket& reply) {
   using Reply = CRespUserLoginPacket;
   // Not the account's id: who knows it can speak for the player.
@@ -89,11 +94,15 @@ void Apply(const CRespUserLoginPacket& reply) {
            {"m_nExtraLargeDiamondItem", reply.m_nExtraLargeDiamondItem}})
     Debugger::LogFormat("{0} : {1}", name, value);
 
-  bool whole = TakesOver(reply);
-  bool accountChanged = GetServerUserID() != 0 && GetServerUserID() != reply.m_nUserRawId;
-  int64_t systems = accountChanged ? 0 : mGuideData().mGameSystemMask;
-  mGuideData().SetGameSystemMask(systems | reply.m_nGameSystemMask);
-  if (auto& run = Player::Get().run.record; run && !GetServerUserID()) {
+  const uint64_t before = GetServerUserID();
+  bool whole = TakesOver(reply), known = true;
+  if (before && before != reply.m_nUserRawId) {
+    known = Player::Get().ChangeAccount(reply.m_nUserRawId);
+    whole = !known || Further(reply);
+  }
+  if (whole && known && before != reply.m_nUserRawId) Player::Get().BeginAnew();
+  mGuideData().SetGameSystemMask(mGuideData().mGameSystemMask | reply.m_nGameSystemMask);
+  if (auto& run = Player::Get().run.record; run && !before) {
     run->serveruserid = reply.m_nUserRawId;  // what was begun before the first login goes on as this account's
     Player::Get().thread.DoThreadSave(EThreadWriteType::eBattle);
   }
@@ -106,7 +115,8 @@ void Apply(const CRespUserLoginPacket& reply) {
 
   if (whole) {
     TakeOverAmounts(reply);
-    TakeOverItems(reply.m_arrayEquipData, accountChanged);
+    TakeOverItems(reply.m_arrayEquipData);
+    SaveExtra().Init();  // who has reached a room needs no first battle
     GetUserInfo().IncompleteCopy = Ask<Requests>().IsEmpty() ? 0 : Owned();
   } else {
     SetEquips(reply.m_arrayEquipData);
@@ -126,8 +136,7 @@ void Apply(const CRespUserLoginPacket& reply) {
 // once more when all has been told, if the player has not changed anything meanwhile.
 bool TakesOver(const CRespUserLoginPacket& reply) {
   const UserInfo& user = GetUserInfo();
-  if (!user.ServerUserID)
-    return std::pair<int, int>(reply.m_nMaxLayer, reply.m_nLevel) > std::pair(mStage().MaxLevel, user.Level);
+  if (!user.ServerUserID) return Further(reply);
   if (user.ServerUserID != reply.m_nUserRawId) return true;
   return user.IncompleteCopy && Ask<Requests>().IsEmpty() && user.IncompleteCopy == Owned();
 }

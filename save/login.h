@@ -1,8 +1,9 @@
 // The account on the game server: signing in, and what its answer changes here.
 //
 // The server hears of runs, but not of what the menu sells and raises. So what the player has on this phone counts, and
-// an answer takes nothing of it back. Its copy is taken over as a whole when the account changes, and at the first
-// answer that a phone gets if that copy has got further.
+// an answer takes nothing of it back. Its copy takes the place of everything when an account comes that was never here,
+// and when a phone hears of an account for the first time, or again, and that copy has got further. Whoever signs in
+// again finds what was left here: Player::ChangeAccount.
 #pragma once
 
 #include <functional>
@@ -16,7 +17,7 @@ using Done = std::function<void()>;
 // Start-up: signs in at the publisher, then at the game server. Goes on whatever they answer.
 void DoLogin_Start(Done done);
 void DoLogin(GameServer::Mode mode, Done done);
-bool TakesOver(const GameProtocol::CRespUserLoginPacket& reply);  // its copy replaces what is here
+bool TakesOver(const GameProtocol::CRespUserLoginPacket& reply);  // it replaces what is here
 // Applies a reply; without one only goes on.
 void DoLoginCallBack(const GameProtocol::CRespUserLoginPacket* reply, const Done& done);
 

@@ -21,6 +21,7 @@ struct LocalMail : LocalSaveBase {
   }
 
   void Init();  // asks the server every ten minutes from now on
+  void End() { poll_.Cancel(); }
   void SendMail() { Ask(false); }
 
   void AddMail(const GameProtocol::CMailInfo& mail);  // ignored when its id is known

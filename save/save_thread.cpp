@@ -10,7 +10,7 @@ using std::chrono::milliseconds;
 
 constexpr double kPause = 2, kAfterRunChange = 0.1, kSoon = 0.05;  // seconds
 constexpr EThreadWriteType kOrder[] = {EThreadWriteType::eBattle, EThreadWriteType::eEquip, EThreadWriteType::eLocal,
-                                       EThreadWriteType::eNet};
+                                       EThreadWriteType::eLeft, EThreadWriteType::eNet};
 
 double Now() { return engine::Clock::Get().RealTime(); }
 
@@ -40,7 +40,12 @@ void SaveThread::Step() {
   if (std::min(runDue_, due_) <= Now()) Start();
 }
 
-bool SaveThread::Marked() const { return std::find(marked_, marked_ + kKinds, true) != marked_ + kKinds; }
+bool SaveThread::Marked() const {
+  for (int i = 0; i < kKinds; ++i) {
+    if (marked_[i] && files_[i].copy) return true;
+  }
+  return false;
+}
 
 bool SaveThread::Start() {
   runDue_ = due_ = kNever;

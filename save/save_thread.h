@@ -19,7 +19,7 @@
 
 namespace LocalSave {
 
-enum class EThreadWriteType { eBattle, eEquip, eNet, eLocal };
+enum class EThreadWriteType { eBattle, eEquip, eNet, eLocal, eLeft };
 
 class SaveThread : public engine::Service<SaveThread> {
  public:
@@ -45,7 +45,7 @@ class SaveThread : public engine::Service<SaveThread> {
   bool Writing() const { return writer_.Busy(); }  // something is on its way to the disk
 
  private:
-  static constexpr int kKinds = 4;
+  static constexpr int kKinds = 5;
   static constexpr double kNever = 1e300;
 
   void Step();                                   // between two frames

@@ -9,7 +9,6 @@
 #include "engine/ui/event_system.h"
 #include "media/resource_manager.h"
 #include "net/login.h"
-#include "save/battle_in.h"
 #include "save/login.h"
 #include "save/user_info.h"
 
@@ -244,7 +243,6 @@ void WindowUI::TryLogin() {
     if (same || !mine || !reply || reply->m_nUserRawId == mine) return;
     auto theirs = [reply = *reply] {
       LocalSave::RefreshUserIDFromTemp();
-      LocalSave::BattleIn_DeInit();
       LocalSave::DoLoginCallBack(&reply, [] { ReOpenMain(); });
     };
     Show<ChangeAccountProxy>(WindowID_ChangeAccount, {theirs, [] { LocalSave::SetUserTemp("", ""); }});

@@ -26,6 +26,11 @@ void GuideManager::Init() {
   LocalSave::CheckCardGuide();
 }
 
+void GuideManager::Forget() {
+  bBattleNeedGuide = leads;
+  for (GuideUIBase* part : parts_) part->Forget();
+}
+
 void GuideManager::DeInit() {
   RemoveLastGuide();
   for (GuideUIBase* part : parts_) part->DeInit();
@@ -59,8 +64,8 @@ engine::Object* GuideManager::PointsAt() const {
 void GuideManager::CheckFirstRun() {
   constexpr int kPocketMoney = 1000;
   if (!bBattleNeedGuide) return;
-  if (LocalSave::GetNoCard() && LocalSave::GetHaveEquips(true).size() <= 1 && LocalSave::GetGold() <= kPocketMoney &&
-      !PlayerPrefsEncrypt::GetBool("guide_battle", false)) {
+  if (LocalSave::GetLevel() < 2 && LocalSave::GetNoCard() && LocalSave::GetHaveEquips(true).size() <= 1 &&
+      LocalSave::GetGold() <= kPocketMoney && !PlayerPrefsEncrypt::GetBool("guide_battle", false)) {
     return;
   }
   bBattleNeedGuide = false;

@@ -21,7 +21,7 @@ class GuideManager : public engine::Service<GuideManager>,
  public:
   explicit GuideManager(bool forNewPlayers) : bBattleNeedGuide(forNewPlayers), leads(forNewPlayers) {}
 
-  bool bBattleNeedGuide;  // the first run is still to be played; once it is not, it stays so
+  bool bBattleNeedGuide;  // the first run is still to be played; once it is not, it stays so for this player
   bool leads;             // a hand shows the way through the menu
   int showBossId = 0;
   GuideUIBase mCard{Card}, mEquip{Equipment}, mChallenge{Challenge}, mSuperSkill{SuperSkill}, mChangeZorvik{HeroChange};
@@ -33,6 +33,7 @@ class GuideManager : public engine::Service<GuideManager>,
   engine::Object* PointsAt() const;  // its hand, or none
 
   void Init() override;  // the account has been read
+  void Forget() override;
   void FirstRunLearned() override;
   void ShowHint(engine::Object* on) override;  // a hand that taps there; others can be pressed, too
   // A wanted boss waits in rooms of its own, also for who has not learned all yet.

@@ -35,6 +35,7 @@ class GuideUIBase : public engine::Live {
   engine::RectTransform* PointsAt() const;  // or none
 
   void Init();        // the account has been read, at a start or from the server
+  void Forget() { Leave(State::Idle), left_ = next_ = 0; }  // it is another player's
   void StartGuide();  // there is something to learn
   bool CheckGuide();  // the main window stands alone; true when it begins
   void DeInit();

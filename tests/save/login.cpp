@@ -56,7 +56,6 @@ struct LoginTest : PlayerTest, core::Answers<GameServer>, core::Answers<SignIn>,
 };
 
 TEST_F(LoginTest, AReplyRestoresTheAccount) {
-  GetUserInfo().AdKeyCount = 6;
   DoLogin_Start([&] { windows.story += "started "; });
   EXPECT_EQ(windows.story, "started ") << "a first login opens nothing again";
   EXPECT_EQ(asked, std::vector<Mode>{Mode::eLoop});
@@ -66,7 +65,6 @@ TEST_F(LoginTest, AReplyRestoresTheAccount) {
   EXPECT_EQ(GetKey(), 12);
   EXPECT_EQ(GetUserInfo().Show_Key, 12) << "the bar had the old number until the next start";
   EXPECT_EQ(GetKeyTime(), 1'599'999'000);
-  EXPECT_EQ(UserInfo_GetAdKeyCount(), 6) << "the reply says nothing about it";
   EXPECT_EQ(Vyx::Util::Utils::GetTimeStamp(), 1'600'000'000);
   EXPECT_EQ(GetTimeBoxTime(BoxChoose_DiamondNormal), 1'600'000'000) << "no time means now, by the server's clock";
   EXPECT_EQ(GetTimeBoxTime(BoxChoose_DiamondLarge), TimeBoxOne::kNotStarted);
@@ -101,6 +99,9 @@ TEST_F(LoginTest, LaterRepliesTakeNothingBack) {
     return engine::WriteJson(engine::JsonFrom(data));
   };
   std::string before = save();
+  GetUserInfo().AdKeyCount = 6;
+  DoLogin(Mode::eUDP, {});
+  EXPECT_EQ(UserInfo_GetAdKeyCount(), 6) << "the reply says nothing about it";
   reply->m_nGameSystemMask = 4;
   reply->m_nTransID = 9;
   reply->m_arrayRestoreData = {{1, 20, 5}, {9, 1, 5}, {9, 1, 0}, {3, 3, 0}};
@@ -170,6 +171,66 @@ TEST_F(LoginTest, AnotherAccountOpensTheMainWindowAgain) {
   EXPECT_EQ(windows.story, "done main ");
   EXPECT_EQ(GetServerUserID(), 77u);
   EXPECT_TRUE(Equip_GetWeapon() || GetPropByID(1010201)->IsWear()) << "nobody is without a weapon";
+}
+
+// Letters, tasks of the day, heroes, achievements and more stayed for whoever came next; and who came back had lost
+// what the menu had sold.
+TEST_F(LoginTest, EachAccountHasItsOwnGame) {
+  auto all = [this] {
+    SaveData data = player->data;
+    data.userInfo = {}, data.mExtra.mTransID = 0, data.mShopLocal.bRefresh = true;
+    std::string equips;
+    for (auto& one : player->equips.list)
+      equips +=
+          std::to_string(one->EquipID) + ":" + std::to_string(one->Level) + "x" + std::to_string(one->Count) + " ";
+    return engine::WriteJson(engine::JsonFrom(data)) + equips + std::to_string(GetGold()) + " " + GetUserID();
+  };
+  auto signIn = [this](uint64_t account) {
+    SetUserID(LoginType::eGP, std::to_string(account), "");
+    reply->m_nUserRawId = account;
+    DoLogin(Mode::eUDP, {});
+  };
+  signIn(77);
+  const std::string fresh = all();
+  EXPECT_EQ(player->data.userInfo.ServerUserID, 77u);
+
+  signIn(5);
+  GameProtocol::CMailInfo letter;
+  letter.m_nMailID = 9, letter.m_nCoins = 50;
+  Mail().AddMail(letter);
+  Mail().Take(9);
+  player->data.mDailyTasks.completeTaskCount = 2;
+  player->data.mAchieveData.list[3].isgot = true;
+  player->data.mHeroData.mList[1002].unlock = true;
+  player->data.mWanted.Boss_Killed = 7;
+  player->data.mActivity.loginCount = 4;
+  player->data.mTreasure.LuckyValue = 30;
+  settings.SetInt("Level_CurrentStage_Local", 2);
+  mStage().UpdateMaxLevel(25);
+  EquipLevelUp(*GetPropByID(1020101));
+  player->run.record.emplace();
+  player->run.record->bHaveBattle = true, player->run.record->TmxID = "1_0001", player->run.record->serveruserid = 5;
+  player->thread.DoThreadSave(EThreadWriteType::eBattle);
+  const std::string played = all();
+
+  for (bool restarts : {false, true}) {
+    signIn(77);
+    if (restarts) Restart();
+    EXPECT_EQ(all(), fresh);
+    EXPECT_FALSE(settings.Has("Level_CurrentStage_Local"));
+    BattleIn_CheckInit();
+    EXPECT_FALSE(BattleIn_GetIn());
+    signIn(5);
+    if (restarts) Restart();
+    EXPECT_EQ(all(), played);
+    BattleIn_CheckInit();
+    EXPECT_TRUE(BattleIn_GetIn()) << "its run waits";
+  }
+  reply->m_nMaxLayer = 30;  // on another phone
+  reply->m_nCoins = 12;
+  signIn(77), signIn(5);
+  EXPECT_EQ(GetGold(), 12);
+  EXPECT_TRUE(Mail().list.empty() && !player->data.mAchieveData.list[3].isgot);
 }
 
 TEST_F(LoginTest, WithoutAnAnswerTheGameStartsAllTheSame) {

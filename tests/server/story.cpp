@@ -224,18 +224,26 @@ TEST(Story, PlayersLoseAndDoubleNothingWhateverHappens) {
 
   server.mood = GameServer::Well;
   for (Owner& owner : owners) {
-    Phone phone(owner.folder, {});
-    phone.Start();
+    // All come once more and tell what they have won. On a phone where they have never been they find all of that; only
+    // who comes there first finds nothing new: what is on a phone before its first answer counts.
+    const std::string other = owner.folder + "-other", guest = owner.Guest();
+    Phone(other, server.Settings());
     Book book(owner.folder);
-    // With each change of account the server's copy comes. Who plays there at the beginning comes again.
-    std::string users[] = {owner.Guest(), owner.users[0], owner.users[1], owner.Guest(), owner.users[0]};
-    for (const std::string& user : users) {
-      phone.SignIn(user);
-      ASSERT_TRUE(phone.Until(60, [&] { return LocalSave::GetServerUserID() == server.Player(user).id; })) << user;
-      EXPECT_TRUE(phone.Until(900, [] { return Vyx::Net::NetManager::Get().mNetCache.IsEmpty(); }));
-      phone.Wait(10);
+    std::optional<Phone> phone;
+    auto signIn = [&](const std::string& user) {
+      phone->SignIn(user);
+      EXPECT_TRUE(phone->Until(60, [&] { return LocalSave::GetServerUserID() == server.Player(user).id; })) << user;
+      EXPECT_TRUE(phone->Until(900, [] { return Vyx::Net::NetManager::Get().mNetCache.IsEmpty(); }));
+      phone->Wait(10);
+    };
+    phone.emplace(owner.folder, std::map<std::string, std::string>()).Start();
+    for (const std::string& user : {guest, owner.users[0], owner.users[1]}) signIn(user);
+    phone.reset();
+    phone.emplace(other, std::map<std::string, std::string>()).Start();
+    signIn("nobody");
+    for (const std::string& user : {guest, owner.users[1], owner.users[0]}) {
+      signIn(user);
       GameServer::Account account = server.Player(user);
-      if (&user == users) continue;
       EXPECT_EQ(LocalSave::GetGold(), account.gold) << user;
       EXPECT_EQ(LocalSave::GetDiamond(), account.diamonds) << user;
       EXPECT_EQ(account.diamonds, 1000 - account.bought.size()) << "paid once for each";
