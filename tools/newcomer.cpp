@@ -5,6 +5,7 @@
 //   FROM=95 TO=99 EVERY=3 newcomer ...               only these seconds, closer: every time the same game is played
 //   RUNS=3 SEED=1 CLUMSY=1 newcomer ...              after the first one; by somebody else; by a clumsy hand
 //   CHAPTER=4 newcomer ...                           by somebody who has just reached that one
+//   CHAPTER=4 STRONG=4.8 newcomer ...                by a hero of that chapter's last days; 4 is its middle
 //   TONGUE=DE newcomer ...                           in that language
 #include <cstdio>
 #include <cstdlib>
@@ -20,6 +21,7 @@
 #include "modes/release_mode_manager.h"
 #include "player/player.h"
 #include "player/spender.h"
+#include "player/strength.h"
 #include "save/stage.h"
 #include "ui/window_table.h"
 #include "ui/window_ui.h"
@@ -140,7 +142,14 @@ int main(int count, char** arguments) {
     play.Frames(5);
     LocalSave::mStage().CurrentStage = chapter;
     LocalSave::AddEquipInternal(LocalSave::GetNewEquipByID(1010101, 1));
+    const char* strong = std::getenv("STRONG");
+    bool grown = false;
+    player.onFrame = [&](const TestPlayer::Room&, int) {
+      if (std::exchange(grown, true)) return;
+      Strength::At(strong ? ParseNumber(strong, float(chapter)) : float(chapter) - 0.5f).Give();
+    };
     player.PlayRun(chapter, tell);
+    player.onFrame = nullptr;
   } else {
     play.Until(3600, [&] { return GameLogic::Self() || frame > enough; });  // the film
     if (frame < enough) player.PlayOn(tell);

@@ -38,6 +38,7 @@
 
 #include <cstdio>
 #include <filesystem>
+#include <optional>
 #include <random>
 #include <sstream>
 
@@ -58,6 +59,7 @@
 #include "modes/map_creator.h"
 #include "player/player.h"
 #include "player/spender.h"
+#include "player/strength.h"
 #include "save/achieve.h"
 #include "save/doors.h"
 #include "save/equips.h"
@@ -243,36 +245,16 @@ void Career(const std::string& content, TestPlayer::Hand hand, int chapters, int
   }
 }
 
-int gold = 0;             // that was spent before
-std::string wanted;       // hit points and attack
-std::vector<int> given;   // skills, one a run in turn; 0: none
-bool fair = false;        // is watched
-bool every = false;       // drawing in its turn
-std::string map;          // the only one
-std::vector<int> hunted;  // wanted bosses, one a run in turn
+int gold = 0;                    // that was spent before
+std::optional<Strength> wanted;  // a hero's
+std::vector<int> given;          // skills, one a run in turn; 0: none
+bool fair = false;               // is watched
+bool every = false;              // drawing in its turn
+std::string map;                 // the only one
+std::vector<int> hunted;         // wanted bosses, one a run in turn
 
-// As strong as careers are where boss n stands: the middle of chapter 1 is between 1 and 2, that of chapter 2 between 5
-// and 6.
-std::string Hunter(int boss) {
-  constexpr float kHealth[] = {770, 2350, 6000, 13400, 25600, 43800}, kAttack[] = {336, 984, 1900, 3580, 5400, 10300};
-  auto at = [place = (float(boss) - 1.5f) / 4](const float* middles) {
-    int chapter = std::clamp(int(std::floor(place)), 0, 4);
-    return middles[chapter] * std::pow(middles[chapter + 1] / middles[chapter], place - float(chapter));
-  };
-  return std::to_string(std::max(int(at(kHealth)), 600)) + "," + std::to_string(int(at(kAttack)));
-}
-
-void Grow(EntityData& hero) {
-  size_t comma = wanted.find(',');
-  int64_t health = engine::ParseNumber(wanted.substr(0, comma), 0);
-  int64_t attack = comma == wanted.npos ? 0 : engine::ParseNumber(wanted.substr(comma + 1), 0);
-  for (auto [name, more] :
-       {std::pair("HPMax", health - hero.MaxHP), {"Attack", attack - hero.attribute.AttackValue.Value()}}) {
-    hero.ExcuteAttributes(name, more);
-    GameLogic::SelfAttribute().attribute.Excute(name, more);  // for its other form
-  }
-  hero.CurrentHP = hero.MaxHP;
-}
+// The middle of chapter 1 is between the bosses 1 and 2, that of chapter 2 between 5 and 6.
+Strength BesideBoss(int boss) { return Strength::At((float(boss) - 1.5f) / 4 + 1); }
 
 struct Unfair {
   Fairness::Fault sum;
@@ -306,7 +288,7 @@ void Play(const std::string& content, const std::string& files, int chapter, Tes
     // Who owns next to nothing has hit points for ten: that is for the first run alone.
     if (files.empty() && !beginner) LocalSave::AddEquipInternal(LocalSave::GetNewEquipByID(1010101, 1));
     // Who has grown has been there before, and meets all bosses, not the first ones alone.
-    for (int room = 1; !wanted.empty() && room <= 20; ++room) LocalSave::SaveExtra().AddLayerCount(chapter, room);
+    for (int room = 1; wanted && room <= 20; ++room) LocalSave::SaveExtra().AddLayerCount(chapter, room);
     if (gold > 0) {
       for (int scroll : {30101, 30102}) LocalSave::AddEquipInternal(LocalSave::GetNewEquipByID(scroll, 999));
       LocalSave::AddEquipInternal(LocalSave::GetNewEquipByID(1020101, 1));
@@ -317,13 +299,13 @@ void Play(const std::string& content, const std::string& files, int chapter, Tes
     TestPlayer player(play, hand, unsigned(run) + 1);
     guests.next = size_t(run);
     Fairness watch;
-    bool grown = wanted.empty();
+    bool grown = !wanted;
     player.onFrame = [&](const TestPlayer::Room& room, int frame) {
       if (fair) watch.Watch();
       if (EntityBase* hero = GameLogic::Self(); fair && hero && !hero->GetIsDead()) {
         hero->m_EntityData->CurrentHP = hero->m_EntityData->MaxHP;
       }
-      if (!std::exchange(grown, true)) Grow(*GameLogic::Self()->m_EntityData);
+      if (!std::exchange(grown, true)) wanted->Give();
       if (int skill = frame == 1 && room.id == 0 && !given.empty() ? given[size_t(run) % given.size()] : 0) {
         GameLogic::Self()->LearnSkill(skill);
         GameLogic::Self()->AddSkill(skill);
@@ -506,7 +488,7 @@ int main(int count, char** arguments) {
     else if (word == "--every")
       film.every = std::max(engine::ParseNumber(next(), 3), 1);
     else if (word == "--hero")
-      wanted = next();
+      wanted = Strength::Read(next());
     else if (word == "--beginner")
       beginner = true;
     else if (word == "--guests")
@@ -537,7 +519,7 @@ int main(int count, char** arguments) {
       for (int run = core; run < runs; run += cores) {
         pid_t one = fork();  // a crash ends one run
         if (one == 0) {
-          if (!hunted.empty()) wanted = Hunter(hunted[size_t(run) % hunted.size()]);
+          if (!hunted.empty()) wanted = BesideBoss(hunted[size_t(run) % hunted.size()]);
           if (career > 0)
             Career(content, hand, chapter > 0 ? chapter : 6, run, career, ends[1]);
           else
