@@ -143,10 +143,6 @@ void Spender::WearBest() {
 }
 
 bool Spender::RaiseCheapest() {
-  EquipRef piece;
-  for (const EquipRef& one : LocalSave::GetProps(TableTool::eAll, true)) {
-    if (!one->IsWear() || LocalSave::CanRaiseEquip(*one) != LocalSave::Refusal::None) continue;
-    if (!piece || one->NeedGold() < piece->NeedGold()) piece = one;
-  }
-  return piece && LocalSave::RaiseEquip(piece->UniqueID);
+  auto pieces = LocalSave::Raisable();
+  return !pieces.empty() && LocalSave::RaiseEquip(pieces[0]->UniqueID);
 }

@@ -48,6 +48,15 @@ bool RaiseEquip(const std::string& uniqueID) {
   return true;
 }
 
+std::vector<EquipRef> Raisable() {
+  std::vector<EquipRef> pieces;
+  for (const EquipRef& one : GetProps(TableTool::eAll, true)) {
+    if (one->IsWear() && CanRaiseEquip(*one) == Refusal::None) pieces.push_back(one);
+  }
+  std::ranges::stable_sort(pieces, {}, [](const EquipRef& one) { return one->NeedGold(); });
+  return pieces;
+}
+
 Drops FusePrice(const EquipOne& one) { return {Coins(GameConfig::GetFusePrice(one.Quality()))}; }
 
 Refusal CanFuse(const std::vector<std::string>& uniqueIDs, bool free) {

@@ -31,6 +31,7 @@ enum class Refusal {
 Drops EquipRaisePrice(const EquipOne& one);  // of the next level: gold and material
 Refusal CanRaiseEquip(const EquipOne& one);
 bool RaiseEquip(const std::string& uniqueID);
+std::vector<EquipRef> Raisable();  // of all that is worn, what could be raised now: the cheapest first
 
 // The first of them lives on in the next quality and keeps its level; what the others had cost comes back. If one of
 // them was worn, the new piece is.

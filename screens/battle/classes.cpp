@@ -7,6 +7,7 @@
 #include "screens/battle/clear_view.h"
 #include "screens/battle/free_revive_clock.h"
 #include "screens/battle/game_over.h"
+#include "screens/battle/next_steps.h"
 #include "screens/battle/pause_window.h"
 #include "screens/battle/reborn_window.h"
 #include "screens/battle/run_road.h"
@@ -27,6 +28,8 @@ void AddBattleScreens(engine::Classes& classes) {
   classes.Add<CurrrentTimeTest>();
   classes.Add<FirstGameCtrl>();
   classes.Add<GameOverLevelCtrl>();
+  classes.Add<NextStep>();
+  classes.Add<NextSteps>();
   classes.Add<PauseUICtrl>();
   classes.Add<RunRoad>();
   classes.Add<talk>();

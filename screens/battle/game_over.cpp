@@ -153,6 +153,7 @@ void GameOverLevelCtrl::UpdateUI() {
                      &Text_Beat->GetObject(),
                      getparent.get(),
                      &Road->GetObject(),
+                     &Next->GetObject(),
                      &Button_Close->GetObject()};
   for (Object* part : parts) part->SetActive(false);
   for (auto& cell : cells_) cell->GetObject().SetActive(false);
@@ -187,7 +188,12 @@ void GameOverLevelCtrl::UpdateUI() {
   const bool compared = !none && !prize_->wanted && !prize_->achieve && !prize_->activity;  // by chapters
   if (compared) pop(*Text_Beat, 0.2f);
   sequence.Wait(0.1f);
+  Next->GetObject().GetRect()->SetAnchoredPosition({0, -10});
   if (prize_->gold > 0 || !prize_->finds.empty()) AddItems(sequence);
+  if (Next->Fill()) {
+    Sound(sequence, kItem);
+    pop(*Next, 0.2f);
+  }
   sequence.Wait(0.2f);
   pop(*Button_Close, 0.3f);
 }
@@ -202,7 +208,8 @@ void GameOverLevelCtrl::AddItems(Sequence& sequence) {
   mScrollRect->SetVerticalPosition(1);
   RectTransform& list = *mScrollRect->GetObject().GetRect();  // a row that is not full stands in the middle
   list.SetAnchoredPosition({grid.step.x / 2 * float(std::max(grid.columns - count, 0)), list.AnchoredPosition().y});
-  getparent->GetRect()->SetSize({684, 86 + 130 * std::min(float(grid.Rows(count)), 2.6f)});  // a third row peeps out
+  getparent->GetRect()->SetSize({684, 86 + 130 * std::min(float(grid.Rows(count)), 2.1f)});  // a third row peeps out
+  Next->GetObject().GetRect()->SetAnchoredPosition({0, -20 - getparent->GetRect()->Size().y});
   for (int i = 0; i < count; ++i) {
     if (size_t(i) == cells_.size()) {
       cells_.push_back(UIResourceCreator::GetPropOneEquip(&mScrollRect->content->GetObject()));
@@ -235,6 +242,7 @@ void GameOverLevelCtrl::OnLanguageChange() {
                                           : texts.GetLanguageByTID("GameOver_Close"));
   Text_Beat->SetText(texts.GetLanguageByTID("击败", tables.Beat_beat().GetBeat(prize_->rooms)));
   if (prize_->achieve > 0) Text_Challenge->SetText(ChallengeNote(prize_->achieve));
+  Next->Fill();
   const bool empty = prize_->gold <= 0 && prize_->finds.empty();
   Button_Close->GetObject().GetBelow<Label>()->Set(empty ? "继续游戏" : "gameover_go");
 }

@@ -5,6 +5,7 @@
 #include <memory>
 
 #include "engine/ui/scroll_rect.h"
+#include "screens/battle/next_steps.h"
 #include "screens/battle/run_road.h"
 #include "screens/main/level_bar.h"
 #include "screens/wanted/boss_figure.h"
@@ -36,6 +37,7 @@ class GameOverLevelCtrl : public MediatorCtrlBase {
   engine::Ref<engine::Text> Text_ReachLevel, Text_Stage, Text_Layer, Text_Beat, Text_Challenge;
   engine::Ref<MainUIBattleLevelCtrl> mLevelCtrl;
   engine::Ref<RunRoad> Road;
+  engine::Ref<NextSteps> Next;
   engine::Ref<engine::ScrollRect> mScrollRect;
   engine::Ref<ButtonCtrl> Button_Close;
 
@@ -47,7 +49,8 @@ class GameOverLevelCtrl : public MediatorCtrlBase {
         f("topnode", topnode)("Title", Title)("getparent", getparent)("NewBest", NewBest)("showBossIcon", showBossIcon)(
             "killedIcon", killedIcon)("Text_ReachLevel", Text_ReachLevel)("Text_Stage", Text_Stage)(
             "Text_Layer", Text_Layer)("Text_Beat", Text_Beat)("Text_Challenge", Text_Challenge)(
-            "mLevelCtrl", mLevelCtrl)("Road", Road)("mScrollRect", mScrollRect)("Button_Close", Button_Close);
+            "mLevelCtrl", mLevelCtrl)("Road", Road)("Next", Next)("mScrollRect", mScrollRect)("Button_Close",
+                                                                                              Button_Close);
   }
 
  private:

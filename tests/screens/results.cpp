@@ -7,6 +7,8 @@
 #include "core/game_node.h"
 #include "core/run_doors.h"
 #include "save/equips.h"
+#include "save/growth.h"
+#include "save/guide.h"
 #include "save/purse.h"
 #include "save/stage.h"
 #include "save/user_info.h"
@@ -16,6 +18,7 @@
 #include "screens/main/level_up_window.h"
 #include "tables/characters.h"
 #include "tables/registry.h"
+#include "tests/harness/worn.h"
 #include "tests/screens/run.h"
 #include "ui/ui_resource_creator.h"
 
@@ -82,6 +85,27 @@ TEST_F(Results, APrizeMultipliesOnlyWhatItNames) {
   Taps("GameOverLevel/Button_Close");
   play.Frames(60);
   EXPECT_EQ(LocalSave::GetGold(), gold + 100);
+}
+
+// Who has lost sees why to try again: what the prize can raise, once it is the player's.
+TEST_F(Results, ItTellsWhatTheHeroCouldRaiseNow) {
+  auto shown = [] {
+    auto* next = engine::Scene::Get().FindComponent<NextSteps>();
+    std::vector<bool> raises;
+    for (auto* step : next && next->Active() ? next->GetObject().GetAllBelow<NextStep>() : std::vector<NextStep*>()) {
+      if (step->Active()) raises.push_back(step->Raises->ActiveSelf());
+    }
+    return raises;
+  };
+  LocalSave::mGuideData().mTours = 1 << LocalSave::Tours::Equipment;
+  Wear(1010101, 1);
+  LocalSave::Modify_Gold(-LocalSave::GetGold());
+  ASSERT_TRUE(LocalSave::Raisable().empty());
+  Run().AddGold(90'000);
+  Run().AddEquip(LocalSave::GetNewEquipByID(30101, 90));
+  End();
+  ASSERT_EQ(LocalSave::Raisable().size(), 1u);
+  EXPECT_THAT(shown(), testing::Contains(true));
 }
 
 TEST_F(Results, OnlyChaptersOpenChapters) {
