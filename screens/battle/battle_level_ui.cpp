@@ -4,6 +4,7 @@
 #include "actors/entity_hero.h"
 #include "ads/play_ad.h"
 #include "battle/battle_module_data.h"
+#include "battle/entity_manager.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
 #include "battle/tips_manager.h"
@@ -195,6 +196,7 @@ void BattleLevelUICtrl::ShowBoss() {
   bossWaits_ = !known && ChoosesSkill();
   if (bossWaits_) return;
   if (!known && !bossInfo->IsShow()) {
+    TipsManager::Clear();  // nothing stands over its face
     mHPCtrl->ShowBossWarning();
     bossInfo->Show(guide.showBossId);
   }
@@ -213,7 +215,18 @@ void BattleLevelUICtrl::StartBoss() {
   GameLogic::SetPause(false);
   if (GameLogic::Release()) GameLogic::Release()->Game().JoyEnable(true);
   ShowBoss();
+  BossRises();
   mTalkCtrl->TalkAgain();
+}
+
+// The floor says what has come.
+void BattleLevelUICtrl::BossRises() {
+  if (!GameLogic::Release()) return;
+  for (auto& one : GameLogic::Release()->Entity().GetEntities()) {
+    if (!one || one->GetIsDead() || GetGoodType(one->ClassID) != MapGoodType::Boss) continue;
+    if (engine::Object* effect = GameLogic::EffectGet("Effect/Battle/BossRises")) effect->SetPosition(one->position());
+  }
+  GameLogic::CameraShake(GameLogic::CameraShakeType::Crit);
 }
 
 // --- the other form ---

@@ -49,6 +49,7 @@ class BattleLevelUICtrl : public MediatorCtrlBase {
   void ChooseSoon();
   void ShowBoss();
   void StartBoss();
+  void BossRises();
   bool ChoosesSkill() const;
   bool LevelWaits() const;
   void ShowButtons();

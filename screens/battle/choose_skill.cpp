@@ -115,6 +115,7 @@ void ChooseSkillUICtrl::OnOpen() {
   type_ = given ? given->type : ChooseSkillProxy::eLevel;
   met_ = std::exchange(AddLog::Instance()->adGetSkillNpcID, 0) > 0;  // the next choice is free, however this one ends
   GameLogic::SetPause(true);
+  TipsManager::Clear();  // the last one would stand still over the title
   if (GameLogic::Self()) GameLogic::Release()->Game().JoyEnable(false);
   Text_CloseButton->GetObject().SetActive(false);
   closeButton->GetObject().SetActive(met_);
