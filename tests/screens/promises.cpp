@@ -1,5 +1,6 @@
 // What a run owes the hero: every choice it has earned, and gifts that it does not have yet.
 #include "battle/entity_call_base.h"
+#include "media/language_manager.h"
 #include "media/resource_manager.h"
 #include "modes/game_form_manager.h"
 #include "save/equips.h"
@@ -120,6 +121,19 @@ TEST_F(Promises, APetKeepsWhatItsItemGives) {
   int64_t share = attack(Hero()) - ofHero;
   EXPECT_GT(share, 0);
   EXPECT_NEAR(double(attack(pet) - before), 0.5 * double(share), 2) << "half of what the hero gains";
+}
+
+// "25% weaker" were 20%: what weakens a shot divides.
+TEST_F(Promises, ShotsAreAsMuchWeakerAsTheirSkillSays) {
+  for (int skill : {1000006, 1000007, 1000049}) {
+    const std::string text = LanguageManager::Get().GetLanguageByTID("技能描述" + std::to_string(skill));
+    const size_t end = text.find('%'), begin = text.rfind(' ', end) + 1;
+    auto& modify = Hero().m_EntityData->attribute.AttackModify;
+    const float before = modify.Value();
+    Learn({skill});
+    EXPECT_EQ(std::to_string(std::lround(100 * (1 - modify.Value() / before))), text.substr(begin, end - begin))
+        << text;
+  }
 }
 
 // A video brought twins to a hero without pets.
