@@ -166,6 +166,11 @@ void BodyMask::AddScale(float scale) {
   SetScale(EffectMask->Parent(), size);
   SetScale(RotateMask.get(), size);
   SetScale(ZeroMask.get(), size);
+  // Only the bar knows how high the figure is. Flames and stars belong above its face.
+  constexpr float kHeadBelowBar = 0.45f;
+  if (HeadMask && HPMask && size > 0) {
+    HeadMask->SetLocalPosition({0, kHeadBelowBar * HPMask->LocalPosition().y / size, 0});
+  }
 }
 void BodyMask::SetBodyScale(float value) {
   if (!Body) return;
