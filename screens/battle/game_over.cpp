@@ -24,6 +24,7 @@
 #include "screens/main/menu_queue.h"
 #include "skills/change_energy_manager.h"
 #include "tables/activities.h"
+#include "tables/chapters.h"
 #include "tables/characters.h"
 #include "tables/registry.h"
 #include "ui/grid.h"
@@ -81,6 +82,13 @@ std::string PlaceOf(const RunPrize& prize) {
   auto step = std::ranges::find(steps, row);
   return step == steps.end() ? texts.GetLanguageByTID("ChapterIndex_x", prize.chapter)
                              : texts.GetLanguageByTID("Challenge_Title", int(step - steps.begin()) + 1);
+}
+
+// All rooms of a chapter.
+bool Won(const RunPrize& prize) {
+  return !prize.wanted && !prize.achieve && !prize.activity &&
+         prize.layer >=
+             TableTool::LocalModelManager::Get().Stage_Level_stagechapter().GetCurrentMaxLevel(prize.chapter);
 }
 
 void ToMenu(Callback<void()> then) {
@@ -144,6 +152,7 @@ void GameOverLevelCtrl::UpdateUI() {
   mLevelCtrl->Show(prize_->got.level, prize_->got.exp);
   const bool none = !prize_->wanted && (prize_->layer == 0 || prize_->reached);  // no room to count
   Object* parts[] = {NewBest.get(),
+                     Stars.get(),
                      Title.get(),
                      &Text_ReachLevel->GetObject(),
                      &Text_Layer->GetObject(),
@@ -165,9 +174,10 @@ void GameOverLevelCtrl::UpdateUI() {
     sequence.Append(Pop(part.GetObject(), 0.3f, 1, seconds).Ease(Ease::OutBack));
   };
   sequence.Wait(0.2f).Append(Pop(*Title, 0.3f, 1, 0.4f).Ease(Ease::OutBack));
-  if (prize_->best && !none) {
+  if ((prize_->best || Won(*prize_)) && !none) {
     Sound(sequence, kBest);
     sequence.Append(Pop(*NewBest, 0.3f, 1, 0.3f).Ease(Ease::OutBack));
+    if (Won(*prize_)) sequence.Append(Pop(*Stars, 0.3f, 1, 0.3f).Ease(Ease::OutBack));
   }
   if (!none) pop(*Text_ReachLevel, 0.2f);
   if (prize_->wanted) {
@@ -242,6 +252,7 @@ void GameOverLevelCtrl::OnLanguageChange() {
                                           : texts.GetLanguageByTID("GameOver_Close"));
   Text_Beat->SetText(texts.GetLanguageByTID("击败", tables.Beat_beat().GetBeat(prize_->rooms)));
   if (prize_->achieve > 0) Text_Challenge->SetText(ChallengeNote(prize_->achieve));
+  NewBest->Get<Label>()->Set(Won(*prize_) ? "Main_PassStage" : "GameOver_NewBest");
   Next->Fill();
   const bool empty = prize_->gold <= 0 && prize_->finds.empty();
   Button_Close->GetObject().GetBelow<Label>()->Set(empty ? "继续游戏" : "gameover_go");

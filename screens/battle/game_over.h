@@ -32,7 +32,7 @@ class GameOverModuleMediator : public WindowMediator {
 // A chapter, an activity or a wanted boss.
 class GameOverLevelCtrl : public MediatorCtrlBase {
  public:
-  engine::Ref<engine::Object> topnode, Title, NewBest, getparent, killedIcon;
+  engine::Ref<engine::Object> topnode, Title, NewBest, Stars, getparent, killedIcon;
   engine::Ref<BossFigure> showBossIcon;
   engine::Ref<engine::Text> Text_ReachLevel, Text_Stage, Text_Layer, Text_Beat, Text_Challenge;
   engine::Ref<MainUIBattleLevelCtrl> mLevelCtrl;
@@ -46,11 +46,11 @@ class GameOverLevelCtrl : public MediatorCtrlBase {
   void OnLanguageChange() override;
   void Fields(engine::Fields& f) {
     MediatorCtrlBase::Fields(f),
-        f("topnode", topnode)("Title", Title)("getparent", getparent)("NewBest", NewBest)("showBossIcon", showBossIcon)(
-            "killedIcon", killedIcon)("Text_ReachLevel", Text_ReachLevel)("Text_Stage", Text_Stage)(
-            "Text_Layer", Text_Layer)("Text_Beat", Text_Beat)("Text_Challenge", Text_Challenge)(
-            "mLevelCtrl", mLevelCtrl)("Road", Road)("Next", Next)("mScrollRect", mScrollRect)("Button_Close",
-                                                                                              Button_Close);
+        f("topnode", topnode)("Title", Title)("getparent", getparent)("NewBest", NewBest)("Stars", Stars)(
+            "showBossIcon", showBossIcon)("killedIcon", killedIcon)("Text_ReachLevel", Text_ReachLevel)(
+            "Text_Stage", Text_Stage)("Text_Layer", Text_Layer)("Text_Beat", Text_Beat)(
+            "Text_Challenge", Text_Challenge)("mLevelCtrl", mLevelCtrl)("Road", Road)("Next", Next)(
+            "mScrollRect", mScrollRect)("Button_Close", Button_Close);
   }
 
  private:

@@ -98,6 +98,7 @@ void UnlockStageUICtrl::OnOpen() {
   const auto* given = Arguments<UnlockStageProxy>();
   if (!given) return CloseWindow();
   mLevelCtrl->Init(given->StageID);
+  Text_Chapter->SetText(Chapters().GetChapterFullName(given->StageID));
   Text_Info->Set(FormatString("ChapterInfo_{0}", given->StageID));
   mCloseCtrl->Show(false);
   auto skills = TableTool::LocalModelManager::Get().Skill_slotin().GetSkillsByStage(given->StageID);
@@ -118,9 +119,10 @@ void UnlockStageUICtrl::OnOpen() {
 void UnlockStageUICtrl::AddSkills(Sequence& sequence, const std::vector<int>& skills) {
   constexpr int kColumns = 5;
   constexpr float kSide = 145, kAppears = 0.2f, kNext = 0.05f;
-  float left = (1 - float(std::min(int(skills.size()), kColumns))) * kSide / 2;
-  const Grid places{kColumns, {kSide, kSide}, {left, 0}};
-  for (int i = 0; i < int(skills.size()); ++i) {
+  const int count = int(skills.size());
+  for (int i = 0; i < count; ++i) {
+    int row = std::min(count - i / kColumns * kColumns, kColumns);  // each stands in the middle
+    const Grid places{kColumns, {kSide, kSide}, {float(1 - row) * kSide / 2, 0}};
     Object& one = Clone(*copyitem, child.get());
     whileOpen.Add(one, [&one] { Destroy(&one); });
     one.SetActive(true);
@@ -129,6 +131,6 @@ void UnlockStageUICtrl::AddSkills(Sequence& sequence, const std::vector<int>& sk
     cell->Image_Icon->SetSprite(SpriteManager::GetSkillIconByID(skills[size_t(i)]));
     cell->Text_SkillInfo->Set(FormatString("技能名称{0}", skills[size_t(i)]));
     cell->mCanvasGroup->alpha = 0;
-    sequence.Append(AlphaTo(*cell->mCanvasGroup, 1, i + 1 < int(skills.size()) ? kNext : kAppears));
+    sequence.Append(AlphaTo(*cell->mCanvasGroup, 1, i + 1 < count ? kNext : kAppears));
   }
 }

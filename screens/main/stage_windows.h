@@ -72,6 +72,7 @@ class UnlockStageUICtrl : public MediatorCtrlBase {
  public:
   engine::Ref<engine::CanvasGroup> titlecanvas, levelcanvas, infocanvas, skillcanvas;
   engine::Ref<MainUILevelItem> mLevelCtrl;
+  engine::Ref<engine::Text> Text_Chapter;
   engine::Ref<Label> Text_Info;
   engine::Ref<engine::Object> child, copyitem;  // where the new skills stand, and one of them
   engine::Ref<TapToCloseCtrl> mCloseCtrl;
@@ -79,9 +80,10 @@ class UnlockStageUICtrl : public MediatorCtrlBase {
   void OnInit() override;
   void OnOpen() override;
   void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f), f("titlecanvas", titlecanvas)("levelcanvas", levelcanvas)("infocanvas", infocanvas)(
-                                     "skillcanvas", skillcanvas)("mLevelCtrl", mLevelCtrl)("Text_Info", Text_Info)(
-                                     "child", child)("copyitem", copyitem)("mCloseCtrl", mCloseCtrl);
+    MediatorCtrlBase::Fields(f),
+        f("titlecanvas", titlecanvas)("levelcanvas", levelcanvas)("infocanvas", infocanvas)("skillcanvas", skillcanvas)(
+            "mLevelCtrl", mLevelCtrl)("Text_Chapter", Text_Chapter)("Text_Info", Text_Info)("child", child)(
+            "copyitem", copyitem)("mCloseCtrl", mCloseCtrl);
   }
 
  private:
