@@ -9,6 +9,7 @@
 #include "engine/numbers.h"
 #include "engine/text/right_to_left.h"
 #include "media/language_manager.h"
+#include "tables/chapters.h"
 #include "tables/registry.h"
 #include "tables/skills.h"
 
@@ -36,7 +37,8 @@ float Seconds(HitType type) {
   }
 }
 
-constexpr float kTop = 168;        // nothing stands above that, from the edge of the screen: a boss is named there
+// Nothing stands above that, from the edge of the screen: a boss is named there, and below its name waves are counted.
+constexpr float kTop = 168, kTopOfWaves = 230;
 constexpr float kOverTime = 0.7f;  // size of what burns and poison take
 constexpr float kWidest = 250;     // a great hit's words get smaller before they hide the fight, but stay the greatest
 
@@ -84,7 +86,8 @@ void HPChanger::Begin(EntityBase& entity, HitType curves, float seconds, float a
   frames_ = 0;
   row_ = entity.IsSelf() ? kOverBar : 0;
   entity_ = &entity;
-  below_ = float(GameLogic::Height()) - kTop;
+  bool waves = TableTool::LocalModelManager::Get().Stage_Level_stagechapter().is_wave_room();
+  below_ = float(GameLogic::Height()) - (waves ? kTopOfWaves : kTop);
   AfterFrameStep();
   StandClear();
 }
