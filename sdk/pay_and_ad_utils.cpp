@@ -51,17 +51,22 @@ void PayAndAdUtils::doSendPageLog(bool ispage, std::string_view from, std::strin
 }
 
 void PayAndAdUtils::doPlayVideo(int videoPos, std::function<void(bool)> callFuc) {
-  ZYQSDK::ShowAdAndVideo(videoPos, [callFuc = std::move(callFuc)](bool ret, PushType type, AdPlayResultCode code, int) {
+  auto began = std::make_shared<bool>(false);
+  auto ended = [began, callFuc = std::move(callFuc)](bool ret, PushType type, AdPlayResultCode code, int) {
     if (!ret) {
       auto& tips = TipsUIManager::Get();
       if (code == AdPlayResultCode::OtherPlaying) tips.Show(ETips::Tips_AdIsPlay);
       if (code == AdPlayResultCode::Limit) tips.Show(ETips::Tips_AdLimit);
       if (code == AdPlayResultCode::CoolingDown) tips.Show(ETips::Tips_AdColl);
+      // Refused at once, without a reason: else the button would seem dead.
+      if (code == AdPlayResultCode::Unknown && !*began) tips.Show(ETips::Tips_AdNotReady);
     }
     callFuc(ret);
     engine::Log(LogKind::Error,
                 ret ? Outcome("视频播放成功, 给予玩家奖励", type) : Outcome("视频播放失败", type, code));
-  });
+  };
+  ZYQSDK::ShowAdAndVideo(videoPos, std::move(ended));
+  *began = true;
 }
 
 void PayAndAdUtils::doPlayScreen(int ScreenPos, std::function<void(bool)> callFuc) {
