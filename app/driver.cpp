@@ -82,16 +82,20 @@ bool Driver::Tap(const std::string& name) {
 bool Driver::Tap(Object& object) {
   Ref<Object> there(&object);
   while (EventSystem::Get().Resting()) Frames(1);  // after a window has opened or closed
-  if (!there || !object.Active() || !object.GetRect()) return false;
-  Vec2 middle = object.GetRect()->WorldRect().Centre();
-  Vec2 pixel = middle / Screen::Get().UnitsPerPixel();
-  bool seen = Rect{0, 0, float(Screen::Get().Width()), float(Screen::Get().Height())}.Contains(pixel);
-  Graphic* hit = seen ? EventSystem::Get().Topmost(pixel) : nullptr;
-  if (!hit || (&hit->GetObject() != &object && !hit->GetObject().IsBelow(object))) return false;
+  if (!there || !Reaches(object)) return false;
   if (onTap) onTap(object);
+  Vec2 middle = object.GetRect()->WorldRect().Centre();
   Slide(middle, middle, 3);
   Frames(3);  // buttons click two frames after they were let go
   return true;
+}
+
+bool Driver::Reaches(const Object& object) {
+  if (!object.Active() || !object.GetRect()) return false;
+  Vec2 pixel = object.GetRect()->WorldRect().Centre() / Screen::Get().UnitsPerPixel();
+  bool seen = Rect{0, 0, float(Screen::Get().Width()), float(Screen::Get().Height())}.Contains(pixel);
+  Graphic* hit = seen ? EventSystem::Get().Topmost(pixel) : nullptr;
+  return hit && (&hit->GetObject() == &object || hit->GetObject().IsBelow(object));
 }
 
 void Driver::FollowHand() {

@@ -32,6 +32,7 @@ class Driver {
   // beside the screen.
   bool Tap(const std::string& name);
   bool Tap(engine::Object& object);
+  static bool Reaches(const engine::Object& object);  // whether a touch on its middle would meet it
   // From the menu into a run, as its buttons lead there: PLAY, and Go among the heroes. False when they do not.
   bool BeginRun();
   // Does what a hand in the menu asks for, until there is none.

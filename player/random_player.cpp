@@ -1,6 +1,5 @@
 #include "player/random_player.h"
 
-#include "ads/ad_film.h"
 #include "battle/battle_module_data.h"
 #include "battle/entity_base.h"
 #include "battle/game_logic.h"
@@ -14,6 +13,7 @@
 #include "media/language_manager.h"
 #include "modes/map_creator.h"
 #include "modes/run_prize.h"
+#include "player/eyes.h"
 #include "save/local_save.h"
 #include "save/stage.h"
 #include "save/user_info.h"
@@ -82,17 +82,18 @@ bool RandomPlayer::Leave() {
   LiftAll();
   for (int tries = 0; tries < 400; ++tries) {
     Frames(10);
-    EndFilm(true);
-    if (Open(WindowID_Main) && Top().empty() && !Open(WindowID_Mask) && !Open(WindowID_BattleLoad)) {
-      Frames(240);                   // what still flies lands
-      if (!Top().empty()) continue;  // a message has come meanwhile, or a packet
+    films += Eyes::EndFilm(true);
+    if (Open(WindowID_Main) && Eyes::Windows().empty() && !Open(WindowID_Mask) && !Open(WindowID_BattleLoad)) {
+      Frames(240);                             // what still flies lands
+      if (!Eyes::Windows().empty()) continue;  // a message has come meanwhile, or a packet
       return Settled();
     }
     if (Open(WindowID_BattleLoad)) continue;
-    if (Tap("Button_Sure") || Tap("Button_Home") || (Top().empty() && Tap("Button_Pause"))) continue;
+    if (Tap("Button_Sure") || Tap("Button_Home") || (Eyes::Windows().empty() && Tap("Button_Pause"))) continue;
     engine::Object* pause = engine::Scene::Get().Find("Button_Pause");
-    if (Top().empty() && GameLogic::Self() && !GameLogic::Paused() && pause && !pause->Active()) return true;  // learns
-    std::vector<ButtonCtrl*> buttons = Buttons();
+    if (Eyes::Windows().empty() && GameLogic::Self() && !GameLogic::Paused() && pause && !pause->Active())
+      return true;  // learns
+    std::vector<ButtonCtrl*> buttons = Eyes::Buttons();
     if (buttons.empty()) continue;
     for (const char* name : {"Take", "Close", "close", "Refuse", "resfus", "Cancel", ""}) {
       auto found = std::find_if(buttons.begin(), buttons.end(), [&](ButtonCtrl* one) {
@@ -103,7 +104,7 @@ bool RandomPlayer::Leave() {
     frames += 8;
   }
   locked = play_.TakePicture();
-  return Fault("locked in:" + Top() + (GameLogic::Paused() ? " paused" : ""));
+  return Fault("locked in:" + Eyes::Windows() + (GameLogic::Paused() ? " paused" : ""));
 }
 
 void RandomPlayer::FillDisk(bool full) {
@@ -128,7 +129,7 @@ void RandomPlayer::Did(std::string deed) {
 }
 
 bool RandomPlayer::Tap(const char* name) {  // closed windows may hold others of that name
-  for (ButtonCtrl* one : Buttons()) {
+  for (ButtonCtrl* one : Eyes::Buttons()) {
     if (one->Name() == name && TapOn(*one)) return frames += 8, Watch(), true;
   }
   return false;
@@ -139,26 +140,8 @@ bool RandomPlayer::TapOn(ButtonCtrl& one) {
   return play_.Tap(one.GetObject()) && (Did(name + "!"), true);
 }
 
-std::string RandomPlayer::Top() {
-  std::string all;
-  for (const auto& row : UIResourceDefine::All()) {
-    bool stays = row.id == WindowID_Main || row.id == WindowID_Battle || row.id == WindowID_Mask ||
-                 row.State == UIResourceDefine::Untracked || row.id == WindowID_CurrencyBattleKey;
-    if (!stays && Open(row.id)) all += " " + std::to_string(row.id);
-  }
-  return all;
-}
-
-std::vector<ButtonCtrl*> RandomPlayer::Buttons() {
-  std::vector<ButtonCtrl*> all;
-  for (ButtonCtrl* one : engine::Scene::Get().FindComponents<ButtonCtrl>()) {
-    if (one->Active()) all.push_back(one);
-  }
-  return all;
-}
-
 engine::Vec2 RandomPlayer::Somewhere() {
-  std::vector<ButtonCtrl*> buttons = Buttons();
+  std::vector<ButtonCtrl*> buttons = Eyes::Buttons();
   if (buttons.empty() || Chance(5) == 0) return {float(Chance(720)), float(Chance(1280))};
   return buttons[size_t(Chance(int(buttons.size())))]->GetObject().GetRect()->WorldRect().Centre();
 }
@@ -195,7 +178,7 @@ void RandomPlayer::Act() {
   int what = Chance(100);
   if (GameLogic::Self() && !GameLogic::Paused() && what < 70) return Steer();
   if (what < 60) {
-    bool overHero = Open(WindowID_Hero) && Top() != " " + std::to_string(WindowID_Hero);
+    bool overHero = Open(WindowID_Hero) && Eyes::Windows() != " " + std::to_string(WindowID_Hero);
     bool twice = Chance(overHero ? 2 : 4) == 0;
     engine::Object* go = twice && Open(WindowID_Main) ? engine::Scene::Get().Find("Button_Go") : nullptr;
     engine::Vec2 at = go ? go->GetRect()->WorldRect().Centre() : Somewhere();  // there it costs something
@@ -246,7 +229,7 @@ void RandomPlayer::Act() {
   } else {
     Frames(Chance(120));
   }
-  if (Chance(12) == 0) EndFilm(Chance(2) == 0);
+  if (Chance(12) == 0) films += Eyes::EndFilm(Chance(2) == 0);
 }
 
 void RandomPlayer::Befall() {
@@ -310,13 +293,6 @@ void RandomPlayer::Steer() {
   if (Chance(2)) LiftAll(), Frames(Chance(40));
 }
 
-void RandomPlayer::EndFilm(bool seen) {
-  AdFilm* film = engine::Scene::Get().FindComponent<AdFilm>();
-  if (!film) return;
-  ++films;
-  seen ? film->Film->onEnd() : film->Close->onClick();
-}
-
 void RandomPlayer::Frames(int count) {
   for (int i = 0; i < count; ++i) {
     play_.Frames(1);
@@ -377,12 +353,12 @@ bool RandomPlayer::Settled() {
   if (GameLogic::Paused()) Fault("the menu is paused");
   if (!Open(WindowID_Currency)) Fault("the menu has no bar");
   bool alone = WindowUI::GetOnlyMain() && (open_.empty() || open_ == std::vector<int>{WindowID_Main});
-  if (!alone && Top().empty()) {  // a message may have come meanwhile
+  if (!alone && Eyes::Windows().empty()) {  // a message may have come meanwhile
     std::string listed;
     for (int id : open_) listed += " " + std::to_string(id);
     Fault("the menu does not notice that it is alone:" + listed);
   }
-  LocalSave::UserInfo_SetKey(keys_ = std::max(keys_, 20));  // time has gone by
+  if (keysComeBack) LocalSave::UserInfo_SetKey(keys_ = std::max(keys_, 20));  // time has gone by
   if (rich) {
     TableTool::Drops all{LocalSave::Coins(60'000), LocalSave::Diamonds(300),
                          LocalSave::Thing(1020101 + Chance(4) * 100, 2)};

@@ -32,6 +32,7 @@ class RandomPlayer : public engine::Live {
 
   bool strong = false;           // its heroes come far
   bool rich = false;             // it can pay for whatever it presses
+  bool keysComeBack = true;      // whenever it is in the menu
   bool unlucky = false;          // things happen to it, to its phone and to its heroes
   std::set<int> windows, modes;  // that it has seen
   std::vector<std::string> faults;
@@ -64,10 +65,6 @@ class RandomPlayer : public engine::Live {
   bool Tap(const char* name);
   bool TapOn(ButtonCtrl& one);
 
-  // All windows that wait for an answer, for a report too.
-  static std::string Top();
-  static std::vector<ButtonCtrl*> Buttons();
-
   // --- fingers ---
   engine::Vec2 Somewhere();
   void Finger(int id, engine::TouchEvent::Kind kind, engine::Vec2 at);
@@ -81,7 +78,6 @@ class RandomPlayer : public engine::Live {
   void GetLetter();
   // Upwards more often than not: there are the doors.
   void Steer();
-  void EndFilm(bool seen);
 
   // --- what must hold ---
   void Frames(int count);
