@@ -6,6 +6,7 @@
 #include "battle/game_logic.h"
 #include "battle/play_battle.h"
 #include "battle/release_manager.h"
+#include "core/game_node.h"
 #include "engine/input.h"
 #include "engine/scene.h"
 #include "engine/screen.h"
@@ -76,8 +77,11 @@ bool TestPlayer::Hunt(const std::function<void(const Room&)>& tell) {
 }
 
 bool TestPlayer::PlayOn(const std::function<void(const Room&)>& tell) {
-  if (!play_.Until(1200, [&] { return Hero() && !Open(WindowID_BattleLoad) && Running(); }))
-    return Fail(tell, "never began");
+  auto began = [] { return Hero() && !Open(WindowID_BattleLoad) && Running(); };
+  for (int tries = 0; tries < 20 && !play_.Until(60, began); ++tries) {
+    if (Open(WindowID_Pause)) Answer(WindowID_Pause, 0);  // the phone was put away meanwhile
+  }
+  if (!began()) return Fail(tell, "never began");
   room_ = {};
   Hero()->OnHitted.Add({this, &TestPlayer::Hit});
   int shown = 0;
@@ -226,7 +230,7 @@ void TestPlayer::Answer(WindowID id, int tries) {
   engine::Object* window = panel ? engine::Scene::Get().Find(panel) : nullptr;
   if (!window) return;
   auto buttons = window->GetAllBelow<ButtonCtrl>();
-  for (const char* name : {"Heal/Button", "buttonok", "Close", "close", "Cancel", "Leave", "resfus"}) {
+  for (const char* name : {"Heal/Button", "buttonok", "Continue", "Close", "close", "Cancel", "Leave", "resfus"}) {
     for (ButtonCtrl* button : buttons) {
       if (tries % 4 < 3 && PathOf(*button).find(name) != std::string::npos && play_.Tap(button->GetObject())) return;
     }
@@ -380,10 +384,12 @@ void TestPlayer::Decide() {
     if (!one || one->GetIsDead() || !Charges(*one)) continue;
     lanes_.push_back({one->position(), one->eulerAngles.y, 1 + one->mHitCtrl->GetCollidersSize(), 10});
   }
-  for (auto* line : engine::Scene::Get().FindComponents<BulletRedLineCtrl>()) {
-    const engine::Object& object = line->GetObject();
-    bool bombs = Bombs();  // what they will burn is known already
-    if (object.Active() && !bombs) AddLane(object.Position(), object.Euler().y);
+  for (auto& root : engine::Scene::Get().Roots()) {
+    if (root.get() == GameNode::m_Root || !root->Active() || Bombs())
+      continue;  // what those will burn is known already
+    for (auto* line : root->GetAllBelow<BulletRedLineCtrl>(engine::Object::Which::OnlyActive)) {
+      AddLane(line->GetObject().Position(), line->GetObject().Euler().y);
+    }
   }
   for (auto& bullet : GameLogic::Release()->Bullet().All()) {
     if (!dynamic_cast<BulletBeamBase*>(bullet.get()) || bullet->Ended() || IsBomb(*bullet)) continue;

@@ -20,6 +20,9 @@ class Spender {
 
   static Bought Spend(bool videos = false);
 
+  // Two qualities are worth raising another piece from its first level on.
+  static bool Better(const LocalSave::EquipRef& one, const LocalSave::EquipRef& worn);
+
   // What it wears, as quality and level, and what it has left.
   static std::string Owned();
 
@@ -47,9 +50,6 @@ class Spender {
 
   // The piece with the most levels lives on.
   static bool Fuse();
-
-  // Two qualities are worth raising another piece from its first level on.
-  static bool Better(const EquipRef& one, const EquipRef& worn);
 
   static void WearBest();
 
