@@ -1,13 +1,18 @@
 #include "battle/hp_changer.h"
 
+#include <array>
+
 #include "battle/entity_base.h"
+#include "battle/entity_manager.h"
 #include "battle/game_logic.h"
+#include "battle/release_manager.h"
 #include "core/chance.h"
 #include "core/heading.h"
 #include "core/layout_size.h"
 #include "core/updater.h"
 #include "engine/numbers.h"
 #include "engine/text/right_to_left.h"
+#include "maps/room_map.h"
 #include "media/language_manager.h"
 #include "tables/chapters.h"
 #include "tables/registry.h"
@@ -89,6 +94,7 @@ void HPChanger::Begin(EntityBase& entity, HitType curves, float seconds, float a
   bool waves = TableTool::LocalModelManager::Get().Stage_Level_stagechapter().is_wave_room();
   below_ = float(GameLogic::Height()) - (waves ? kTopOfWaves : kTop);
   AfterFrameStep();
+  if (above <= 0) StandAside();
   StandClear();
 }
 
@@ -96,6 +102,44 @@ Vec3 HPChanger::Place(float part) const {
   Vec3 at = Vyx::Util::Utils::World2Screen(place_);
   at.y += anchor_ * kHeight * GameLogic::HeightScale() + rise_->At(part) + row_;
   return at;
+}
+
+// It passes the number over the gate, which says what room this is, and the faces of others, as far as one still sees
+// whose number it is.
+void HPChanger::StandAside() {
+  struct Box {
+    float x, y, wide, high, worth;
+  };
+  constexpr float kBeyond = 2, kSignWide = 84, kSignHigh = 100;  // where the sign is, and what is passed by who rises
+  constexpr float kFace = 0.45f, kWorth = 80, kFaces = 32;       // of a body's height; so far aside for a face
+  std::array<Box, size_t(kFaces) + 1> boxes;
+  size_t count = 0;
+  const Vec3 sign = Vyx::Util::Utils::World2Screen({0, 0, GameLogic::Map().FarEdge + kBeyond});
+  boxes[count++] = {sign.x, sign.y, kSignWide, kSignHigh, 4 * kWorth};
+  auto add = [&](const EntityBase* one) {
+    if (!one || one == entity_.get() || one->GetIsDead() || !one->m_Body || !one->m_Body->HPMask) return;
+    Vec3 feet = Vyx::Util::Utils::World2Screen(one->position());
+    float high = one->m_Body->HPMask->LocalPosition().y * kHeight * GameLogic::HeightScale() * kFace;
+    if (count < boxes.size()) boxes[count++] = {feet.x, feet.y + high, high, high, kWorth};
+  };
+  add(GameLogic::Self());
+  if (GameLogic::Release()) {
+    for (auto& one : GameLogic::Release()->Entity().GetEntities()) add(one.get());
+  }
+  const Vec3 to = Place(1) + drift_;
+  const float y = std::min(to.y, below_);
+  float least = std::numeric_limits<float>::max(), aside = 0;
+  for (float step : {0, 30, -30, 60, -60, 90, -90, 120, -120}) {
+    const float x = InsideScreen(to.x + step, width_);
+    float cost = std::abs(step);
+    for (size_t i = 0; i < count; ++i) {
+      const Box& box = boxes[i];
+      bool over = std::abs(x - box.x) < (width_ + box.wide) / 2 && std::abs(y - box.y) < (height_ + box.high) / 2;
+      cost += over ? box.worth : 0;
+    }
+    if (cost < least) least = cost, aside = step;
+  }
+  drift_.x += aside;
 }
 
 // Many at once stand in rows: a new one goes above what is in its way, or stays below it when both rise to the top.

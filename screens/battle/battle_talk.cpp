@@ -4,8 +4,11 @@
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
+#include "core/heading.h"
+#include "core/layout_size.h"
 #include "core/updater.h"
 #include "engine/numbers.h"
+#include "engine/ui/rect_transform.h"
 #include "media/sound_manager.h"
 #include "media/sprite_manager.h"
 #include "save/add_log.h"
@@ -53,6 +56,20 @@ bool BattleTalkCtrl::CalledOut() const {
   return currenttalkIndex_ >= kBeforeTheFight && !NobodyLeft() && Line() != kChangeLine && Line() != kSkillLine;
 }
 
+// When a fight begins, the camera is still on its way to the boss.
+bool BattleTalkCtrl::CoversFace() const {
+  constexpr float kForEach = 23;  // on the screen, for each 1 of where the bar stands
+  if (!GameLogic::Release()) return false;
+  const engine::Rect box = currentShowtalk_->GetRect()->WorldRect();
+  const auto& enemies = GameLogic::Release()->Entity().GetEntities();
+  return std::any_of(enemies.begin(), enemies.end(), [&](auto& one) {
+    if (!one || one->GetIsDead() || !one->m_Body || !one->m_Body->HPMask) return false;
+    engine::Vec3 feet = Vyx::Util::Utils::World2Screen(one->position());
+    float head = feet.y + one->m_Body->HPMask->LocalPosition().y * kForEach * GameLogic::HeightScale();
+    return feet.x > box.x && feet.x < box.x + box.width && head > box.y && feet.y < box.y + box.height;
+  });
+}
+
 // --- lines ---
 
 void BattleTalkCtrl::UpdateTalk(int id) {
@@ -82,7 +99,7 @@ void BattleTalkCtrl::Show() {
     GameLogic::SetPause(false);
     PlayMusic(Music::eBattle);
   }
-  read_ = 0;
+  read_ = waits_ = 0;
   StartTalkPanel->SetActive(true);
   Point();
 }
@@ -114,7 +131,10 @@ void BattleTalkCtrl::Act() {
 void BattleTalkCtrl::FrameStep() {
   if (!guideTalk_) return;
   // A level-up that was earned in the room before is chosen first.
-  if (currentShowtalk_) currentShowtalk_->SetActive(!WindowUI::IsWindowOpened(WindowID_ChooseSkill));
+  constexpr float kLongest = 1.5f;
+  bool waits = currentShowtalk_ && CalledOut() && waits_ < kLongest && CoversFace();
+  waits_ = waits ? waits_ + Vyx::Util::Updater::delta() : kLongest;
+  if (currentShowtalk_) currentShowtalk_->SetActive(!waits && !WindowUI::IsWindowOpened(WindowID_ChooseSkill));
   HoldFight();
   if (!guideTalk_ || !GameLogic::Release()) return;
   EntityBase* hero = GameLogic::Self();
@@ -145,6 +165,7 @@ void BattleTalkCtrl::HoldFight() {
   Point();
   if (!GameLogic::Release() || GameLogic::Release()->Game().roomState != RoomState::Runing || GameLogic::Paused())
     return;
+  if (CalledOut() && currentShowtalk_ && !currentShowtalk_->ActiveSelf()) return;
   read_ += Vyx::Util::Updater::delta();
   if (CalledOut()) return read_ < kHeard ? void() : Next();
   if (read_ < kMoment) return;

@@ -45,6 +45,7 @@ class BattleTalkCtrl : public engine::Component {
   static constexpr int kBeforeTheFight = 2;                                // lines
   int Line() const { return guideTalk_ ? guideTalk_->Content[size_t(currenttalkIndex_)] : 0; }
   bool CalledOut() const;  // the fight goes on behind this line
+  bool CoversFace() const;
   void Next();
   void Teach();
   void Show();
@@ -55,6 +56,7 @@ class BattleTalkCtrl : public engine::Component {
   int talkId_ = 0, currenttalkIndex_ = 0;
   engine::Ref<engine::Object> currentShowtalk_;
   float read_ = 0;                           // seconds that the fight has gone on behind the words
+  float waits_ = 0;                          // that they have waited for who stands there
   float fallen_ = 0;                         // since nobody is left
   bool hurt_ = false, PopEndGuide_ = false;  // low health has gone on once; the last boss has fallen
   bool knows_ = false;                       // of its other form

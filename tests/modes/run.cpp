@@ -1,6 +1,8 @@
 // Runs from their start to their end, and what they leave behind.
 #include "battle/battle_hub.h"
+#include "battle/hp_changer.h"
 #include "core/game_node.h"
+#include "core/heading.h"
 #include "core/run_doors.h"
 #include "engine/resources.h"
 #include "engine/settings.h"
@@ -241,6 +243,28 @@ TEST_F(Runs, SkillsEndWithTheRun) {
   Leave();
   Begin(GameMode::eLevel);
   EXPECT_EQ(numbers(), before);
+  Leave();
+}
+
+TEST_F(Runs, NumbersPassTheSignOverTheGate) {
+  Begin(GameMode::eLevel);
+  GoOn();
+  KillAll();
+  play.Frames(60);
+  const float edge = GameLogic::Map().FarEdge;
+  for (float x : {-0.3f, 0.3f}) {
+    GameLogic::Release()->MapCreatorCtrl().CreateEntityOneWorld({.entityid = 3001, .x = x, .y = edge - 0.6f});
+    play.Frames(20);
+    EntityBase& soldier = *GameLogic::Release()->Entity().GetEntities().back();
+    GameLogic::CreateHPChanger(nullptr, soldier, {.real_hit = -365});
+    auto* number = GameNode::m_HP->GetAllBelow<HPChanger>(engine::Object::Which::OnlyActive).at(0);
+    play.Frames(16);
+    const Vec3 sign = Vyx::Util::Utils::World2Screen({0, 0, edge + 2}), at = number->GetObject().Position();
+    EXPECT_TRUE(std::abs(at.x - sign.x) > 40 + number->Text->PreferredWidth() / 2 || at.y < sign.y - 40)
+        << at.x - sign.x << " " << at.y - sign.y;
+    KillAll();
+    play.Frames(60);
+  }
   Leave();
 }
 
