@@ -8,6 +8,7 @@
 #include "battle/battle_module_data.h"
 #include "battle/entity_base.h"
 #include "battle/game_logic.h"
+#include "battle/hp_slider.h"
 #include "battle/self_attribute_data.h"
 #include "engine/numbers.h"
 
@@ -40,5 +41,6 @@ struct Strength {
       GameLogic::SelfAttribute().attribute.Excute(name, more);  // for its other form
     }
     GameLogic::Self()->ChangeHPMust(nullptr, hero.MaxHP - hero.CurrentHP);
+    if (auto* bar = GameLogic::Self()->m_HPSlider.get()) bar->Init(*GameLogic::Self());  // as wide as if it began so
   }
 };
