@@ -5,6 +5,8 @@
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
 #include "battle/tips_manager.h"
+#include "core/game_node.h"
+#include "core/heading.h"
 #include "core/notify_const.h"
 #include "engine/scene.h"
 #include "media/language_manager.h"
@@ -15,6 +17,7 @@
 #include "save/battle_in.h"
 #include "ui/grid.h"
 #include "ui/label.h"
+#include "ui/ui_resource_creator.h"
 #include "ui/window_ui.h"
 
 using namespace engine;
@@ -30,6 +33,28 @@ EntityHero* Hero() { return dynamic_cast<EntityHero*>(GameLogic::Self()); }
 void Learn(EntityHero& hero, int skill) {
   hero.LearnSkill(skill);
   LocalSave::BattleIn_UpdateLearnSkill(skill);
+}
+
+// Its picture goes to the hero, who shines when it has come. The fight goes on meanwhile.
+void FlyToHero(const Object& card, int skill) {
+  constexpr float kRises = 0.1f, kFlies = 0.22f, kMiddle = 1;  // of the body, above its feet
+  constexpr int kArrives = 1000008;
+  Object& icon = UIResourceCreator::Get("UIPanel/BattleUI/SkillFly", GameNode::m_Front3);
+  icon.Get<Image>()->SetSprite(SpriteManager::GetSkillIconByID(skill));
+  Vec3 from = card.Position(), to = Vyx::Util::Utils::World2Screen(Hero()->position() + Vec3{0, kMiddle, 0});
+  from.z = to.z = 0;
+  icon.SetPosition(from);
+  Sequence::Make(&icon)
+      .Unscaled()
+      .Append(ScaleTo(icon, 1.25f, kRises).Ease(Ease::OutBack))
+      .Append(MoveTo(icon, to, kFlies).Ease(Ease::InQuad))
+      .Join(ScaleTo(icon, 0.4f, kFlies).Ease(Ease::InQuad))
+      .Call([flown = Ref<Object>(&icon)] {
+        Destroy(flown.get());
+        if (!Hero() || Hero()->GetIsDead()) return;
+        GameLogic::PlayEffect("Effect/Battle/Learns", Hero()->GetObject());
+        SoundManager::Get().PlayUI(kArrives);
+      });
 }
 
 }  // namespace
@@ -190,6 +215,7 @@ void ChooseSkillUICtrl::Take(int column, int skill) {
   EntityHero* hero = Hero();
   if (!hero) return;
   Learn(*hero, skill);
+  FlyToHero(Column(column).Icon1->GetObject(), skill);
   if (shared.isFirst) shared.GetFisetSkillIndex.push_back(column);
   WindowUI::SendNotification(NotifyConst::BATTLE_CHOOSESKILL_SKILL_CHOOSE, skill);
 }
