@@ -7,7 +7,6 @@
 #include "engine/numbers.h"
 #include "engine/sequence.h"
 #include "engine/template.h"
-#include "media/language_manager.h"
 #include "media/resource_manager.h"
 #include "ui/window_ui.h"
 
@@ -53,6 +52,4 @@ void PowerUpdateCtrl::FrameStep() {
       .Call([this] { Destroy(&GetObject()); });
 }
 
-void PowerUpdateCtrl::SetTextValue(int value) {
-  Text_Value->SetText(LanguageManager::Get().GetLanguageByTID("战斗力") + " " + ToText(value));
-}
+void PowerUpdateCtrl::SetTextValue(int value) { Text_Value->Set("equip_power", value); }

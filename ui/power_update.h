@@ -2,12 +2,12 @@
 // has changed it has been seen: a draw of a talent, a payment that still flies.
 #pragma once
 
-#include "engine/ui/text.h"
+#include "ui/label.h"
 
 class PowerUpdateCtrl : public engine::Component {
  public:
   engine::Ref<engine::Object> child, image_bg;  // all of it; what lies behind the words
-  engine::Ref<engine::Text> Text_Value, Text_Change;
+  engine::Ref<Label> Text_Value, Text_Change;
 
   static void Show(int before, int after);
 

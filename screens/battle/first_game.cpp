@@ -66,6 +66,6 @@ void FirstGameCtrl::Turn(int by) {
 void FirstGameCtrl::ShowTeam() {
   std::string team = kTeams[currentSelectTeamID_];
   if (auto icon = SpriteManager::GetHeroIcon(Gender() + team)) Image_Icon->SetSprite(icon);
-  Text_TeamName->SetText(team);
+  Text_TeamName->Set(team);
   Text_TeamDes->Set(team + "描述");
 }

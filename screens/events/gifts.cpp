@@ -147,17 +147,14 @@ void EventDemonUICtrl::OnLanguageChange() {
 
 // Lost hit points are told as so many; for all else the text knows how much it is.
 std::string EventDemonUICtrl::Loss() const {
-  auto& texts = LanguageManager::Get();
-  std::string what = texts.GetLanguageByTID("失去") + " ";
+  int64_t lost = 0;
   auto* goods = Tables().Goods_food().GetBeanById(mLoseid_);
   if (goods && !goods->Values.empty() && GameLogic::Self()) {
     auto change = TableTool::Goods_goods::GetGoodData(goods->Values[0]);
     float hp = float(GameLogic::Self()->m_EntityData->attribute.HPValue.Value());
-    if (change.goodType == "HPMax%") {
-      what += engine::ToText(std::abs(engine::ToLong(hp * float(change.value) / 10000))) + " ";
-    }
+    if (change.goodType == "HPMax%") lost = std::abs(engine::ToLong(hp * float(change.value) / 10000));
   }
-  return what + texts.GetLanguageByTID(lossText_);
+  return LanguageManager::Get().GetLanguageByTID(lossText_, lost);
 }
 
 // --- the angel with the videos ---

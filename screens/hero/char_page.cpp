@@ -163,7 +163,7 @@ void CharUICtrl::UpdateAttribute() {
 
 void CharUICtrl::ShowPower() {
   power_ = LocalSave::Player::Get().originalPower;
-  Text_MyCollections->SetText(LanguageManager::Get().GetLanguageByTID("战斗力") + " " + ToText(power_));
+  Text_MyCollections->Set("equip_power", power_);
 }
 
 // A talent drawn in front of the page makes the hero stronger, too.

@@ -13,9 +13,8 @@ class CharUICtrl : public WearUICtrl {
   CharUICtrl();
   engine::Ref<CharUIHeroCtrl> mHeroCtrl;
   engine::Ref<TabsCtrl> mTabs;
-  engine::Ref<engine::Text> Text_MyCollections;  // its power
-  engine::Ref<Label> Text_Empty;                 // what an empty tab says
-  engine::Ref<engine::Object> Ribbon, Knob;      // behind that, and behind the form that is shown
+  engine::Ref<Label> Text_MyCollections, Text_Empty;  // its power; what an empty tab says
+  engine::Ref<engine::Object> Ribbon, Knob;           // behind that, and behind the form that is shown
   engine::Ref<ButtonCtrl> ChangeFormHuman, ChangeFormZorvik, Button_Look;  // the last: the hero itself
   engine::Ref<RedNodeCtrl> mCombineRedCtrl, cardUpNode;
 

@@ -145,8 +145,8 @@ TEST_F(HeroWindows, WhoIsLockedSaysWhyAndNeverGoes) {
   }
   auto tips = Scene::Get().FindComponents<TipsUICtrl>();
   ASSERT_EQ(tips.size(), 2u);
-  EXPECT_EQ(tips[0]->Text1->GetText(), "An event brings this hero");
-  EXPECT_EQ(tips[1]->Text1->GetText(), "Win chapter 1 first");
+  EXPECT_EQ(tips[0]->Text1->GetText(), "This hero is a prize. Look under Explore");
+  EXPECT_EQ(tips[1]->Text1->GetText(), "Clear chapter 1 first");
   LocalSave::mStage().CurrentStage = 2;
   Tap("Button_Go");
   EXPECT_TRUE(Hero(1005).unlock);
