@@ -117,12 +117,13 @@ void UnlockStageUICtrl::OnOpen() {
 }
 
 void UnlockStageUICtrl::AddSkills(Sequence& sequence, const std::vector<int>& skills) {
-  constexpr int kColumns = 5;
-  constexpr float kSide = 145, kAppears = 0.2f, kNext = 0.05f;
-  const int count = int(skills.size());
+  constexpr int kMostColumns = 6;
+  constexpr float kWidth = 124, kHeight = 145, kAppears = 0.2f, kNext = 0.05f;
+  const int count = int(skills.size()), rows = std::max((count + kMostColumns - 1) / kMostColumns, 1);
+  const int columns = (count + rows - 1) / rows;
   for (int i = 0; i < count; ++i) {
-    int row = std::min(count - i / kColumns * kColumns, kColumns);  // each stands in the middle
-    const Grid places{kColumns, {kSide, kSide}, {float(1 - row) * kSide / 2, 0}};
+    int row = std::min(count - i / columns * columns, columns);  // each stands in the middle
+    const Grid places{columns, {kWidth, kHeight}, {float(1 - row) * kWidth / 2, 0}};
     Object& one = Clone(*copyitem, child.get());
     whileOpen.Add(one, [&one] { Destroy(&one); });
     one.SetActive(true);
