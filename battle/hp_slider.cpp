@@ -6,6 +6,7 @@
 #include "battle/hp_changer.h"
 #include "core/game_tools.h"
 #include "core/heading.h"
+#include "core/layout_size.h"
 #include "engine/numbers.h"
 #include "engine/resources.h"
 #include "engine/template.h"
@@ -158,6 +159,8 @@ void HpSlider::AfterFrameStep() {
   engine::Object* words = entity_->IsSelf() ? GetObject().Find("LevelUp") : nullptr;  // wider than the bar
   if (auto* text = words && words->Active() ? words->GetBelow<engine::Text>() : nullptr) {
     float inside = InsideScreen(at.x, text->PreferredWidth() + 2 * kEdge);
-    words->SetLocalPosition(With(words->LocalPosition(), engine::Axis::X, inside - at.x));
+    constexpr float kTop = 128;  // below the run's bar
+    float highest = float(GameLogic::Height()) - kTop;
+    words->SetLocalPosition({inside - at.x, std::min(words->LocalPosition().y, highest - at.y), 0});
   }
 }
