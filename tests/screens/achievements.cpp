@@ -286,7 +286,7 @@ TEST_F(Achievements, WhomTheyAskForLivesInTheirRooms) {
   player.onFrame = [](const TestPlayer::Room&, int frame) {
     EntityBase* hero = GameLogic::Self();
     if (!hero || hero->GetIsDead()) return;
-    hero->m_EntityData->CurrentHP = hero->m_EntityData->MaxHP;
+    hero->m_EntityData->CurrentHP = hero->m_EntityData->MaxHP = 1'000'000'000;
     if (frame % 60 != 59 || GameLogic::Paused()) return;
     auto all = GameLogic::Release()->Entity().GetEntities();
     for (auto& one : all) {
