@@ -255,7 +255,16 @@ HittedData EntityHero::OnHittedData(HittedData data, bool bulletthrough, float b
 
 void EntityHero::OnChangeHP(EntityBase*, int64_t change) {
   if (GetIsDead()) Reborn_Dead();
+  if (GetIsDead() && change < 0) ShowEnd();
   Ask<battle::Room>().PlayerHitted(change);
+}
+
+// Dusk falls, and one sees by whom it was.
+void EntityHero::ShowEnd() {
+  constexpr float kSlow = 0.55f, kMusic = 0.4f;
+  BattleHub::Get().time.Slow(
+      kSlow, [](float passed) { return 0.15f + 0.85f * passed * passed / (kSlow * kSlow); }, kMusic);
+  if (engine::Object* effect = GameLogic::EffectGet("Effect/Battle/HeroFalls")) effect->SetPosition(position());
 }
 
 // --- death and revival ---

@@ -89,6 +89,7 @@ class EntityHero : public EntityBase {
   void TriggerEnd(const engine::Contact& contact) override;
 
  private:
+  void ShowEnd();
   static constexpr int kBareHands = 1000;  // weapon
 
   template <class Event>

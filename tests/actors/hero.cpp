@@ -205,7 +205,7 @@ TEST_F(Heroes, DiesRevivesAndDiesForGood) {
   ScrollCircle::On_JoyTouching(Stick(90));
   EXPECT_EQ(Moved(60), Vec3{});
   EXPECT_EQ(asked, 0);
-  Frames(40);
+  Frames(60);  // time runs slowly while it falls
   EXPECT_EQ(asked, 1);
 
   hero->DoReborn();
