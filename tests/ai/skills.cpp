@@ -35,8 +35,9 @@ struct Skills : Arena {
   static int64_t LostBy(const EntityBase& one) { return kSturdy - one.m_EntityData->CurrentHP; }
   static constexpr int64_t kSturdy = 1'000'000;
 
-  // What so many enemies lose in so many seconds. The fallen are replaced.
+  // What so many enemies lose in so many seconds. The fallen are replaced. Each fight has the same luck.
   double Fight(int seconds, size_t count, int64_t hp) {
+    Random::Get().Seed(1);
     std::vector<std::pair<Ref<EntityBase>, int64_t>> crowd(count);
     double lost = 0;
     for (int frame = 0; frame < 60 * seconds; ++frame) {
