@@ -2,6 +2,7 @@
 
 #include "core/debugger.h"
 #include "core/game_time.h"
+#include "core/run_doors.h"
 #include "core/screen_doors.h"
 #include "engine/numbers.h"
 #include "net/login.h"
@@ -121,6 +122,8 @@ void Apply(const CRespUserLoginPacket& reply) {
   } else {
     SetEquips(reply.m_arrayEquipData);
   }
+  // The other player chose that one.
+  if (before && before != reply.m_nUserRawId) Ask<core::RunState>().SetLevel_CurrentStage(Stage_GetStage());
   TakeOverBox(BoxChoose_DiamondNormal, reply.GetRestore(Reply::ENormalDiamondItemIndex), whole);
   TakeOverBox(BoxChoose_DiamondLarge, reply.GetRestore(Reply::ELargeDiamondItemIndex), whole);
   if (mHarvest().startservertime <= 0) mHarvest().init_last_time(reply.GetHarvestTime());

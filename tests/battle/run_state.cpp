@@ -1,4 +1,5 @@
 // The state of a run: what is collected, counted and chosen.
+#include "engine/settings.h"
 #include "save/stage.h"
 #include "tests/battle/fight.h"
 
@@ -11,15 +12,15 @@ struct RunStates : Fight {
 TEST_F(RunStates, AChapterThatIsNotOpenYetIsNotChosen) {
   run.SetLevel_CurrentStage(5);
   EXPECT_EQ(run.Level_CurrentStage(), 1) << "the player has only the first";
+  engine::Settings::Get().Delete("Level_CurrentStage_Local");
   LocalSave::mStage().CurrentStage = 6;
+  run.InitState();
+  EXPECT_EQ(run.Level_CurrentStage(), 6) << "the highest, until one is chosen";
   run.SetLevel_CurrentStage(3);
   for (int none : {0, -1, 7, 99}) run.SetLevel_CurrentStage(none);
   EXPECT_EQ(run.Level_CurrentStage(), 3);
   run.InitState();
   EXPECT_EQ(run.Level_CurrentStage(), 3) << "one was chosen";
-  run.RemoveStageLocal();
-  run.InitState();
-  EXPECT_EQ(run.Level_CurrentStage(), 6);
 }
 
 TEST_F(RunStates, BossesOfARoomShareOneBar) {

@@ -10,6 +10,7 @@
 #include "net/login.h"
 #include "save/doors.h"
 #include "save/purse.h"
+#include "save/stage.h"
 #include "save/user_info.h"
 #include "screens/events/wheel_windows.h"
 #include "screens/start/outside_windows.h"
@@ -22,7 +23,7 @@ namespace {
 // Somebody else has signed in on this phone, and has a game on the server.
 struct OtherAccount : core::Answers<LocalSave::SignIn>, core::Answers<LocalSave::GameServer> {
   GameProtocol::CRespUserLoginPacket reply;
-  OtherAccount() { reply.m_nUserRawId = 77, reply.m_nCoins = 4321, reply.m_nLevel = 5; }
+  OtherAccount() { reply.m_nUserRawId = 77, reply.m_nCoins = 4321, reply.m_nLevel = 5, reply.m_nMaxLayer = 45; }
   void Login(std::function<void()> done) override { done(); }
   void TryLogin(std::function<void(std::string_view id, std::string_view name)> done) override {
     done("2", "Marigold");
@@ -53,6 +54,8 @@ TEST_F(OutsideWindows, AnotherPlayersGameIsTakenOverOnlyWhenWanted) {
   EXPECT_EQ(LocalSave::GetUserID(), "2");
   EXPECT_EQ(LocalSave::GetServerUserID(), 77u);
   EXPECT_EQ(LocalSave::GetGold(), 4321);
+  EXPECT_GT(LocalSave::Stage_GetStage(), 1);
+  EXPECT_EQ(core::Ask<core::RunState>().Level_CurrentStage(), LocalSave::Stage_GetStage()) << "not where the other was";
 }
 
 TEST_F(OutsideWindows, TheGamesFilmIsSeenToItsEnd) {
