@@ -28,7 +28,6 @@
 #include "save/heroes.h"
 #include "save/super_skills.h"
 #include "sdk/pay_and_ad_utils.h"
-#include "sdk/sdk_manager.h"
 #include "skills/change_energy_manager.h"
 #include "tables/goods.h"
 #include "tables/registry.h"
@@ -162,13 +161,6 @@ void EntityHero::AbsorbFoods(battle::Food& good) {
   if (row && row->GetSound != 0) SoundManager::Get().PlayGetGoods(row->GetSound, position());
 }
 
-void EntityHero::AbsorbEquips(battle::Equip& good) {
-  if (m_Body && m_Body->EffectMask) GameLogic::PlayEffect("Effect/AbsorbExp", *m_Body->EffectMask);
-  good.GetGoods(*this);
-  auto* row = TableTool::LocalModelManager::Get().Goods_food().GetBeanById(good.FoodID);
-  if (row && row->GetSound != 0) SoundManager::Get().PlayGetGoods(row->GetSound, position());
-}
-
 // --- doors and bridges ---
 
 void EntityHero::TriggerBegin(const engine::Contact& contact) {
@@ -283,7 +275,6 @@ void EntityHero::Reborn_Dead() {
   SoundManager::Get().StopWalk();
   if (FootDirection) FootDirection->SetActive(false);
   Ask<battle::Room>().PlayerDead();
-  SdkManager::send_deadlayer(BattleModuleData::Get().GetCurrentRoomID());
   m_MoveCtrl->ResetRigidBody();
 }
 

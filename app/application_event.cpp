@@ -23,10 +23,7 @@
 
 namespace {
 
-void LeaveApp() {
-  PlayerPrefsMgr::Instance().gametime.flush();
-  SdkManager::send_app_end();
-}
+void LeaveApp() { PlayerPrefsMgr::Instance().gametime.flush(); }
 
 }  // namespace
 

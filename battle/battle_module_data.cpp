@@ -139,7 +139,6 @@ void BattleModuleData::SetLevel_CurrentStage(int value) {
 void BattleModuleData::InitState() {
   if (!engine::Settings::Get().Has(kChosenChapter)) SetLevel_CurrentStage(LocalSave::Stage_GetStage());
 }
-void BattleModuleData::RemoveStageLocal() { engine::Settings::Get().Delete(kChosenChapter); }
 
 // --- where the hero is ---
 

@@ -20,7 +20,6 @@
 #include "engine/callback.h"
 #include "engine/service.h"
 #include "save/equip_one.h"
-#include "sdk/battle_source.h"
 
 struct RunPrize;
 enum class HitSourceType;
@@ -30,6 +29,8 @@ struct BattleInBase;
 namespace TableTool {
 struct Stage_Level_activitylevel;
 }
+
+enum class BattleSource { eWorld, eActivity, eChallenge, eMatch };  // where a run was entered from
 
 enum class TurnTableType {
   eInvalid,
@@ -74,7 +75,6 @@ class BattleModuleData : public engine::Service<BattleModuleData>, core::Answers
   int Level_CurrentStage() const override;         // the chosen chapter, of those that are open
   void SetLevel_CurrentStage(int value) override;  // nothing for one that does not exist
   void InitState() override;                       // the highest open chapter, if none was ever chosen
-  void RemoveStageLocal();                         // the choice of another player
   static bool IsHeroMode(int stageid) { return stageid > 10; }
   bool IsHeroMode() const { return IsHeroMode(Level_CurrentStage()); }
 

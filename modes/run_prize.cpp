@@ -133,7 +133,6 @@ std::shared_ptr<const RunPrize> PayRun() {
     SDKTool::CountPage(SDKTool::kInRun,
                        Vyx::Util::Utils::FormatString("playerWinBoss{0}", LocalSave::mWanted().Hunted() + 1));
   }
-  TellRunEnd(BattleEndType::EMAIN_GAMEOVER, won.best);
   return prize;
 }
 
@@ -155,11 +154,4 @@ bool PayLeftRun() {
       },
       {}, {}, BattleLoadProxy::LoadingType::eMiss);
   return true;
-}
-
-void TellRunEnd(BattleEndType how, bool best) {
-  int levels = GameLogic::Self() ? GameLogic::Self()->m_EntityData->Level - 1 : 0;  // of the hero, in this run
-  SdkManager::send_event_game_end(Run().GetGameTime(), Run().GetSource(), how, engine::ToInt(Run().GetGold()),
-                                  int(Run().GetEquips().size()), Run().Level_CurrentStage(), Run().GetLayer(), best,
-                                  Chapters().GetExp(), levels, LocalSave::GetLevel());
 }

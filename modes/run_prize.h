@@ -10,8 +10,6 @@
 #include "save/equip_one.h"
 #include "save/purse.h"
 
-enum class BattleEndType;
-
 struct RunPrize {
   int chapter = 0, layer = 0;  // where it was played, and the last room that was left by its door
   int rooms = 0;               // the same, counted from the first chapter on
@@ -30,6 +28,3 @@ struct RunPrize {
 std::shared_ptr<const RunPrize> PayRun();
 void EndRun();      // pays it, and opens the result
 bool PayLeftRun();  // the game ended while a dead hero could still rise: the same at the next start. False: none did
-
-// Counts a run that has ended, with what it has brought.
-void TellRunEnd(BattleEndType how, bool best = false);

@@ -1,7 +1,7 @@
 // What makes a hero stronger between two runs. The windows and the test player ask the same functions: what it costs,
 // whether it may be done, and to do it, which pays, counts for the day and is on disk in one step.
 //
-//   Afford(EquipRaisePrice(piece), CoinExchangeSource::EEQUIP_UPGRADE, {this, [this] {
+//   Afford(EquipRaisePrice(piece), {this, [this] {
 //     if (LocalSave::RaiseEquip(uniqueID_)) Jump();
 //   }});
 #pragma once

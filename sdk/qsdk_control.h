@@ -54,25 +54,6 @@ class ITess {
 
 }  // namespace QSDK
 
-// Where the game was bought.
-enum class QGameChannel {
-  默认 = 0,
-  奇虎360 = 1,
-  腾讯 = 2,
-  腾讯专版 = 3,
-  百度 = 4,
-  移动 = 5,
-  移动MM = 7,
-  联通 = 9,
-  电信 = 10,
-  悠悠村 = 12,
-  PPS = 13,
-  小米纯净包 = 14,
-  安智包 = 15,
-  陌陌包 = 16,
-  乐视 = 17
-};
-
 class QSDKControl : public CInstance<QSDKControl> {
  public:
   static QSDK::Platform Platform() { return Instance().platform_; }
@@ -83,7 +64,6 @@ class QSDKControl : public CInstance<QSDKControl> {
   // What the publisher has told.
   std::string serverControlData;                                      // the last package data
   std::map<std::string, std::string, std::less<>> serverDynamicData;  // settings from afar
-  QGameChannel gameChannel = QGameChannel::默认;
   bool isOpenChannelIcon = false;
 
  private:

@@ -39,19 +39,6 @@ std::vector<QRewardItem> RecordsOf(const std::vector<sdk::RewardText>& rewards) 
 
 // --- the start ---
 
-static void SetGameChannel() {
-  QGameChannel& channel = QSDKControl::Instance().gameChannel;
-  if (QChannelID::IsCMMM()) {
-    channel = QGameChannel::移动MM;
-  } else if (QChannelID::IsCM()) {
-    channel = QGameChannel::移动;
-  } else if (QChannelID::IsCU()) {
-    channel = QGameChannel::联通;
-  } else if (QChannelID::IsCT()) {
-    channel = QGameChannel::电信;
-  }
-}
-
 void QTessmar::Created() {
   if (!instance_) instance_ = this;
 }
@@ -67,7 +54,6 @@ void QTessmar::FirstRun() {
   isAlreadyInited_ = true;
   onInit_();
   if (auto* build = QSDKManager::Instance()) build->Initialize();
-  SetGameChannel();
   QRank::Initialize();
   logSender.Initialize();
 

@@ -8,7 +8,6 @@
 #include "engine/clock.h"
 #include "save/equips.h"
 #include "save/user_info.h"
-#include "sdk/sdk_manager.h"
 #include "server/net_config.h"
 #include "server/net_manager.h"
 #include "ui/tips_ui_manager.h"
@@ -124,17 +123,14 @@ void HTTPSendClient::Restart(int index) {
 
 void HTTPSendClient::Answer(const ServerReply& reply) {
   int code = entry_->sendcode;
-  auto event = [&](const char* text) { SdkManager::send_event_http(FormatString(text, reply.type)); };
   switch (reply.kind) {
     case Kind::eForeign:
       return;
     case Kind::eUnknown:
       core::Reported(FormatString("HTTPSendClient.SendCode:{0} ", code), "DoReader code;{0} dont deal.", reply.type);
-      event("DoReader code : {0} dont deal.");
       return End({}, Keep::Raise);
     case Kind::eUnreadable:
       core::Reported("HttpSendClient", "read {0} stream error", reply.type);
-      event("readfromstream error code : {0}");
       return End({}, Keep::No);
     case Kind::eData:
       // Won under another account: it is there when that one comes back.
@@ -147,17 +143,12 @@ void HTTPSendClient::Answer(const ServerReply& reply) {
       core::Reported(FormatString("HTTPSendClient.SendCode:{0} ", code),
                      "通用信息返回 : receivecode:{0} statecode:{1}, info:{2}", reply.type, message.m_nStatusCode,
                      message.m_strInfo);
-      SdkManager::send_event_http(FormatString("sendcode : {0} normal response error code : {1} info : {2}", code,
-                                               message.m_nStatusCode, message.m_strInfo));
       return End(reply.response, Keep::Raise);
     }
   }
 }
 
-void HTTPSendClient::Late() {
-  if (IsForce(mSendType_)) SdkManager::send_event_http(FormatString("send timeout sendcode : {0}", entry_->sendcode));
-  Fail();
-}
+void HTTPSendClient::Late() { Fail(); }
 
 // The line's fault, whoever made it: the server has not refused anything.
 void HTTPSendClient::Fail() {
@@ -178,7 +169,6 @@ void HTTPSendClient::End(const NetResponse& response, Keep keep) {
     }
   } catch (...) {
     engine::ReportCurrentException("an answer of the game server");
-    SdkManager::send_event_http(FormatString("readfromstream success but callback error code : {0}", entry_->sendcode));
     ShowNetError();
   }
   if (ended_) return;

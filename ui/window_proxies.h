@@ -5,7 +5,6 @@
 #include "save/equip_one.h"
 #include "tables/reward.h"
 
-enum class CoinExchangeSource { EKEY, EEQUIP_UPGRADE, ETALENT, EBLACK_SHOP, EFIRST_SHOP };
 enum class NetDoingType { netdoing_http = 1 };
 
 struct RewardSimpleProxy {
@@ -27,7 +26,6 @@ struct GiftRewardProxy {
 struct GoldBuyModuleProxy {
   static constexpr const char* NAME = "GoldBuy";
   struct Transfer {
-    CoinExchangeSource buytype;
     int64_t gold;  // that is needed
     engine::Callback<void(int)> callback;
   };

@@ -196,8 +196,8 @@ void WindowUI::ShowRewardSimple(Drops list) {
   if (!list.empty()) Show<RewardSimpleProxy>(WindowID_RewardSimple, {std::move(list)});
 }
 void WindowUI::ShowRewardUI(Drops list) { Show<RewardShowProxy>(WindowID_RewardShow, {std::move(list)}); }
-void WindowUI::ShowGoldBuy(CoinExchangeSource buytype, int64_t needgold, Callback<void(int)> callback) {
-  Show<GoldBuyModuleProxy>(WindowID_GoldBuy, {buytype, needgold, std::move(callback)});
+void WindowUI::ShowGoldBuy(int64_t needgold, Callback<void(int)> callback) {
+  Show<GoldBuyModuleProxy>(WindowID_GoldBuy, {needgold, std::move(callback)});
 }
 void WindowUI::ShowShopSingle(ShopSingleProxy::SingleType type, Call onclose) {
   Show<ShopSingleProxy>(WindowID_ShopGold, {type}, std::move(onclose));

@@ -65,7 +65,7 @@ class WindowUI : public engine::Service<WindowUI> {
   using Drops = std::vector<TableTool::DropData>;
   static void ShowRewardSimple(Drops list);
   static void ShowRewardUI(Drops list);
-  static void ShowGoldBuy(CoinExchangeSource buytype, int64_t needgold, engine::Callback<void(int)> callback);
+  static void ShowGoldBuy(int64_t needgold, engine::Callback<void(int)> callback);
   static void ShowShopSingle(ShopSingleProxy::SingleType type, Call onclose);
   static void ShowServerAssert(int64_t time);
   static void ShowLoading(Call loading, Call end1, Call end2, BattleLoadProxy::LoadingType type);

@@ -74,7 +74,7 @@ void BattleAchieveUICtrl::OnLanguageChange() {
 
 void BattleAchieveUICtrl::Begin(int achieveid) {
   if (!GameLogic::CanPlayBattle()) return;
-  Afford({LocalSave::Keys(GameConfig::GetModeLevelKey())}, CoinExchangeSource::EKEY, [achieveid] {
+  Afford({LocalSave::Keys(GameConfig::GetModeLevelKey())}, [achieveid] {
     WindowUI::SendNotification(NotifyConst::UI_Currency::UseCurrencyKey);
     GameLogic::PlayBattle_Achieve(achieveid);
   });

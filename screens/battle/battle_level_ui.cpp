@@ -23,7 +23,6 @@
 #include "screens/battle/choose_skill.h"
 #include "screens/guide/guide_manager.h"
 #include "sdk/pay_and_ad_utils.h"
-#include "sdk/sdk_manager.h"
 #include "skills/change_energy_manager.h"
 #include "ui/window_ui.h"
 
@@ -100,7 +99,6 @@ void BattleLevelUICtrl::OnOpen() {
   bool guided = GuideManager::Get().GetNeedGuide();
   Button_Pause->GetObject().SetActive(!guided);
 
-  SdkManager::send_event_game_start(BattleSource::eWorld, BattleModuleData::Get().Level_CurrentStage());
   WindowUI::CloseCurrency();
   SoundManager::Get().PlayBackgroundMusic(SoundManager::BackgroundMusicType::eBattle);
   if (CameraControlM* camera = CameraControlM::Instance()) camera->PlayStartAnimate();

@@ -11,7 +11,6 @@
 #include "save/battle_in.h"
 #include "save/paid_run.h"
 #include "sdk/pay_and_ad_utils.h"
-#include "sdk/sdk_manager.h"
 #include "skills/change_energy_manager.h"
 #include "ui/grid.h"
 #include "ui/ui_resource_creator.h"
@@ -39,7 +38,6 @@ void PauseUICtrl::OnInit() {
   Button_Sound->onClick = [this] { Button_Sound->SetSwitch(SoundManager::Get().ChangeSound()); };
   Button_Home->onClick = [] {
     SDKTool::CountPage(SDKTool::kOutsideRun, "playerQuitBattle_Button");
-    TellRunEnd(BattleEndType::EPAUSE);
     ChangeEnergyManager::Get().LeaveBattle();
     auto& texts = LanguageManager::Get();
     WindowUI::ShowPopWindowUI(texts.GetLanguageByTID("popwindow_returnhome_title"),

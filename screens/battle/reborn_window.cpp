@@ -19,7 +19,6 @@
 #include "save/wanted.h"
 #include "screens/doors.h"
 #include "sdk/pay_and_ad_utils.h"
-#include "sdk/sdk_manager.h"
 #include "ui/grid.h"
 #include "ui/window_ui.h"
 
@@ -132,7 +131,6 @@ void BattleRebornUICtrl::Revive() {
   int chapter = run.Level_CurrentStage(), room = run.GetCurrentRoomID();
   SDKTool::CountPage(SDKTool::kInRun,
                      Vyx::Util::Utils::FormatString("playerReborn_levelPosition_{0}_{1}", chapter, room));
-  SdkManager::send_event_revival("YES", chapter, room, int(needdiamond_));
 }
 
 void BattleRebornUICtrl::GiveUp() {

@@ -141,7 +141,7 @@ void CardUICtrl::UpdateButton() {
 
 void CardUICtrl::OnClickUpgrade() {
   mInfoCtrl->Show(false);
-  if (bInitOver_) Afford(LocalSave::CardPrice(), CoinExchangeSource::ETALENT, {this, &CardUICtrl::Draw});
+  if (bInitOver_) Afford(LocalSave::CardPrice(), {this, &CardUICtrl::Draw});
 }
 
 // --- a draw ---

@@ -277,8 +277,7 @@ void EquipCombineUICtrl::ShowAllowance() {
 // Whatever answers late finds the row that it was asked for, or changes nothing.
 void EquipCombineUICtrl::OnClickCombine() {
   if (!IsReady()) return;
-  Afford(LocalSave::FusePrice(*row_[0]), CoinExchangeSource::EEQUIP_UPGRADE,
-         {this, [this, row = row_] { Combine(row, false); }});
+  Afford(LocalSave::FusePrice(*row_[0]), {this, [this, row = row_] { Combine(row, false); }});
 }
 
 void EquipCombineUICtrl::OnClickVideo() {

@@ -236,7 +236,7 @@ void EquipInfoUICtrl::UpdateButtons() {
 
 void EquipInfoUICtrl::OnClickUpgrade() {
   if (!equip_->CountEnough()) mNeedCtrl->Refuse();
-  Afford(LocalSave::EquipRaisePrice(*equip_), CoinExchangeSource::EEQUIP_UPGRADE, {this, &EquipInfoUICtrl::Raise});
+  Afford(LocalSave::EquipRaisePrice(*equip_), {this, &EquipInfoUICtrl::Raise});
 }
 
 void EquipInfoUICtrl::Raise() {

@@ -17,7 +17,6 @@
 #include "save/purse.h"
 #include "screens/equip/equip_row.h"
 #include "screens/main/purse.h"
-#include "sdk/sdk_manager.h"
 #include "tables/registry.h"
 #include "ui/label.h"
 #include "ui/ui_resource_creator.h"
@@ -101,10 +100,6 @@ void EventBlackShopUICtrl::Offer() {
   shoptype_ = table.GetRandomShopType();
   auto rows = table.GetListByStage(Run().Level_CurrentStage(), shoptype_);
   int count = int(rows.size());
-  int shows[8] = {};
-  std::transform(rows.begin(), rows.begin() + std::min(count, 8), shows, [](auto* row) { return row->ProductId; });
-  SdkManager::send_event_mysteries("SHOW", shoptype_, 0, 0, shows[0], shows[1], shows[2], shows[3], shows[4], shows[5],
-                                   shows[6], shows[7], 0, 0, "", "");
   for (int i = 0; i < count; ++i) {
     if (i == int(cells_.size())) {
       auto* made = UIResourceCreator::Get<BlackItemOnectrl>(UIResourceCreator::kBlackShopOne, items.get());
@@ -129,9 +124,6 @@ void EventBlackShopUICtrl::OnHandleNotification(const Notification& note) {
 
 void EventBlackShopUICtrl::OnClickBuy(BlackItemOnectrl& cell) {
   const auto& offer = *cell.mData;
-  SdkManager::send_event_mysteries("CLICK", shoptype_, cell.mIndex, offer.ProductId, 0, 0, 0, 0, 0, 0, 0, 0,
-                                   offer.PriceType == 1 ? offer.Price : 0, offer.PriceType == 2 ? offer.Price : 0, "",
-                                   "");
   using Info = EquipInfoModuleProxy;
   Info::Transfer sale{std::make_shared<LocalSave::EquipOne>(cell.Sold()), Info::InfoType::eBuy};
   sale.buycallback = {&cell, [this, &cell] { PlayVideo(cell); }};
@@ -208,7 +200,7 @@ void EventFirstShopUICtrl::OnClickBuy(FirstItemOnectrl& cell) {
   const auto& row = *cell.mData;
   if (cell.alreadybuy->ActiveSelf()) return TipsUIManager::Get().Show(ETips::Tips_AlreadyBuy);
   if (row.PriceType != CurrencyType::Gold && row.PriceType != CurrencyType::Diamond) return;
-  Buy({LocalSave::Currency(CurrencyType(row.PriceType), row.Price)}, CoinExchangeSource::EFIRST_SHOP,
+  Buy({LocalSave::Currency(CurrencyType(row.PriceType), row.Price)},
       {&cell, [&cell] {
          cell.Buy();
          std::vector<bool> bought = LocalSave::BattleIn_GetFirstShop();

@@ -16,7 +16,6 @@
 #include "save/battle_in.h"
 #include "save/user_info.h"
 #include "sdk/pay_and_ad_utils.h"
-#include "sdk/sdk_manager.h"
 #include "tables/chapters.h"
 #include "tables/drops.h"
 #include "tables/general.h"
@@ -187,7 +186,6 @@ std::vector<TurnTableData> GameTurnTableUICtrl::Slots() {
 void GameTurnTableUICtrl::End(const TurnTableData& won) {
   constexpr float kAway = 800, kSlide = 0.5f;
   result_ = int(won.type);
-  SdkManager::send_event_ad(ADSource::eTurntable, "SHOW", 0, 0, "", "");
   auto& rect = *Second->GetRect();
   auto slide = [this, &rect] {
     gameturnparent->SetActive(false);

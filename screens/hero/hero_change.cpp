@@ -316,7 +316,7 @@ void HeroChangeUICtrl::OnClickPlay() {
     return;
   }
   Ref<HeroChangeUICtrl> there = this;
-  Afford(RunPrice(), CoinExchangeSource::EKEY, [there] {
+  Afford(RunPrice(), [there] {
     if (there && there->IsOpen()) there->RunOff();
     WindowUI::SendNotification(NotifyConst::UI_Currency::UseCurrencyKey);
     GameLogic::PlayBattle_Main();

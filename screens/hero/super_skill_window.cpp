@@ -172,7 +172,7 @@ void SuperSkillUICtrl::OnClickButton(int id) {
   if (Skills().SuperSkillOneIsUnlock(id)) return Use(id);
   LocalSave::Drops price = LocalSave::SuperSkillPrice(id);
   if (!LocalSave::Missing(price).empty()) RowOf(id)->Refuse();
-  Afford(price, CoinExchangeSource::EEQUIP_UPGRADE, {this, [this, id] { Unlock(id); }});
+  Afford(price, {this, [this, id] { Unlock(id); }});
 }
 
 void SuperSkillUICtrl::Unlock(int id) {

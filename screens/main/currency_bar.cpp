@@ -35,10 +35,7 @@ void LeadsTo(ButtonCtrl* button, bool there) {
 void CurrencyUICtrl::OnInit() {
   if (Text_UseKey) Text_UseKey->SetText(FormatString("-{0}", GameConfig::GetModeLevelKey()));
   GetObject().GetRect()->SetAnchoredPosition({0, -PlatformHelper::GetFringeHeight()});
-  Button_Key->onClick = [] {
-    KeyBuyUICtrl::SetSource(KeyBuySource::ECURRENCY);
-    WindowUI::ShowWindow(WindowID_KeyBuy);
-  };
+  Button_Key->onClick = [] { WindowUI::ShowWindow(WindowID_KeyBuy); };
   if (Button_Gold) Button_Gold->onClick = [] { WindowUI::ShowShopSingle(ShopSingleProxy::SingleType::eGold, {}); };
 }
 

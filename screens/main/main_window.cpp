@@ -21,7 +21,6 @@
 #include "screens/guide/guide_manager.h"
 #include "screens/main/currency_fly.h"
 #include "sdk/pay_and_ad_utils.h"
-#include "sdk/sdk_manager.h"
 #include "ui/window_ui.h"
 
 using namespace engine;
@@ -130,7 +129,6 @@ void MainModuleCtrl::FitPages() {
 }
 
 void MainModuleCtrl::OnOpen() {
-  SdkManager::send_event_page_show(WindowID_Main, "SHOW");
   GameLogic::ResetMaxResolution();
   whileOpen.Kill(Sequence::Make(this).Wait(0.3f).Unscaled().Call(
       [] { SoundManager::Get().PlayBackgroundMusic(SoundManager::BackgroundMusicType::eMain); }));

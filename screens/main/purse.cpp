@@ -33,7 +33,7 @@ void ShowLevels(std::vector<LocalSave::NewLevel> levels) {
 
 }  // namespace
 
-void Afford(const Drops& price, CoinExchangeSource asks, engine::Callback<void()> then) {
+void Afford(const Drops& price, engine::Callback<void()> then) {
   const Drops missing = LocalSave::Missing(price);
   if (missing.empty()) return then();
   // What can't be had here decides: nobody buys gold for something that stays out of reach.
@@ -41,18 +41,17 @@ void Afford(const Drops& price, CoinExchangeSource asks, engine::Callback<void()
   auto isKey = [](auto& one) { return Is(one, TableTool::Key); };
   auto never = lacking([&](auto& one) { return !Is(one, TableTool::Gold) && !isKey(one); });
   if (never != missing.end()) return TipsUIManager::Get().Show(TipFor(*never));
-  auto again = [price, asks, then] { Afford(price, asks, then); };
+  auto again = [price, then] { Afford(price, then); };
   if (auto keys = lacking(isKey); keys != missing.end()) {
-    KeyBuyUICtrl::SetSource(KeyBuySource::EMAIN_BATTLE);
     if (KeyBuyUICtrl::Open(keys->count + LocalSave::GetKey(), again)) return;
     return TipsUIManager::Get().Show(ETips::Tips_KeyNotEnough);
   }
   if (!WindowUI::CanShow(WindowID_GoldBuy)) return TipsUIManager::Get().Show(ETips::Tips_GoldNotEnough);
-  WindowUI::ShowGoldBuy(asks, missing[0].count, [again](int) { again(); });
+  WindowUI::ShowGoldBuy(missing[0].count, [again](int) { again(); });
 }
 
-void Buy(const Drops& price, CoinExchangeSource asks, engine::Callback<void()> then) {
-  Afford(price, asks, [price, then] {
+void Buy(const Drops& price, engine::Callback<void()> then) {
+  Afford(price, [price, then] {
     if (then && LocalSave::Pay(price)) then();  // nothing is paid for who has gone meanwhile
   });
 }

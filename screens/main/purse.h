@@ -1,6 +1,6 @@
 // The purse as windows use it: paying, with a way on for who has too little, and showing what has been given.
 //
-//   Buy(piece.Price(), CoinExchangeSource::EEQUIP_UPGRADE, {this, [this] { Raise(); }});
+//   Buy(piece.Price(), {this, [this] { Raise(); }});
 //   ShowGot(LocalSave::Give(prize), Button_Get->GetObject().Position());
 #pragma once
 
@@ -10,9 +10,9 @@
 
 // Goes on with who can pay this; what follows pays itself. Who lacks only gold is offered it for diamonds, who lacks
 // keys is offered keys, and then it goes on, too. Everybody else is told what is missing.
-void Afford(const TableTool::Drops& price, CoinExchangeSource asks, engine::Callback<void()> then);
+void Afford(const TableTool::Drops& price, engine::Callback<void()> then);
 // The same, and pays.
-void Buy(const TableTool::Drops& price, CoinExchangeSource asks, engine::Callback<void()> then);
+void Buy(const TableTool::Drops& price, engine::Callback<void()> then);
 
 // Coins, diamonds and keys fly from there into their bar, new levels have their window, everything else has one
 // together. Nothing of it decides anything: it is the player's already.

@@ -38,9 +38,6 @@ class GoldBuyUICtrl : public MediatorCtrlBase {
   engine::Ref<CoinTableCtrl> Table;
   engine::Ref<engine::Object> Stripes;
 
-  static void SetSource(CoinExchangeSource source) { mSource = source; }
-  static CoinExchangeSource GetSource() { return mSource; }
-
   void OnInit() override { Button_Buy->onClick = {this, &GoldBuyUICtrl::Buy}; }
   void OnOpen() override;
   void OnClose() override;
@@ -51,7 +48,6 @@ class GoldBuyUICtrl : public MediatorCtrlBase {
   }
 
  private:
-  static inline CoinExchangeSource mSource = CoinExchangeSource::EKEY;
   void Buy();
   void FillUp();
   GoldBuyModuleProxy::Transfer mTransfer{};

@@ -56,7 +56,6 @@ void KeyBuyUICtrl::OnOpen() {
   need_ = wish ? wish->need : 0;
   then_ = wish ? wish->then : Callback<void()>();
   WindowUI::ShowCurrency(WindowID_Currency, mWindowID);  // keys fly there
-  SdkManager::send_event_strength("CLICK", mSource, "", "", 0);
   const int keys = LocalSave::KeysForDiamonds()[0].count, price = LocalSave::PriceOfKeys()[0].count;
   Text_Content->Set("key_buy_content", keys);
   Text_DiamondCount->SetText(FormatString("x{0}", keys));
@@ -126,7 +125,6 @@ void KeyBuyUICtrl::ShowRack() {
 }
 
 void KeyBuyUICtrl::Buy() {
-  SdkManager::send_event_strength("PURCHASE_CLICK", mSource, "", "", LocalSave::PriceOfKeys()[0].count);
   if (auto got = LocalSave::BuyKeys()) return Take(*got, Button_Buy->GetObject().Position());
   whileOpen.Kill(Play(ShakeTurn(Button_Buy->GetObject(), 0.3f, 3)).Unscaled());
   TipsUIManager::Get().Show(ETips::Tips_DiamondNotEnough);

@@ -5,7 +5,6 @@
 
 #include "engine/ui/image.h"
 #include "screens/shop/video_offer.h"
-#include "sdk/sdk_manager.h"
 #include "ui/label.h"
 #include "ui/mediator_ctrl_base.h"
 
@@ -21,8 +20,6 @@ class KeyBuyUICtrl : public MediatorCtrlBase {
   engine::Ref<VideoOfferCtrl> mVideo;
   engine::Ref<engine::Object> Rack, copyhook;
 
-  static void SetSource(KeyBuySource source) { mSource = source; }  // of the next opening, for the statistics
-  static KeyBuySource GetSource() { return mSource; }
   // For who needs so many to go on. False: no keys are sold here.
   static bool Open(int need, engine::Callback<void()> then);
 
@@ -39,7 +36,6 @@ class KeyBuyUICtrl : public MediatorCtrlBase {
   }
 
  private:
-  static inline KeyBuySource mSource = KeyBuySource::EMAIN_BATTLE;
   void HoldOpen();
   void ShowRack();
   void Buy();

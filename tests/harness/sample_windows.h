@@ -152,7 +152,7 @@ inline void OpenSample(WindowID id) {
   if (id == WindowID_GoldBuy) {
     LocalSave::UserInfo_SetGold(12600);
     LocalSave::UserInfo_SetDiamond(1035);
-    return WindowUI::ShowGoldBuy(CoinExchangeSource::EEQUIP_UPGRADE, 7400, {});
+    return WindowUI::ShowGoldBuy(7400, {});
   }
   if (id == WindowID_Shop) {  // a chest is free, a card box has tickets, the others come later
     LocalSave::AddEquipInternal(LocalSave::GetNewEquipByID(1020101, 1));
@@ -178,7 +178,7 @@ inline void OpenSample(WindowID id) {
   if (id == WindowID_KeyBuy) {
     LocalSave::UserInfo_SetKey(3);
     LocalSave::UserInfo_SetDiamond(135);
-    return Afford({LocalSave::Keys(5)}, CoinExchangeSource::EKEY, {});
+    return Afford({LocalSave::Keys(5)}, {});
   }
   if (id == WindowID_Mail || id == WindowID_MailInfo) FillMailBox();
   if (id == WindowID_MailInfo) {

@@ -2,6 +2,7 @@
 #include "ads/ad_film.h"
 #include "battle/battle_hub.h"
 #include "save/add_log.h"
+#include "save/user_info.h"
 #include "screens/shop/key_buy.h"
 #include "tests/harness/slow_video.h"
 #include "tests/screens/run.h"
