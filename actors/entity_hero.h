@@ -21,7 +21,6 @@ class EntityHero : public EntityBase {
  public:
   // --- picking up: goods that have reached it ---
   void AbsorbFoods(battle::Food& good);
-  void AbsorbEquips(battle::Equip& good);
   void SetAbsorb(bool enable);  // the ring that draws goods; counted
 
   // --- who wants to know how it moves; a delay in seconds puts the call off ---

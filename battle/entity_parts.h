@@ -114,10 +114,5 @@ class Food : public PauseObject {
   std::shared_ptr<LocalSave::EquipOne> equip;  // the hero takes it along,
   virtual void GetGoods(EntityBase&) {}        // else it has this at once
 };
-class Equip : public PauseObject {
- public:
-  int FoodID = 0;
-  virtual void GetGoods(EntityBase&) {}
-};
 
 }  // namespace battle

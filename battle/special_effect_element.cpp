@@ -50,13 +50,6 @@ void SpecialEffectElement::Reset() {
 void SpecialEffectElement::SetEnable(bool b) {
   if (canShow) GetObject().SetActive(b);
 }
-void SpecialEffectElement::SetCanShow(bool value) {
-  if (!value) SetEnable(false);
-  canShow = value;
-  if (!value) return;
-  UpdateState(currPlayTime_);
-  CustomOperate(currPlayTime_);
-}
 
 void SpecialEffectElement::SetSpeedScale(float scale) {
   speedScale_ = scale;

@@ -24,7 +24,6 @@ class SpecialEffectElement : public engine::Component {
   bool IsPlaying() const { return isPlaying_; }
   bool IsEnable() const { return GetObject().ActiveSelf(); }
   void SetEnable(bool b);
-  void SetCanShow(bool value);
   float SpeedScale() const { return speedScale_; }
   virtual void SetSpeedScale(float scale);
 

@@ -47,8 +47,8 @@ class OpenFile {
   int handle_;
 };
 
-std::error_code WriteWith(int flags, const std::string& path, std::string_view bytes, bool sync) {
-  OpenFile file(path, O_WRONLY | O_CREAT | flags);
+std::error_code WriteWith(const std::string& path, std::string_view bytes, bool sync) {
+  OpenFile file(path, O_WRONLY | O_CREAT | O_TRUNC);
   if (!file) return LastError();
   if (auto error = file.Write(bytes)) return error;
   if (sync) {
@@ -131,17 +131,11 @@ std::error_code ReadFile(const std::string& path, std::string& bytes, size_t lim
   return {};
 }
 
-std::error_code WriteFile(const std::string& path, std::string_view bytes) {
-  return WriteWith(O_TRUNC, path, bytes, false);
-}
-
-std::error_code AppendFile(const std::string& path, std::string_view bytes) {
-  return WriteWith(O_APPEND, path, bytes, false);
-}
+std::error_code WriteFile(const std::string& path, std::string_view bytes) { return WriteWith(path, bytes, false); }
 
 std::error_code ReplaceFile(const std::string& path, std::string_view bytes) {
   std::string beside = path + ".new";
-  if (auto error = WriteWith(O_TRUNC, beside, bytes, true)) {
+  if (auto error = WriteWith(beside, bytes, true)) {
     unlink(beside.c_str());
     return error;
   }
@@ -164,7 +158,7 @@ std::error_code ReplaceFiles(const std::string& folder, const std::vector<NewFil
   std::string names;
   std::error_code error;
   for (const NewFile& file : files) {
-    if (!error) error = WriteWith(O_TRUNC, Beside(folder, file.name), file.bytes, true);
+    if (!error) error = WriteWith(Beside(folder, file.name), file.bytes, true);
     names += file.name + "\n";
   }
   if (!error) error = ReplaceFile(ListIn(folder), names);

@@ -47,7 +47,6 @@ constexpr size_t kLargestFile = 256u << 20;
 [[nodiscard]] std::error_code ReadFile(const std::string& path, std::string& bytes, size_t limit = kLargestFile);
 // For what may be lost, such as caches: a crash in the middle leaves half a file.
 [[nodiscard]] std::error_code WriteFile(const std::string& path, std::string_view bytes);
-[[nodiscard]] std::error_code AppendFile(const std::string& path, std::string_view bytes);
 // For what must not be lost: writes beside the old file, flushes to disk and renames over it. Whatever happens in
 // between, the path holds either the old bytes or the new ones. One thread at a time for one path.
 [[nodiscard]] std::error_code ReplaceFile(const std::string& path, std::string_view bytes);

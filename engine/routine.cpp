@@ -26,11 +26,6 @@ void Routine::Stop(Component& owner, std::string_view name) {
     if (one && one->owner_ == &owner && one->name_ == name) one->Stop();
   }
 }
-void Routine::StopAll(Component& owner) {
-  for (auto& one : Routines::Get().all_) {
-    if (one && one->owner_ == &owner) one->Stop();
-  }
-}
 void Routine::Stop() {
   for (auto& one : Routines::Get().all_) {
     if (one.get() == this) return one.reset();

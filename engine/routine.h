@@ -43,7 +43,6 @@ class Routine : public Live {
   // On an inactive object this is an error: it is logged and nothing runs.
   static Routine& Start(Component& owner, std::string name = {});
   static void Stop(Component& owner, std::string_view name);  // all of this name
-  static void StopAll(Component& owner);
   void Stop();
 
   Routine& Call(Callback<void()> call);

@@ -119,20 +119,6 @@ class ControllerLoader {
 
 }  // namespace
 
-std::shared_ptr<Controller> Controller::Copy(std::string name) const {
-  auto copy = std::make_shared<Controller>(*this);
-  copy->path = std::move(name);
-  return copy;
-}
-
-void Controller::ReplaceClip(std::string_view name, std::shared_ptr<Clip> clip) {
-  for (Layer& layer : layers) {
-    for (State& state : layer.states) {
-      if (state.clipName == name) state.clip = clip;
-    }
-  }
-}
-
 void AddControllerKind(Resources& resources) {
   resources.AddKind<Controller>({"controller"}, [](const AssetFile& file) { return ControllerLoader(file).Load(); });
 }

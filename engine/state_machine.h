@@ -49,10 +49,6 @@ class Controller : public Asset {
     std::vector<Transition> any;
   };
   std::vector<Layer> layers;
-
-  // A copy whose clips may be replaced: those of this name, in all states.
-  std::shared_ptr<Controller> Copy(std::string name) const;
-  void ReplaceClip(std::string_view name, std::shared_ptr<Clip> clip);
 };
 
 void AddControllerKind(Resources& resources);

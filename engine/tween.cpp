@@ -126,20 +126,6 @@ Tween AnchoredMoveTo(Object& object, Axis axis, float position, float seconds) {
              [rect](Vec2 value) { rect->SetAnchoredPosition(value); })
       .Of(*rect);
 }
-Tween SizeTo(Object& object, Vec2 size, float seconds) {
-  RectTransform* rect = object.GetRect();
-  if (!rect) return Idle(object, seconds);
-  return Between(
-             seconds, size, [rect] { return rect->Size(); }, [rect](Vec2 value) { rect->SetSize(value); })
-      .Of(*rect);
-}
-Tween SizeTo(Object& object, Axis axis, float size, float seconds) {
-  RectTransform* rect = object.GetRect();
-  if (!rect) return Idle(object, seconds);
-  return AlongAxis<Vec2>(
-             axis, size, seconds, [rect] { return rect->Size(); }, [rect](Vec2 value) { rect->SetSize(value); })
-      .Of(*rect);
-}
 
 namespace {
 
@@ -185,17 +171,6 @@ Tween AlphaTo(Component& component, float alpha, float seconds) {
     if (Colour* colour = FieldOf<Colour>(component, "colour")) found = &colour->a;
   }
   return found ? OfField(component, found, alpha, seconds) : NoSuchField(component, "alpha", seconds);
-}
-
-Tween MaterialTo(std::shared_ptr<Material> material, std::string property, float value, float seconds) {
-  return Between(
-      seconds, value, [=] { return material->GetFloat(property); },
-      [=](float now) { material->SetFloat(property, now); });
-}
-Tween MaterialTo(std::shared_ptr<Material> material, std::string property, Colour value, float seconds) {
-  return Between(
-      seconds, value, [=] { return material->GetColour(property); },
-      [=](Colour now) { material->SetColour(property, now); });
 }
 
 Tween ValueTo(float from, float to, float seconds, std::function<void(float)> call) {

@@ -67,15 +67,11 @@ Tween ShakeTurn(Object& object, float seconds, float degrees = 5, int swings = 1
 // --- interface rectangles; objects without one stay as they are ---
 Tween AnchoredMoveTo(Object& object, Vec2 position, float seconds);
 Tween AnchoredMoveTo(Object& object, Axis axis, float position, float seconds);
-Tween SizeTo(Object& object, Vec2 size, float seconds);
-Tween SizeTo(Object& object, Axis axis, float size, float seconds);
 
 // --- what components show, through their public fields ---
 Tween ColourTo(Component& component, Colour colour, float seconds);  // its "colour"
 Tween AlphaTo(Component& component, float alpha, float seconds);     // its "alpha", else that of its "colour"
 Tween FieldTo(Component& component, std::string_view field, float value, float seconds);
-Tween MaterialTo(std::shared_ptr<Material> material, std::string property, float value, float seconds);
-Tween MaterialTo(std::shared_ptr<Material> material, std::string property, Colour value, float seconds);
 
 // --- any number ---
 Tween ValueTo(float from, float to, float seconds, std::function<void(float)> call);

@@ -137,11 +137,6 @@ std::vector<GoodData> EquipOne::GetBabyAttributes() const {
   return all;
 }
 
-int EquipOne::GetFicheGradeNum() const {
-  int grade = EquipID % 10000 / 100 - 1;
-  return grade >= 0 && grade <= 4 ? 1000 + 500 * grade : 0;
-}
-
 std::string EquipOne::GetAttName(int index) const {
   auto all = LocalModelManager::Get().Equip_equip().GetEquipAttributes(EquipID, 1);
   if (index < 0 || size_t(index) >= all.size()) return {};

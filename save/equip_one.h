@@ -77,7 +77,6 @@ struct EquipOne : EquipStored {
   // Of a pet itself, not of its owner.
   std::vector<TableTool::Goods_goods::GoodData> GetBabyAttributes() const;
   std::vector<int> GetBabySkills() const { return GetSkills(); }
-  int GetFicheGradeNum() const;  // of a talent card
 
   // --- texts ---
   std::string GetAttName(int index) const;

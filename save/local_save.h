@@ -109,7 +109,6 @@ class Player : public engine::Service<Player>, core::Answers<TableTool::Player> 
   int64_t GetExp() const override { return data.userInfo.Exp; }
   int Stage_GetStage() const override { return data.mStage.CurrentStage; }
   int MaxLevel() const override { return data.mStage.MaxLevel; }
-  int overopencount() const override { return data.mExtra.overopencount; }
   TableTool::MysticShopData GetMysticShop() const override { return data.mMysticShopData; }
   void SetMysticShop(const TableTool::MysticShopData& shop) override;
 

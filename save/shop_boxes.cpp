@@ -48,7 +48,6 @@ decltype(auto) WithRow(const Box& box, F&& use) {
 }  // namespace
 
 TableTool::CurrencyType BoxTicket(TimeBoxType type) { return Of(type).ticket; }
-int BoxesAtOnce(TimeBoxType type) { return Of(type).atOnce; }
 int BoxWait(TimeBoxType type) { return Of(type).seconds; }
 
 // --- what it takes ---

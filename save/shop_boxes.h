@@ -24,7 +24,6 @@ struct BoxOffer {
 };
 
 TableTool::CurrencyType BoxTicket(TimeBoxType type);
-int BoxesAtOnce(TimeBoxType type);  // by the larger button
 // In diamonds, after so many in a row; the last price of the chapter holds on.
 const std::vector<int>& BoxPrices(TimeBoxType type, bool many);
 int BoxPrice(const std::vector<int>& prices, int paid);

@@ -119,13 +119,6 @@ int GetDiamondBoxFreeCount(TimeBoxType type) {
   return count;
 }
 
-TableTool::Drops GetDropTimeBoxRandom() {
-  auto& tables = TableTool::LocalModelManager::Get();
-  auto* row = tables.Box_TimeBox().GetBeanById(Stage_GetStage());
-  if (!row) return core::Reported("Box_TimeBox", "there is no box for chapter {0}", Stage_GetStage());
-  return tables.Drop_Drop().GetDropList(row->DropId, 1);
-}
-
 void ExcuteModeChest(int dropid) {
   core::Ask<BoxOpen>().Show(Give(TableTool::LocalModelManager::Get().Drop_Drop().GetDropList(dropid, 1)).list);
 }

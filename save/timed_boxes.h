@@ -69,7 +69,6 @@ inline constexpr auto& GetFicheExtraCount = GetDiamondExtraCount;
 inline constexpr auto& Modify_FicheExtraCount = Modify_DiamondExtraCount;
 inline constexpr auto& GetFicheBoxFreeCount = GetDiamondBoxFreeCount;
 
-TableTool::Drops GetDropTimeBoxRandom();  // what the timed box of the player's chapter holds
-void ExcuteModeChest(int dropid);         // rolls a chest and gives it; its window shows it
+void ExcuteModeChest(int dropid);  // rolls a chest and gives it; its window shows it
 
 }  // namespace LocalSave

@@ -88,7 +88,6 @@ int GetMaxKeyCount() { return Kept(Table().maxkeycount, 1001, "key_max"); }
 int GetMaxKeyStartCount() { return Override("key_max_start", 2 * Value(1001)); }
 int GetKeyRecoverTime() { return Kept(Table().keyrecover, 1002, "key_recover_second"); }  // asked in every frame
 int GetModeLevelKey() { return Value(1003); }
-int GetAdKeyCount() { return Kept(Table().adkeycount, 1004, "ad_key_max"); }
 int GetKeyBuyDiamond() { return Value(1043); }
 int16_t GetKeyTrustCount() { return int16_t(Value(150)); }
 
@@ -99,28 +98,17 @@ float GetReboundSpeed() { return Value<float>(41); }
 int GetDemonMin() { return Value(60); }
 int GetDemonPerHit() { return Value(61); }
 int GetRebornCount() { return Value(91); }
-int GetRebornDiamond(int left) { return Value(92 + GetRebornCount() - left); }
-float GetEquipDropMaxRate() { return Value<float>(130); }
 int GetTrapHitBase() { return Value(2001); }
 int GetMapStyleID(int RoomID) { return (RoomID - 1) / 10 % 4 + 1; }
 
 int GetEquipGuide_alllayer() { return Value(120); }
 int GetEquipUnlockTalentLevel() { return Value(3001); }
 int GetEquipExpUnlockTalentLevel() { return Value(3002); }
-int BattleAdUnlockTalentLevel() { return Value(3003); }
-int GetFirstShopStartStage() { return Value(90); }
-bool GetCanOpenRateUI() { return core::Ask<TableTool::Player>().overopencount() == Value(10); }
 
 int GetBoxChooseGold(int type) { return Value(type); }
 int64_t GetBoxChooseTime(int type) { return Value<int64_t>(type + 10); }
 int GetTimeBoxTime(int type) { return Value(type + 10); }
-int GetBoxDropGold() { return Value(1011); }
 int GetFusePrice(int quality) { return Value(1050 + quality); }
-float GetCoin1Wave() { return Value<float>(80); }
-float GetEquipUpgradeSellRatio() { return Value<float>(1041); }
-float GetEquipOneRatio() { return Value<float>(1042); }
 int GetHarvestMaxDay() { return Value(140); }
-int Get100AttackValue() { return Value(70); }
-int Get100HPValue() { return Value(71); }
 
 }  // namespace GameConfig

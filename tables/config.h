@@ -43,7 +43,7 @@ class Config_configModel : public LocalModel<Config_config> {
   // A number of the downloaded "game_config.json", if there is one.
   bool TryGet_Game(const char* name, int& value);
 
-  int maxkeycount = -1, adkeycount = -1, keyrecover = -1;  // asked for every frame
+  int maxkeycount = -1, keyrecover = -1;  // asked for every frame
   MapGoodData MapGood;
 
  private:
@@ -64,7 +64,6 @@ int GetMaxKeyCount();
 int GetMaxKeyStartCount();  // of a new player
 int GetKeyRecoverTime();    // seconds for one
 int GetModeLevelKey();      // what a chapter run costs
-int GetAdKeyCount();
 int GetKeyBuyDiamond();
 int16_t GetKeyTrustCount();
 
@@ -76,8 +75,6 @@ float GetReboundSpeed();
 int GetDemonMin();
 int GetDemonPerHit();
 int GetRebornCount();
-int GetRebornDiamond(int left);  // the price of the next revive when so many are left
-float GetEquipDropMaxRate();
 int GetTrapHitBase();
 int GetMapStyleID(int RoomID);
 
@@ -85,21 +82,12 @@ int GetMapStyleID(int RoomID);
 int GetEquipGuide_alllayer();
 int GetEquipUnlockTalentLevel();
 int GetEquipExpUnlockTalentLevel();
-int BattleAdUnlockTalentLevel();
-int GetFirstShopStartStage();
-bool GetCanOpenRateUI();
 
 // Boxes and prices; a box type is its own configuration id
 int GetBoxChooseGold(int type);
 int64_t GetBoxChooseTime(int type);
 int GetTimeBoxTime(int type);
-int GetBoxDropGold();
 int GetFusePrice(int quality);  // gold that pieces of that quality take to become the next one
-float GetCoin1Wave();
-float GetEquipUpgradeSellRatio();
-float GetEquipOneRatio();
 int GetHarvestMaxDay();
-int Get100AttackValue();
-int Get100HPValue();
 
 }  // namespace GameConfig

@@ -26,7 +26,6 @@ class Player {
   virtual int64_t GetExp() const { return 0; }
   virtual int Stage_GetStage() const { return 1; }  // the highest open chapter
   virtual int MaxLevel() const { return 0; }        // the best room, counted over all chapters
-  virtual int overopencount() const { return 0; }   // runs since the last question for a rating
   virtual MysticShopData GetMysticShop() const { return {}; }
   virtual void SetMysticShop(const MysticShopData&) {}
 };

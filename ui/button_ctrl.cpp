@@ -141,10 +141,6 @@ void ButtonSwitchCtrl::SetSwitch(bool on) {
 void ToggleCtrl::Created() {
   if (auto* toggle = Get<Toggle>()) toggle->onValueChanged.Add({this, &ToggleCtrl::OnValueChange});
 }
-void ToggleCtrl::SetUseAnimation(bool value) {
-  m_UseAnimation = value;
-  if (auto* ani = Get<StateMachine>()) ani->SetEnabled(value);
-}
 void ToggleCtrl::OnValueChange(bool isOn) {
   if (auto* ani = Get<StateMachine>(); ani && m_UseAnimation) ani->SetBool("IsOn", isOn);
 }

@@ -102,7 +102,6 @@ class ButtonSwitchCtrl : public ButtonCtrl {
 class ToggleCtrl : public engine::Component {
  public:
   bool m_UseAnimation = true;
-  void SetUseAnimation(bool value);
   void OnValueChange(bool isOn);
 
   void Created() override;

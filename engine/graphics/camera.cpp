@@ -44,12 +44,6 @@ Vec3 Camera::WorldToViewport(Vec3 world) const {
   return {(seen.x / view.half.x + 1) / 2, (seen.y / view.half.y + 1) / 2, seen.z};
 }
 
-Vec3 Camera::ViewportToWorld(Vec3 viewport) const {
-  View view = GetView(ScreenAspect());
-  return view.toView.Inverse().Point(
-      {(viewport.x * 2 - 1) * view.half.x, (viewport.y * 2 - 1) * view.half.y, viewport.z});
-}
-
 Vec3 Camera::WorldToScreen(Vec3 world) const {
   Vec3 viewport = WorldToViewport(world);
   return {viewport.x * float(Screen::Get().Width()), viewport.y * float(Screen::Get().Height()), viewport.z};

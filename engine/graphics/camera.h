@@ -20,7 +20,6 @@ class Camera : public Component {
   // From 0 to 1 over the screen, from the lower left; z is the distance from the camera. All of this works while the
   // camera is off.
   Vec3 WorldToViewport(Vec3 world) const;
-  Vec3 ViewportToWorld(Vec3 viewport) const;
   Vec3 WorldToScreen(Vec3 world) const;  // the same in pixels
 
   void Created() override;  // from then on pictures show what it sees

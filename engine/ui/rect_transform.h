@@ -14,7 +14,6 @@ class RectTransform : public Component {
   Vec2 Pivot() const { return Settled().pivot_; }
   Vec2 AnchoredPosition() const { return Settled().anchoredPosition_; }  // of the pivot, from its place at the anchors
   Vec2 SizeDelta() const { return Settled().sizeDelta_; }  // what the size has beyond the span of the anchors
-  void SetAnchorMin(Vec2 value) { Set(anchorMin_, value); }
   void SetAnchorMax(Vec2 value) { Set(anchorMax_, value); }
   void SetAnchors(Vec2 min, Vec2 max);
   void SetPivot(Vec2 value) { Set(pivot_, value); }

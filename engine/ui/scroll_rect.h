@@ -43,7 +43,6 @@ class ScrollRect : public Component,
   void OnBeginDrag(const PointerEvent& event) override;
   void OnDrag(const PointerEvent& event) override;
   void OnEndDrag(const PointerEvent& event) override;
-  bool Dragging() const { return dragging_; }
   void LetGo() { dragging_ = handedOver_ = false; }  // whatever the finger does
 
   void Created() override;

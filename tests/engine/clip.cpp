@@ -212,20 +212,18 @@ TEST_F(ClipTest, StatesFollowTheirParameters) {
   EXPECT_EQ(logged, "no state \"Nowhere\" for \"body\" in controller Door\n");
 }
 
-TEST_F(ClipTest, ButtonsTakeTheirClipsByNameAndMoveWhilePaused) {
+TEST_F(ClipTest, ButtonsMoveWhilePaused) {
   auto base = Make<Controller>("controller", "Game/UI/ButtonPlay",
                                "<controller name=''><state name='Up'/><state name='Down'/></controller>");
   auto clip = Make<Clip>("clip", "Game/UI/Small_Down", "<clip name='' scale='0 1 | 0.1 0.8'/>");
-  auto own = base->Copy("ButtonPlayRunTime");
-  own->ReplaceClip("Down", clip);
+  base->layers[0].states[1].clip = clip;
   StateMachine& machine = body.Add<StateMachine>();
-  machine.SetController(own);
+  machine.SetController(base);
   machine.unscaled = true;
   Clock::Get().SetTimeScale(0);
   machine.Play("Down");
   Run(0.2f);
   EXPECT_NEAR(body.LocalScale().x, 0.8f, 1e-3f);
-  EXPECT_FALSE(base->layers[0].states[1].clip) << "the base stays as it is";
 
   // Who sits still may be moved by others; the next clip begins from there.
   machine.Play("Up");

@@ -86,12 +86,11 @@ TEST(Files, ErrorsAreAnswered) {
   EXPECT_EQ(ReadFile(files.Path("größe"), bytes, 4), std::errc::file_too_large);
   EXPECT_FALSE(DeleteFile(files.Path("none")));
 
-  ASSERT_FALSE(AppendFile(files.Path("größe"), "67"));
   ASSERT_FALSE(LinkFile(files.Path("größe"), files.Path("twin")));
   ASSERT_FALSE(LinkFile(files.Path("größe"), files.Path("twin"))) << "over what is there";
   ASSERT_FALSE(ReplaceFile(files.Path("größe"), "new"));
   ASSERT_FALSE(ReadFile(files.Path("twin"), bytes));
-  EXPECT_EQ(bytes, "1234567") << "a second name keeps what was";
+  EXPECT_EQ(bytes, "12345") << "a second name keeps what was";
   std::vector<std::string> names;
   ASSERT_FALSE(ListFiles(files.Path(""), names));
   EXPECT_EQ(names, (std::vector<std::string>{"größe", "twin"}));

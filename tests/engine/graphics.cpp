@@ -236,8 +236,6 @@ TEST_F(PicturesTest, CamerasTurnPlacesIntoPixelsWhileTheyAreOff) {
   Vec3 seen = camera->WorldToViewport({0, 0, 0});
   EXPECT_NEAR(seen.x, 0.5f, 1e-5f);
   EXPECT_NEAR(seen.y, 0.5f, 1e-5f);
-  Vec3 back = camera->ViewportToWorld(camera->WorldToViewport({1, 2, 3}));
-  EXPECT_NEAR((back - Vec3{1, 2, 3}).Length(), 0, 1e-4f);
   Object& body = Body({1.2f, 0, 0});
   EXPECT_FALSE(body.Get<MeshRenderer>()->Seen()) << "nobody looks";
   camera->SetEnabled(true);

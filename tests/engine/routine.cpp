@@ -82,8 +82,8 @@ TEST_F(RoutineTest, EndsWithItsOwnerOrWhenItsObjectIsSwitchedOff) {
   EXPECT_FALSE(routine);
 
   // Stopped by itself, and by an error.
-  Routine::Start(owner).Call([this] { Routine::StopAll(owner); }).Call(Tell("never"));
-  Routine::Start(owner).Call(Tell("stopped too")).Loop();
+  Routine::Start(owner, "two").Call([this] { Routine::Stop(owner, "two"); }).Call(Tell("never"));
+  Routine::Start(owner, "two").Call(Tell("stopped too")).Loop();
   EXPECT_EQ(Frames(2), "| | ");
   Routine::Start(owner).Call([] { throw std::runtime_error("expected"); }).Call(Tell("never"));
   EXPECT_EQ(Frames(2), "| | ");

@@ -186,7 +186,6 @@ TEST_F(SequenceTest, TweensMoveWhatTheyName) {
       .Join(TurnTo(object, {0, 270, 0}, 0.5f).Ease(Ease::Linear))
       .Join(ScaleTo(object, 3, 0.5f).Ease(Ease::OutBack))
       .Join(AnchoredMoveTo(flat, {10, 20}, 0.5f))
-      .Join(SizeTo(flat, Axis::X, 50, 0.5f))
       .Join(AlphaTo(lamp, 0, 0.5f))
       .Join(FieldTo(lamp, "power", 7, 0.5f))
       .Join(CountTo(0, 100, 0.5f, [&](int now) { count = now; }));
@@ -201,7 +200,6 @@ TEST_F(SequenceTest, TweensMoveWhatTheyName) {
   EXPECT_EQ(object.LocalPosition(), (Vec3{2, -4, 0}));
   EXPECT_EQ(object.LocalScale(), (Vec3{3, 3, 3}));
   EXPECT_EQ(flat.GetRect()->AnchoredPosition(), (Vec2{10, 20}));
-  EXPECT_EQ(flat.GetRect()->Size(), (Vec2{50, 100}));
   EXPECT_EQ(lamp.colour, (Colour{1, 1, 1, 0}));
   EXPECT_EQ(lamp.power, 7);
   EXPECT_GT(lamp.changes, 30);

@@ -198,7 +198,7 @@ void Read(World& world, Reader reader, std::string_view bytes) {
       return ReadTable(bytes);
     case kConfig:
       world.config = bytes;
-      world.tables.Config_config().maxkeycount = world.tables.Config_config().adkeycount = -1;
+      world.tables.Config_config().maxkeycount = -1;
       for (const char* name : {"key_max", "key_recover_second"}) {
         int value = 0;
         TableTool::Config_configModel().TryGet_Game(name, value);
