@@ -1,6 +1,7 @@
 #include "battle/hit_edit.h"
 
 #include "battle/entity_base.h"
+#include "battle/game_logic.h"
 #include "core/report.h"
 #include "engine/resources.h"
 #include "media/shown_sound.h"
@@ -56,10 +57,16 @@ void HitEdit::Init(EntityBase& entity) {
   if (entity.IsSelf() || !entity.m_Body) return;
   squash_ = Machine(entity.m_Body->Body.get(), "Game/Animator/Jelly");
   jolt_ = Machine(entity.m_Body->RotateMask.get(), "Game/Animator/PosAni");
+  if (entity.Type() != EntityType::Boss || !entity.m_Body->Body) return;
+  weapon_ = entity.m_Body->Body->FindDeep("Weapon");
+  if (!weapon_) weapon_ = entity.m_Body->Body->FindDeep("Sword");
+  holds_ = bool(weapon_);
+  if (!holds_) weapon_ = entity.m_Body->LeftBullet;
 }
 void HitEdit::DeInit() {
   if (windUp_) windUp_->Kill();
   if (gather_) std::exchange(gather_, nullptr)->Stop();
+  EndGlow();
   Destroy(std::exchange(squash_, nullptr).get());
   Destroy(std::exchange(jolt_, nullptr).get());
   Destroy(std::exchange(falls_, nullptr).get());
@@ -92,6 +99,7 @@ void HitEdit::WindsUp(float seconds) {
   };
   at(0.15f * seconds, "trembles");
   at(0.45f * seconds, "shivers");
+  windUp_->Call({this, &HitEdit::Glow});
   at(0.75f * seconds, "shakes");
   at(std::max(seconds - kDip, now), "dips");
   windUp_->Wait(kUntilSeen).Call([this] {
@@ -103,6 +111,16 @@ void HitEdit::Calms() {
   windUp_->Kill();
   squash_->Play("Still");
   if (gather_) gather_->Stop();
+  EndGlow();
+}
+void HitEdit::Glow() {
+  constexpr float kBlade = 0.3f;  // above the grip
+  if (!weapon_) return;
+  glow_ = GameLogic::PlayEffect("Effect/Battle/Charged", *weapon_);
+  if (glow_ && holds_) glow_->SetLocalPosition({0, kBlade, 0});
+}
+void HitEdit::EndGlow() {
+  if (glow_) GameLogic::EffectCache(std::exchange(glow_, nullptr).get());
 }
 void HitEdit::Falls(EntityBase& entity, std::string_view how) {
   if (!entity.m_Body) return;

@@ -50,6 +50,12 @@ class HitEdit : public engine::Component {
  private:
   engine::Ref<engine::StateMachine> squash_, jolt_, falls_;
   engine::Ref<engine::Sequence> windUp_;
-  engine::Ref<ShownSound> gather_;  // what a boss is heard by while it winds up
-  bool whitens_ = false;            // until it bursts
+  void Glow();
+  void EndGlow();
+
+  engine::Ref<engine::Object> weapon_;  // of a boss; with none, where its shots leave it
+  bool holds_ = false;                  // it has one
+  engine::Lease<engine::Object> glow_;  // on it
+  engine::Ref<ShownSound> gather_;      // what a boss is heard by while it winds up
+  bool whitens_ = false;                // until it bursts
 };
