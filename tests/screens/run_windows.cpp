@@ -8,6 +8,7 @@
 #include "save/battle_in.h"
 #include "save/local_save.h"
 #include "save/user_info.h"
+#include "screens/battle/advice.h"
 #include "screens/battle/choose_skill.h"
 #include "screens/battle/free_revive_clock.h"
 #include "screens/battle/reborn_window.h"
@@ -183,6 +184,19 @@ TEST_F(RunWindows, ANewDayBringsAFreeReviveToWhoHasNone) {
   now += 31 * kSecond;
   play.Frames(2);
   EXPECT_EQ(LocalSave::GetFreeRebornCount(), 1);
+}
+
+// A curtain is shut for half a second, and each had a line of its own: nobody could read one.
+TEST_F(RunWindows, AdviceStaysUntilItCanBeRead) {
+  BattleModuleData::Get().EnterRoom(5);
+  std::vector<std::string> lines(24);
+  for (std::string& line : lines) line = Advice();
+  size_t first = 1;
+  while (lines[first] == lines[0]) ++first;
+  for (auto line = lines.begin() + long(first); lines.end() - line >= 3; line += 3) {
+    EXPECT_EQ(std::count(line, line + 3, *line), 3) << *line;
+    EXPECT_NE(line[0], line[-1]);
+  }
 }
 
 // Whatever is pressed in whatever order: sooner or later the run goes on or the menu is back, and nothing was paid
