@@ -23,9 +23,13 @@ using namespace engine;
 namespace {
 
 constexpr int kAsks = 4;        // times that it follows one badge
+constexpr int kLeaves = 5;      // the wish to see another page, when this one has nothing left
 constexpr int kPatience = 120;  // frames until a button must have done something
 
 bool Open(WindowID id) { return WindowUI::IsWindowOpened(id); }
+
+// A run that was cut off shows its end, too.
+bool InRun() { return Open(WindowID_BattleLoad) || (Open(WindowID_Battle) && !Open(WindowID_GameOver)); }
 
 // Of the menu; none while there is no menu.
 int Page() {
@@ -71,12 +75,9 @@ bool IsOn(const Eyes::Button& one) {
   if (one.name.starts_with("LanguageUIPanel")) return true;
   // Pictures, for whoever tries.
   if (one.name.ends_with("/Body") || one.name.ends_with("Button_Boss")) return true;
-  if (const auto* tab = dynamic_cast<TabCtrl*>(one.button)) {
-    for (Object* above = tab->GetObject().Parent(); above; above = above->Parent()) {
-      auto* tabs = above->Get<TabsCtrl>();
-      if (tabs) return &tabs->Tab(std::max(tabs->Chosen(), 0)) == tab;
-    }
-  }
+  if (one.name.find("mWearCtrl") != std::string::npos) return true;  // it waits for its place
+  const auto* tab = dynamic_cast<TabCtrl*>(one.button);
+  if (tab && tab->Image_Tab && tab->Image_Tab->GetSprite() == tab->Sprite_On) return true;
   return one.name.find("Down/Button_" + std::to_string(Page())) != std::string::npos;
 }
 
@@ -160,7 +161,7 @@ int MenuPlayer::Wish(const Button& one) {
   if (memory.begins && runs <= 0) return 0;
   if (IsHome(one)) {
     const bool leaves = !onMain_ && one.name.starts_with("MainUIPanel:");  // what this page has comes first
-    if (one.badge && asked_[one.name] < kAsks) return leaves ? 5 : 100 + one.badge;
+    if (one.badge && asked_[{one.name, one.badge}] < kAsks) return leaves ? kLeaves : 100 + one.badge;
     return !known && curious_ > 0 && !leaves ? 10 : 0;
   }
   if (one.currency == Button::Gold && one.price > LocalSave::GetGold()) return 0;
@@ -199,7 +200,9 @@ bool MenuPlayer::SeeFilm() {
 }
 
 bool MenuPlayer::CheckRun() {
-  if (!Open(WindowID_BattleLoad) && !Open(WindowID_Battle) && !WindowUI::Gaming()) return false;
+  if (!InRun()) return false;
+  // Behind a curtain the menu may be made anew.
+  if (!play_.Until(600, [] { return Open(WindowID_Battle) || !Open(WindowID_BattleLoad); }) || !InRun()) return false;
   --runs;
   if (!onRun || !onRun()) Odd("a run that goes no further");
   Settle();
@@ -215,24 +218,25 @@ void MenuPlayer::Press(const Button& one) {
   const uint64_t screen = Screenful(), tips = Tips();
   Ref<Object> where = &one.button->GetObject();
   if (home && !one.badge && !memory_.buttons.contains(Kind(one))) --curious_;
-  if (home) ++asked_[name];
+  if (home) ++asked_[{name, one.badge}];
   Memory::Known& known = memory_.buttons[Kind(one)];
   if (auto piece = PieceOf(one)) looked_ = piece;
   known.day = memory_.day;
   ++tried_[name + text];
   if (!play_.Tap(one.button->GetObject())) return;  // something has come over it
+  const Vec2 at = one.button->GetObject().GetRect()->WorldRect().Centre();
   bool answered = false;
   for (int frame = 0; frame < kPatience && !answered; frame += 4) {
     play_.Frames(4);
-    answered = Screenful() != screen || Tips() != tips || Open(WindowID_Mask);
+    const bool moved = where && (where->GetRect()->WorldRect().Centre() - at).Length() > 30;
+    answered = moved || Screenful() != screen || Tips() != tips || Open(WindowID_Mask);
   }
   if (!answered) Odd("does nothing: " + name + " \"" + text + "\"", where.get());
   play_.Frames(50);  // nobody is faster, and something may still fly to its place
   Settle();
   SeeFilm();
-  if (WindowUI::Gaming() || Open(WindowID_BattleLoad)) {
+  if (CheckRun()) {
     known.begins = true;
-    CheckRun();
     return;
   }
   const Purse now = Purse::Now();
@@ -289,9 +293,10 @@ bool MenuPlayer::Step(bool homewards) {
   for (const Button& one : all) {
     if (int much = homewards ? 0 : Wish(one); much > wish) best = &one, wish = much;
   }
-  if (best) return Press(*best), true;
-  if (AtHome()) return false;
+  if (best && wish > kLeaves) return Press(*best), true;
+  if (onMain_) return false;
   if (!homewards && Scroll()) return true;
+  if (best) return Press(*best), true;
   if (Eyes::Windows().empty()) return play_.Tap("Button_2/child/child/Button"), play_.Frames(60), true;
   // Out of it: by its cross, else by whatever is there.
   for (bool any : {false, true}) {
@@ -336,7 +341,7 @@ void MenuPlayer::CheckBadges() {
   };
   std::vector<std::string> names;
   for (const Button& one : Eyes::Look()) {
-    if (IsHome(one) && one.badge == 2 && asked_[one.name] >= kAsks) names.push_back(one.name);
+    if (IsHome(one) && one.badge == 2 && asked_[{one.name, one.badge}] >= kAsks) names.push_back(one.name);
   }
   for (const std::string& name : names) {
     std::string way;
@@ -348,7 +353,7 @@ void MenuPlayer::CheckBadges() {
       if (!play_.Tap(next->button->GetObject())) break;
       play_.Frames(60);
       Settle();
-      if (SeeFilm() || WindowUI::Gaming() || Open(WindowID_BattleLoad)) break;
+      if (SeeFilm() || InRun()) break;
       all = Eyes::Look();
       next = red(all, [&](const Button& one) { return !IsHome(one) && one.place != place; });
     }

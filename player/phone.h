@@ -38,6 +38,13 @@ class TestPhone {
     Start();
   }
   void Restart() { play.reset(), Start(); }  // closed as it should be
+  // Somebody takes another phone out of the pocket.
+  void Change(const std::string& folder) {
+    play.reset();
+    folder_ = folder;
+    std::filesystem::create_directories(folder_);
+    Start();
+  }
 
   std::unique_ptr<Driver> play;
 
@@ -57,6 +64,6 @@ class TestPhone {
   }
   const std::function<void(Driver&)> onStart_;
   const std::string content_;
-  const std::filesystem::path folder_;
+  std::filesystem::path folder_;
   const Game::Opening opening_;
 };

@@ -5,6 +5,7 @@
 #include "core/game_node.h"
 #include "engine/draw_list.h"
 #include "engine/screen.h"
+#include "engine/ui/event_system.h"
 #include "engine/ui/text.h"
 #include "media/language_manager.h"
 #include "player/eyes.h"
@@ -62,6 +63,19 @@ void Gather(const Object& object, DrawScope scope, std::vector<Seen>& all) {
   }
 }
 
+// Something that is drawn after it lies over its middle.
+bool IsCovered(const Seen& one) {
+  const Object& text = one.text->GetObject();
+  Graphic* top = EventSystem::Get().Topmost(one.ink.Centre() / Screen::Get().UnitsPerPixel());
+  if (!top || text.IsBelow(top->GetObject())) return false;
+  for (const Object* own = &text; own->Parent(); own = own->Parent()) {
+    for (const Object* other = &top->GetObject(); other->Parent(); other = other->Parent()) {
+      if (own->Parent() == other->Parent()) return other->Order() > own->Order();
+    }
+  }
+  return false;
+}
+
 bool IsLetter(std::string_view text, size_t at) {
   const auto c = uint8_t(text[at]);
   return std::isalpha(c) || (c >= 0xc3 && c <= 0xc9) || (c >= 0xd0 && c <= 0xd3);  // Latin, Cyrillic
@@ -106,6 +120,7 @@ void Reader::Read(const Object& place) {
   if (!read.insert(name + " " + LanguageManager::Get().GetLanguageString()).second) return;
   std::vector<Seen> all;
   Gather(place, {}, all);
+  std::erase_if(all, IsCovered);
   const Rect screen{0, 0, Screen::Get().UnitsPerPixel() * float(Screen::Get().Width()), Screen::Get().DesignHeight()};
   auto bad = [&](const char* what, const Text& text, const std::string& more = {}) {
     if (onBad) onBad(name + ": " + Quote(text) + " " + what + more, text.GetObject());

@@ -3,14 +3,22 @@
 #include <algorithm>
 
 #include "battle/battle_module_data.h"
+#include "battle/entity_base.h"
+#include "battle/entity_manager.h"
 #include "battle/game_logic.h"
+#include "battle/release_manager.h"
+#include "core/game_node.h"
 #include "engine/clock.h"
 #include "engine/device.h"
 #include "engine/log.h"
+#include "maps/room_map.h"
 #include "media/language_manager.h"
 #include "player/random_player.h"
+#include "save/login.h"
 #include "save/purse.h"
 #include "save/stage.h"
+#include "save/user_info.h"
+#include "server/http_send_client.h"
 #include "tables/config.h"
 #include "ui/window_ui.h"
 
@@ -18,15 +26,20 @@ using engine::Clock, engine::Device;
 
 namespace {
 
-constexpr int64_t kSecond = 10'000'000;  // ticks
-constexpr int kMinute = 3600;            // frames
+constexpr int64_t kSecond = 10'000'000;              // ticks
+constexpr int64_t k1970 = 62'135'596'800 * kSecond;  // since the year 1
+constexpr int kMinute = 3600;                        // frames
 
 bool Open(WindowID id) { return WindowUI::IsWindowOpened(id); }
+bool Sends() { return GameNode::m_Net.Existing() && GameNode::m_Net->Get<Vyx::Net::HTTPSendClient>(); }
 
 }  // namespace
 
-Life::Life(const std::string& content, const std::string& folder, unsigned seed)
-    : chance_(seed * 7919 + 1), phone_(content, folder, Game::Opening::Shown, [this](Driver& play) { Started(play); }) {
+Life::Life(const std::string& content, const std::string& folder, unsigned seed, Account account)
+    : folder_(folder),
+      account_(std::move(account)),
+      chance_(seed * 7919 + 1),
+      phone_(content, folder, Game::Opening::Shown, [this](Driver& play) { Started(play); }) {
   reader_.onBad = [this](const std::string& what, const engine::Object& where) { Tell("text: " + what, &where); };
   listener_ = engine::AddLogListener([this](std::string_view text, std::string_view, engine::LogKind, bool) {
     constexpr size_t kKept = 6;
@@ -67,14 +80,37 @@ void Life::Tell(std::string what, const engine::Object* where) {
 void Life::Frame() {
   ++frame_;
   now_ = Clock::Get().UtcTicks();
-  for (auto& report : reports_->Take()) Tell("reported: " + report.title + ": " + report.message);
+  if (!account_.user.empty()) {
+    if (frame_ % 60 == 0) account_.time((now_ - k1970) / kSecond);
+    if (Sends()) usleep(500);  // the network lives in real time
+  }
+  for (auto& report : reports_->Take()) {
+    if (report.title.starts_with("HTTPSendClient")) continue;  // it tells what the server has said
+    Tell("reported: " + report.title + ": " + report.message);
+  }
   if (frame_ % 30 == 0) {
     for (const std::string& fault : phone_.play->TakeFaults()) Tell("engine: " + fault);
   }
   Count();
+  if (frame_ % 10 == 0) Watch();
   if (still_) return;
   reader_.Frame();
   if (away_ && frame_ >= away_) Befall();
+}
+
+// Whom it meets for the first time; and who stands outside of the room, which keeps the door shut for ever.
+void Life::Watch() {
+  constexpr float kAway = 1.5f;
+  if (!GameLogic::Self() || !GameLogic::Release() || GameLogic::Map().Width() == 0) return;
+  const RoomMap& map = GameLogic::Map();
+  for (auto& one : GameLogic::Release()->Entity().GetEntities()) {
+    if (!one || one->GetIsDead()) continue;
+    if (met_.insert(one->ClassID).second) ++(one->Type() == EntityType::Boss ? today_.bosses : today_.monsters);
+    if (one->position().y > 0.1f || !one->GetColliderEnable()) continue;
+    const engine::Vec3 off = one->position() - map.GetWorldPosition(map.GetRoomXY(one->position()));
+    if (std::hypot(off.x, off.z) < kAway || !outside_.insert(one->GetObject().Id()).second) continue;
+    Tell("run: " + std::to_string(one->ClassID) + " has left the room");
+  }
 }
 
 void Life::Count() {
@@ -120,13 +156,17 @@ bool Life::Arrive() {
   return true;
 }
 
+void Life::Close() {
+  menu_.reset(), hero_.reset(), reports_.reset();
+  kill_ = 0;
+}
+
 // Everything that was owned must be there again. In a run it may have won something meanwhile.
 void Life::StartAnew(bool killed) {
   const bool inRun = WindowUI::Gaming();
   const auto before = MenuPlayer::Purse::Now();
   Did(killed ? "killed" : "closed");
-  menu_.reset(), hero_.reset(), reports_.reset();
-  kill_ = 0;
+  Close();
   killed ? phone_.Kill() : phone_.Restart();
   phone_.play->Frames(5);
   const auto now = MenuPlayer::Purse::Now();
@@ -135,6 +175,46 @@ void Life::StartAnew(bool killed) {
   if (now.gold < before.gold) Tell("gold was lost" + how);
   if (now.diamonds < before.diamonds) Tell("diamonds were lost" + how);
   if (!inRun && now.things != before.things) Tell("things were lost" + how);
+}
+
+void Life::SignIn() {
+  LocalSave::SetUserID(LocalSave::LoginType::eGP, account_.user, account_.user);
+  LocalSave::DoLogin(LocalSave::GameServer::Mode::eUDP, {});
+  TellServer();
+  if (!LocalSave::GetServerUserID()) Tell("the server does not answer");
+}
+void Life::TellServer() {
+  phone_.play->Until(kMinute, [] { return !Sends(); });
+  account_.reached(LocalSave::mStage().MaxLevel, LocalSave::GetLevel());
+}
+
+// What was won is known there. The first phone has it all when it is taken up again.
+void Life::UseOtherPhone() {
+  Did("takes the other phone");
+  TellServer();
+  const auto mine = MenuPlayer::Purse::Now();
+  const int rooms = LocalSave::mStage().MaxLevel, level = LocalSave::GetLevel();
+  Close();
+  phone_.Change(account_.otherPhone);
+  if (!Arrive() || !menu_->GoHome()) return;
+  SignIn();
+  menu_->GoHome();
+  if (LocalSave::mStage().MaxLevel < rooms || LocalSave::GetLevel() < level)
+    Tell("the other phone does not know how far one has come");
+  if (MenuPlayer::Purse::Now().gold == 0) Tell("the other phone knows of no gold");
+  menu_->runs = 1;
+  menu_->LookAround();
+  if (!menu_->Play()) Tell("no way to play on the other phone");
+  menu_->GoHome();
+  TellServer();
+  Close();
+  phone_.Change(folder_);
+  phone_.play->Frames(5);
+  if (!Arrive()) return;
+  TellServer();
+  const auto now = MenuPlayer::Purse::Now();
+  if (now.gold < mine.gold || now.diamonds < mine.diamonds || now.things != mine.things)
+    Tell("another phone has changed what was owned here");
 }
 
 void Life::ChangeLanguage() {
@@ -166,6 +246,7 @@ void Life::PressAtRandom() {
 
 void Life::Sit() {
   if (!Arrive()) return;
+  if (!account_.user.empty() && LocalSave::GetUserID().empty() && menu_->GoHome()) SignIn();
   if (!calm) {
     away_ = frame_ + kMinute * (1 + Chance(15));
     if (Chance(3) == 0) kill_ = frame_ + kMinute * (1 + Chance(20));
@@ -191,12 +272,14 @@ void Life::Sit() {
 std::string Life::LiveDay() {
   today_ = {};
   const int64_t morning = now_;
+  const int began = frame_;
   memory_.day = day;
   int bought = 0;
   for (int sitting = 0; sitting < sittings; ++sitting) {
     if (sitting > 0 || day > 1) StartAnew(false);
     Sit();
     away_ = kill_ = 0;
+    if (day == 3 && sitting == 0 && !account_.user.empty()) UseOtherPhone();
     bought += menu_->bought;
     Device::Get().SetPaused(true);
     gone_ += (3 + Chance(3)) * 3600 * kSecond;
@@ -210,7 +293,9 @@ std::string Life::LiveDay() {
                      std::to_string(place.layer) + ", level " + std::to_string(LocalSave::GetLevel()) + ", gold +" +
                      std::to_string(today_.earned) + " -" + std::to_string(today_.spent) + ", diamonds +" +
                      std::to_string(today_.diamondsEarned) + " -" + std::to_string(today_.diamondsSpent) + ", " +
-                     std::to_string(bought) + " bought; new:" + (today_.found.empty() ? " nothing" : today_.found);
+                     std::to_string(bought) + " bought, " + std::to_string((frame_ - began) / kMinute) +
+                     " min; new: " + std::to_string(today_.monsters) + " monsters, " + std::to_string(today_.bosses) +
+                     " bosses" + today_.found;
   ++day;
   // The next one begins in the morning.
   gone_ += std::max<int64_t>(0, morning + 24 * 3600 * kSecond - now_);

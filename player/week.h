@@ -11,6 +11,7 @@
 #include <memory>
 #include <optional>
 #include <random>
+#include <set>
 #include <string>
 
 #include "core/error_reports.h"
@@ -29,7 +30,15 @@ class Life {
     const engine::Object* where;  // or none
   };
 
-  Life(const std::string& content, const std::string& folder, unsigned seed);
+  // At a game server that the settings in both of its folders name.
+  struct Account {
+    std::string user;                                   // none: it plays without one
+    std::string otherPhone;                             // folder of the one that it uses for an hour, on day 3
+    std::function<void(int64_t seconds)> time;          // since 1970: one clock for all
+    std::function<void(int rooms, int level)> reached;  // what a server counts of all that it is told
+  };
+
+  Life(const std::string& content, const std::string& folder, unsigned seed, Account account = {});
   ~Life();
 
   std::function<void(const Odd&)> onOdd;
@@ -43,7 +52,7 @@ class Life {
 
  private:
   struct Day {
-    int runs = 0, won = 0, opened = 0, bought = 0;
+    int runs = 0, won = 0, monsters = 0, bosses = 0;
     int64_t earned = 0, spent = 0, diamondsEarned = 0, diamondsSpent = 0;
     std::string found;
   };
@@ -55,15 +64,22 @@ class Life {
   void Started(Driver& play);
   void Frame();
   void Count();
+  void Watch();
   bool PlayRun();
   bool Arrive();  // in the menu, after a start
   void Sit();
   void Befall();
   void PutAway(int64_t seconds);
   void StartAnew(bool killed);
+  void Close();
+  void SignIn();
+  void TellServer();  // all that it has not heard yet
+  void UseOtherPhone();
   void ChangeLanguage();
   void PressAtRandom();
 
+  const std::string folder_;
+  const Account account_;
   std::minstd_rand chance_;
   int listener_ = 0;
   std::deque<std::string> said_;  // what the game has logged last
@@ -71,6 +87,8 @@ class Life {
   int64_t gold_ = -1, diamonds_ = -1;
   int frame_ = 0, away_ = 0, kill_ = 0;  // when the phone is put away next, and when the game is killed; 0: not soon
   bool still_ = false;                   // nobody looks: something else has the phone
+  std::set<int> met_;
+  std::set<uint64_t> outside_;  // who has left a room, by their objects
   Day today_;
   MenuPlayer::Memory memory_;
   Reader reader_;

@@ -23,8 +23,10 @@
 #include "engine/files.h"
 #include "engine/picture.h"
 #include "engine/screen.h"
+#include "engine/settings.h"
 #include "engine/ui/rect_transform.h"
 #include "player/week.h"
+#include "tests/harness/game_server.h"
 
 namespace {
 
@@ -69,9 +71,31 @@ std::string FileName(int player, int day, const std::string& what) {
 
 void Live(const std::string& content, const std::string& folder, int player, int days, unsigned seed, Common& common) {
   const std::string phone = folder + "/phone" + std::to_string(player);
-  std::filesystem::remove_all(phone);
+  const std::string other = phone + "other";
+  std::filesystem::remove_all(phone), std::filesystem::remove_all(other);
   {
-    Life life(content, phone, seed);
+    // Every second one has an account on a game server, and on day 3 uses it from another phone.
+    std::unique_ptr<test::GameServer> server;
+    Life::Account account;
+    if (player % 2 == 0) {
+      server = std::make_unique<test::GameServer>();
+      for (const std::string& one : {phone, other}) {
+        engine::Files files(one);
+        engine::Settings stored(files.Path("settings.xml"));
+        for (auto& [name, value] : server->Settings()) stored.SetText(name, value);
+      }
+      account.user = "ann", account.otherPhone = other;
+      account.time = [&](int64_t seconds) { server->time = seconds; };
+      account.reached = [&](int rooms, int level) {
+        server->Change("ann", [&](test::GameServer::Account& ann) {
+          ann.rooms = std::max(ann.rooms, uint16_t(rooms)), ann.level = std::max(ann.level, uint16_t(level));
+        });
+      };
+    }
+    Life life(content, phone, seed, account);
+    // Some look in twice a day for two runs, some three times; some play on as long as they have keys.
+    life.sittings = player % 3 ? 3 : 2;
+    life.runs = player % 3 == 2 ? 4 : 2;
     std::ofstream found(folder + "/odd.txt", std::ios::app);
     life.onOdd = [&](const Life::Odd& odd) {
       const std::string cause = WithoutNumbers(odd.what);
@@ -91,8 +115,11 @@ void Live(const std::string& content, const std::string& folder, int player, int
       std::printf("player %d, %s\n", player, line.c_str());
       std::fflush(stdout);
     }
+    if (server) {
+      for (const std::string& fault : server->Faults()) found << "the server: " << fault << "\t" << player << "\t\n";
+    }
   }
-  std::filesystem::remove_all(phone);
+  std::filesystem::remove_all(phone), std::filesystem::remove_all(other);
 }
 
 void PrintCauses(const std::string& folder) {

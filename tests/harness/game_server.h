@@ -40,6 +40,7 @@ class GameServer {
   };
   std::atomic<Mood> mood = Well;
   std::atomic<int> deafTo = 0;  // to requests of this type alone
+  std::atomic<int64_t> time = 1'615'104'000;
 
   struct Account {
     uint64_t id = 0;
@@ -249,7 +250,7 @@ class GameServer {
     GameProtocol::CRespUserLoginPacket reply;
     ++player.logins;
     for (auto& [id, thing] : player.things) reply.m_arrayEquipData.push_back(thing);
-    int64_t now = 1'615'104'000;
+    const int64_t now = time;
     reply.m_arrayTimestampData = {now, now};
     reply.m_arrayRestoreData.assign(5, {5, 20, now});
     reply.m_nTransID = player.lastTrans;
