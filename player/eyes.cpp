@@ -88,8 +88,10 @@ void ShowBadges(std::vector<Button>& buttons) {
 }  // namespace
 
 std::vector<ButtonCtrl*> Buttons() {
-  return GameNode::m_Root ? GameNode::m_Root->GetAllBelow<ButtonCtrl>(Object::Which::OnlyActive)
-                          : std::vector<ButtonCtrl*>();
+  if (!GameNode::m_Root) return {};
+  auto all = GameNode::m_Root->GetAllBelow<ButtonCtrl>(Object::Which::OnlyActive);
+  std::erase_if(all, [](ButtonCtrl* one) { return !one->Active(); });  // some are only pictures of one
+  return all;
 }
 
 std::string Windows() {

@@ -213,6 +213,9 @@ void MainUIPageBattleCtrl::UpdateBest() {
   MainModuleCtrl::ShowPlace(shown);
   Lock->SetActive(shown > highest);
   Button_Start->SetGray(shown <= highest);
+  constexpr Colour kFree{1, 1, 1, 1}, kEnd = Colour::Hex(0x9a8ba3);  // nothing lies beyond
+  ButtonCtrl_Left->Get<Image>()->SetColour(shown > 1 ? kFree : kEnd);
+  ButtonCtrl_Right->Get<Image>()->SetColour(shown < kChapters ? kFree : kEnd);
   if (shown < highest) return Text_BestStage->SetText(Say("Main_PassStage"));
   int layer = shown == highest ? LocalSave::mStage().GetCurrentMaxLevel() : 0;
   Text_BestStage->SetText(Say("最高层数", layer, Chapters().GetCurrentMaxLevel(shown)));
