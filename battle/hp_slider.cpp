@@ -161,6 +161,8 @@ void HpSlider::AfterFrameStep() {
     float inside = InsideScreen(at.x, text->PreferredWidth() + 2 * kEdge);
     constexpr float kTop = 128;  // below the run's bar
     float highest = float(GameLogic::Height()) - kTop;
-    words->SetLocalPosition({inside - at.x, std::min(words->LocalPosition().y, highest - at.y), 0});
+    words->SetLocalPosition(With(words->LocalPosition(), engine::Axis::X, inside - at.x));
+    // Its clip moves the words: what holds them down is their letters' own place.
+    text->GetObject().SetLocalPosition({0, std::min(highest - at.y - words->LocalPosition().y, 0.f), 0});
   }
 }
