@@ -29,6 +29,14 @@ void Show(const engine::Ref<Object>& object, bool value) {
   if (object) object->SetActive(value);
 }
 
+// In the first run and in activities bosses wait in rooms that are not named after them.
+bool HasBoss(const RunRoom& room) {
+  const RoomMap& map = GameLogic::Map();
+  auto& cells = map.GetCreatePositionList();
+  return room.IsBossRoom() ||
+         std::ranges::any_of(cells, [&](Cell c) { return GetGoodType(map.GetGoodID(c)) == MapGoodType::Boss; });
+}
+
 int StyleID() { return TableTool::LocalModelManager::Get().Stage_Level_stagechapter().GetStyleID(); }
 
 }  // namespace
@@ -142,7 +150,7 @@ void RoomControl::OnInit(const Mode_LevelData& data) {
   LayerShow((!room || room->RoomID > 0) && !boss);
   Show(bossObj_, boss);
   if (stage_) {
-    bool waits = room && room->IsBossRoom();
+    bool waits = room && HasBoss(*room);
     stage_->GetObject().SetActive(waits);
     if (waits) stage_->Begin();
   }
