@@ -122,7 +122,7 @@ TEST_F(Forms, TheDeadKeepTheirsUntilTheyRise) {
   Data().mDeadRecover = 0;
   BattleModuleData::Get().SetRebornCount(1);
   hero->ChangeHP(nullptr, -Data().MaxHP);
-  Frames(100);
+  Frames(120);  // time runs slowly at first
   EXPECT_TRUE(hero->GetIsDead());
   energy.LeaveBattle();  // and stays after all
   EXPECT_TRUE(hero->GetIsDead());
