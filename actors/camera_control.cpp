@@ -70,10 +70,11 @@ namespace {
 constexpr float kOpening = 2 * RoomMap::kDepth, kMost = 3.5f * RoomMap::kDepth;  // ahead of the hero
 
 // What is seen ahead of the camera below the bar and the gate; a screen twice as high shows so much more. On the usual
-// one a room of fifteen rows fits between them and the lower edge.
+// one a room of fifteen rows fits between them and the lower edge. A low one has no place for the country behind.
 float SeenAhead() {
-  constexpr float kAhead = 9.7f, kTaller = 12.8f;
-  return kAhead + kTaller * (GameLogic::HeightScale() - 1);
+  constexpr float kAhead = 9.7f, kTaller = 12.8f, kLower = 9.2f;
+  float taller = GameLogic::HeightScale() - 1;
+  return kAhead + (taller > 0 ? kTaller : kLower) * taller;
 }
 }  // namespace
 
