@@ -123,7 +123,7 @@ void EntityMonsterBase::UpdateFixed() {
 
 // Bodies may overlap, but two in one place look like one: they drift apart, faster than they walk toward the hero.
 void EntityMonsterBase::GiveWay() {
-  constexpr float kNear = 1, kPace = 4;                                       // a share of both bodies; units a second
+  constexpr float kNear = 1, kPace = 8;                                       // a share of both bodies; units a second
   bool part = Type() == EntityType::Boss && ClassID < TableTool::kFirstBoss;  // or one that came with the boss
   bool walks = (Type() == EntityType::Soldier || part) && !GetIsDead() && m_EntityData->GetSpeed() > 0;
   if (!walks || position().y > 0.1f || !mHitCtrl || !GameLogic::Release()) return;

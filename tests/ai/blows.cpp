@@ -142,6 +142,26 @@ TEST_F(Blows, PartsOfABossDriftApart) {
   EXPECT_LT(together, 25);
 }
 
+// All who chased the hero ended on one spot, and five looked like one.
+TEST_F(Blows, WalkersKeepHalfACellBetweenThem) {
+  for (int kind : {3075, 3086, 3001, 3018}) {
+    std::vector<EntityBase*> walkers;
+    for (int i = 0; i < 5; ++i) walkers.push_back(&Monster(kind, {0.2f * float(i), 0, 3}));
+    Frames(150);
+    int close = 0, all = 0;
+    for (int frame = 0; frame < 300; ++frame) {
+      Frames(1);
+      for (size_t a = 0; a < walkers.size(); ++a) {
+        for (size_t b = 0; b < a; ++b, ++all) {
+          close += (walkers[a]->position() - walkers[b]->position()).Length() < 0.5f;
+        }
+      }
+    }
+    EXPECT_LT(close * 20, all) << kind;
+    Clear();
+  }
+}
+
 // Who stood at a wall shot through it: the wall behind the shot turned it round.
 TEST_F(Blows, ShotsThatBounceStayInTheRoom) {
   constexpr int kBounces = 5038;
