@@ -3,6 +3,7 @@
 #include <charconv>
 
 #include "engine/numbers.h"
+#include "engine/parts.h"
 
 namespace engine {
 namespace {
@@ -40,13 +41,11 @@ std::optional<Curve> Curve::Parse(std::string_view text) {
   std::vector<CurveKey> keys;
   std::vector<bool> smooth;
   while (!text.empty()) {
-    size_t end = std::min(text.find('|'), text.size());
     std::vector<float> n;
-    if (!ReadKey(text.substr(0, end), n) || !std::isfinite(n[0]) || !std::isfinite(n[1])) return {};
+    if (!ReadKey(TakePart(text, '|'), n) || !std::isfinite(n[0]) || !std::isfinite(n[1])) return {};
     if (!keys.empty() && n[0] <= keys.back().time) return {};
     smooth.push_back(n.size() == 2);
     keys.push_back(n.size() == 2 ? CurveKey{n[0], n[1], 0, 0} : CurveKey{n[0], n[1], n[2], n[3]});
-    text.remove_prefix(std::min(end + 1, text.size()));
   }
   for (size_t i = 0; i < keys.size(); ++i) {
     if (!smooth[i]) continue;

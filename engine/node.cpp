@@ -1,16 +1,10 @@
 #include "engine/node.h"
 
+#include "engine/parts.h"
 #include "engine/xml.h"
 
 namespace engine {
 namespace {
-
-std::string_view Trimmed(std::string_view text) {
-  constexpr std::string_view kBlanks = " \t\n\r";
-  size_t first = text.find_first_not_of(kBlanks);
-  if (first == text.npos) return {};
-  return text.substr(first, text.find_last_not_of(kBlanks) - first + 1);
-}
 
 Node FromElement(XmlElement& element, int before) {
   Node node{std::move(element.name), std::string(Trimmed(element.text)), element.line + before, true, {}};

@@ -11,6 +11,7 @@
 #include "engine/files.h"
 #include "engine/log.h"
 #include "engine/numbers.h"
+#include "engine/parts.h"
 
 namespace engine {
 namespace {
@@ -30,10 +31,8 @@ std::string Lower(std::string_view text) {
 bool IsPlainPath(std::string_view path) {
   if (path.empty() || path.size() > 500) return false;
   for (std::string_view rest = path; !rest.empty();) {
-    size_t end = std::min(rest.find('/'), rest.size());
-    std::string_view part = rest.substr(0, end);
+    std::string_view part = TakePart(rest, '/');
     if (part.empty() || part == "." || part == "..") return false;
-    rest.remove_prefix(std::min(end + 1, rest.size()));
   }
   return path.back() != '/' && path.find('\\') == path.npos && path.find('\0') == path.npos;
 }
@@ -109,15 +108,8 @@ void Resources::Parts::ReadIndex() {
   }
   std::string_view rest = index;
   while (!rest.empty()) {
-    size_t end = std::min(rest.find('\n'), rest.size());
-    std::string_view line = rest.substr(0, end);
-    rest.remove_prefix(std::min(end + 1, rest.size()));
-    std::string_view parts[7];
-    for (std::string_view& part : parts) {
-      size_t tab = std::min(line.find('\t'), line.size());
-      part = line.substr(0, tab);
-      line.remove_prefix(std::min(tab + 1, line.size()));
-    }
+    std::string_view line = TakePart(rest, '\n'), parts[7];
+    for (std::string_view& part : parts) part = TakePart(line, '\t');
     Entry entry;
     entry.file = {std::string(parts[0]), std::string(parts[1]), {}, std::string(parts[6]), ParseNumber(parts[5], 1)};
     entry.packed = parts[2];

@@ -3,6 +3,7 @@
 #include "engine/clock.h"
 #include "engine/log.h"
 #include "engine/numbers.h"
+#include "engine/parts.h"
 #include "engine/resources.h"
 
 namespace engine {
@@ -99,13 +100,11 @@ class ControllerLoader {
     transition.fade = ParseNumber(source.Text("fade", "0"), 0.f);
     std::string_view when = source.Text("when");
     while (!when.empty()) {
-      size_t end = std::min(when.find(' '), when.size());
-      if (end > 0) {
-        auto condition = ParseCondition(when.substr(0, end));
-        if (!condition) return reader_.Fault(source, "\"" + std::string(when.substr(0, end)) + "\" is no condition");
-        transition.when.push_back(std::move(*condition));
-      }
-      when.remove_prefix(std::min(end + 1, when.size()));
+      std::string_view one = TakePart(when, ' ');
+      if (one.empty()) continue;
+      auto condition = ParseCondition(one);
+      if (!condition) return reader_.Fault(source, "\"" + std::string(one) + "\" is no condition");
+      transition.when.push_back(std::move(*condition));
     }
     if (transition.when.empty()) return reader_.Fault(source, "it needs a when=\"\"");
     (from < 0 ? layer.any : layer.states[size_t(from)].to).push_back(std::move(transition));

@@ -3,16 +3,10 @@
 #include <charconv>
 
 #include "engine/numbers.h"
+#include "engine/parts.h"
 #include "engine/xml.h"
 
 namespace {
-
-std::string_view TakeLine(std::string_view& rest) {
-  size_t end = std::min(rest.find('\n'), rest.size());
-  std::string_view line = rest.substr(0, end);
-  rest.remove_prefix(std::min(end + 1, rest.size()));
-  return line;
-}
 
 // The first row stands behind the line end of the opening tag, the last one before that of the closing tag. Rows may
 // end with a comma. What is missing is empty, what is too much is left out.
@@ -20,9 +14,9 @@ bool ReadCells(std::string_view text, CellGrid<int>& cells) {
   size_t last = text.rfind('\n');
   if (last == text.npos) return true;
   text = text.substr(0, last);
-  TakeLine(text);
+  engine::TakePart(text, '\n');
   for (int y = 0; y < cells.Height() && !text.empty(); ++y) {
-    std::string_view row = TakeLine(text);
+    std::string_view row = engine::TakePart(text, '\n');
     for (int x = 0; x < cells.Width() && row.find_first_not_of(" \t\r") != row.npos; ++x) {
       row.remove_prefix(row.find_first_not_of(" \t\r"));
       int value = 0;

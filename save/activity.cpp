@@ -4,6 +4,7 @@
 
 #include "engine/clock.h"
 #include "engine/numbers.h"
+#include "engine/parts.h"
 #include "engine/resources.h"
 #include "engine/settings.h"
 #include "save/local_save.h"
@@ -36,10 +37,9 @@ Drops ActivityItemData::Prize() const {
 }
 
 ActivityItemData::Room ActivityItemData::GetRoom() const {
-  size_t comma = std::min(Params.find(','), Params.size());
   std::string_view text = Params;
-  return {engine::ParseNumber(text.substr(0, comma), 0),
-          engine::ParseNumber(text.substr(std::min(comma + 1, text.size())), 0)};
+  const int chapter = engine::ParseNumber(engine::TakePart(text, ','), 0);
+  return {chapter, engine::ParseNumber(text, 0)};
 }
 
 namespace LocalSave {

@@ -6,6 +6,7 @@
 
 #include "engine/json.h"
 #include "engine/numbers.h"
+#include "engine/parts.h"
 
 namespace sdk {
 
@@ -25,11 +26,7 @@ inline int optInt(const engine::Json& from, std::string_view name, int fallback 
   return optNumber<int>(from, name, fallback);
 }
 
-// Without these characters at its ends.
-inline std::string_view Trimmed(std::string_view text, std::string_view away = " \t\r\n") {
-  size_t first = text.find_first_not_of(away);
-  return first == text.npos ? "" : text.substr(first, text.find_last_not_of(away) - first + 1);
-}
+using engine::Trimmed;
 
 // The text as an object; null when it is anything else.
 inline engine::Json ParseObject(std::string_view text) {

@@ -6,6 +6,7 @@
 #include "core/heading.h"
 #include "core/report.h"
 #include "core/text.h"
+#include "engine/parts.h"
 #include "tables/doors.h"
 
 namespace TableTool {
@@ -34,11 +35,7 @@ const engine::Curve& Curve_curve::GetCurve() const {
   std::vector<engine::CurveKey> keys;
   for (std::string_view text : Values) {
     float numbers[4] = {};
-    for (float& number : numbers) {
-      size_t comma = std::min(text.find(','), text.size());
-      number = engine::ParseNumber<float>(text.substr(0, comma), 0);
-      text.remove_prefix(std::min(comma + 1, text.size()));
-    }
+    for (float& number : numbers) number = engine::ParseNumber<float>(engine::TakePart(text, ','), 0);
     keys.push_back({numbers[0], numbers[1], numbers[2], numbers[3]});
   }
   return curve_.emplace(std::move(keys));

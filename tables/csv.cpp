@@ -5,17 +5,12 @@
 
 #include "engine/json.h"
 #include "engine/numbers.h"
+#include "engine/parts.h"
 
 namespace TableTool {
 namespace {
 
 constexpr size_t kLongest = SHRT_MAX - 2;  // what the binary form can hold: bytes of a text, elements of a list
-
-std::string_view Trim(std::string_view text) {
-  while (text.starts_with(' ')) text.remove_prefix(1);
-  while (text.ends_with(' ')) text.remove_suffix(1);
-  return text;
-}
 
 struct Line {
   std::string place;  // "file:line"
@@ -111,7 +106,7 @@ std::string SetCell(const Column& column, void* row, std::string_view text) {
       field.clear();
       while (!text.empty() && fault.empty()) {
         size_t bar = std::min(text.find('|'), text.size());
-        std::string_view element = Trim(text.substr(0, bar));
+        std::string_view element = engine::Trimmed(text.substr(0, bar), " ");
         size_t x = element.find_first_not_of("0123456789");
         int times = 1;
         if (x != element.npos && x > 0 && element[x] == 'x') {  // 3x5 is 5|5|5
@@ -130,8 +125,8 @@ std::string SetCell(const Column& column, void* row, std::string_view text) {
         fault = "has too many elements";
     } else if constexpr (std::is_same_v<T, std::string>) {
       fault = SetValue(field, text);
-    } else if (!Trim(text).empty()) {
-      fault = SetValue(field, Trim(text));
+    } else if (!engine::Trimmed(text, " ").empty()) {
+      fault = SetValue(field, engine::Trimmed(text, " "));
     }
   };
   if (column.as != As::Unkept) column.Field(row, set);
@@ -180,7 +175,7 @@ std::vector<std::string> ReadCsv(const std::vector<CsvFile>& files, const Formul
     for (const std::string& name : lines[0].cells) {
       const Column* found = nullptr;
       for (const Column& column : table.Columns())
-        if (column.name == Trim(name) && column.as != As::Unkept) found = &column;
+        if (column.name == engine::Trimmed(name, " ") && column.as != As::Unkept) found = &column;
       if (!found) mistakes.push_back(lines[0].place + ": there is no column " + name);
       headers[f].push_back(found);
     }

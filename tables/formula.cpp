@@ -5,17 +5,14 @@
 #include <cmath>
 
 #include "engine/numbers.h"
+#include "engine/parts.h"
 
 namespace TableTool {
 namespace {
 
-constexpr int kDeepest = 100;  // curves within curves, and brackets
+using engine::TakePart, engine::Trimmed;
 
-std::string_view Trim(std::string_view text) {
-  while (!text.empty() && std::isspace(uint8_t(text.front()))) text.remove_prefix(1);
-  while (!text.empty() && std::isspace(uint8_t(text.back()))) text.remove_suffix(1);
-  return text;
-}
+constexpr int kDeepest = 100;  // curves within curves, and brackets
 
 }  // namespace
 
@@ -158,9 +155,8 @@ std::vector<std::string> Formulas::Read(std::string_view text) {
   std::vector<std::string> mistakes;
   int number = 0;
   while (!text.empty()) {
-    size_t end = std::min(text.find('\n'), text.size());
-    std::string_view line = Trim(text.substr(0, std::min(end, text.find('#'))));
-    text.remove_prefix(std::min(end + 1, text.size()));
+    std::string_view line = TakePart(text, '\n');
+    line = Trimmed(line.substr(0, line.find('#')));
     ++number;
     if (line.empty()) continue;
 
@@ -169,16 +165,12 @@ std::vector<std::string> Formulas::Read(std::string_view text) {
       mistakes.push_back(std::to_string(number) + ": a curve is written name(a, b) = expression");
       continue;
     }
-    std::string_view head = Trim(line.substr(0, equals));
-    Curve curve{{}, std::string(Trim(line.substr(equals + 1)))};
+    std::string_view head = Trimmed(line.substr(0, equals));
+    Curve curve{{}, std::string(Trimmed(line.substr(equals + 1)))};
     if (open < equals) {
       std::string_view list = head.substr(open + 1, head.find(')') - open - 1);
-      while (!Trim(list).empty()) {
-        size_t comma = std::min(list.find(','), list.size());
-        curve.arguments.emplace_back(Trim(list.substr(0, comma)));
-        list.remove_prefix(std::min(comma + 1, list.size()));
-      }
-      head = Trim(head.substr(0, open));
+      while (!Trimmed(list).empty()) curve.arguments.emplace_back(Trimmed(TakePart(list, ',')));
+      head = Trimmed(head.substr(0, open));
     }
     if (!curves_.emplace(head, curve).second)
       mistakes.push_back(std::to_string(number) + ": there are two curves " + std::string(head));

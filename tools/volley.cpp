@@ -9,6 +9,7 @@
 
 #include "engine/files.h"
 #include "engine/numbers.h"
+#include "engine/parts.h"
 #include "tools/range.h"
 #include "weapons/entity_attack.h"
 
@@ -24,11 +25,7 @@ std::vector<float> Times() {
   const char* text = std::getenv("AT");
   std::vector<float> times;
   std::string_view rest = text ? text : "0.35|0.55|0.8|1.1|1.5|2";
-  while (!rest.empty()) {
-    size_t end = std::min(rest.find('|'), rest.size());
-    times.push_back(ParseNumber(rest.substr(0, end), 0.f));
-    rest.remove_prefix(std::min(end + 1, rest.size()));
-  }
+  while (!rest.empty()) times.push_back(ParseNumber(TakePart(rest, '|'), 0.f));
   return times;
 }
 

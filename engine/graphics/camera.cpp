@@ -3,6 +3,7 @@
 #include "engine/graphics/graphics.h"
 #include "engine/graphics/view_list.h"
 #include "engine/layers.h"
+#include "engine/parts.h"
 #include "engine/screen.h"
 
 namespace engine {
@@ -11,9 +12,7 @@ namespace {
 uint32_t MaskOf(std::string_view names) {
   uint32_t mask = 0;
   while (!names.empty() && engine::Layers::Exists()) {
-    size_t end = std::min(names.find(' '), names.size());
-    mask |= engine::Layers::Get().Mask({names.substr(0, end)});
-    names.remove_prefix(std::min(end + 1, names.size()));
+    mask |= engine::Layers::Get().Mask({TakePart(names, ' ')});
   }
   return mask;
 }

@@ -8,6 +8,7 @@
 #include "core/report.h"
 #include "core/weight_random.h"
 #include "engine/numbers.h"
+#include "engine/parts.h"
 #include "engine/sequence.h"
 #include "engine/ui/rect_transform.h"
 #include "media/language_manager.h"
@@ -167,9 +168,8 @@ void FirstItemOnectrl::Buy() {
   if (potion && potion->EffectType == 2) {
     Vyx::Util::WeightRandom ids;
     for (std::string_view entry : potion->EffectArgs) {
-      size_t comma = std::min(entry.find(','), entry.size());
-      int id = comma < entry.size() ? ParseNumber<int>(entry.substr(comma + 1), 0) : 0;
-      ids.Add(id, ParseNumber<int>(entry.substr(0, comma), 0));
+      const int weight = ParseNumber<int>(TakePart(entry, ','), 0);
+      ids.Add(ParseNumber<int>(entry, 0), weight);
     }
     potion = ids.GetAllWeight() > 0 ? Tables().Shop_item().GetBeanById(ids.GetRandom()) : nullptr;
   } else if (potion && potion->EffectType != 1) {

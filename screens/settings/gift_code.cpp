@@ -1,18 +1,9 @@
 #include "screens/settings/gift_code.h"
 
+#include "engine/parts.h"
 #include "media/language_manager.h"
 #include "screens/main/purse.h"
 #include "ui/window_ui.h"
-
-namespace {
-
-std::string_view Trim(std::string_view text) {
-  constexpr std::string_view kBlank = " \t\r\n";
-  const size_t first = text.find_first_not_of(kBlank);
-  return first == text.npos ? "" : text.substr(first, text.find_last_not_of(kBlank) - first + 1);
-}
-
-}  // namespace
 
 void ReportUICtrl::OnInit() {
   Button_Change->onClick = {this, &ReportUICtrl::Change};
@@ -28,7 +19,7 @@ void ReportUICtrl::Change() {
   auto* publisher = SDKTool::PayAndAdUtils::Instance();
   if (!publisher) return;
   InputField_Change->Focus();  // the button has taken it
-  publisher->doSendCdk(Trim(InputField_Change->GetText()),
+  publisher->doSendCdk(engine::Trimmed(InputField_Change->GetText()),
                        [me = Self<ReportUICtrl>()](const SDKTool::GiftPrize& prize) {
                          if (me) me->CdkChangeSucced(prize);
                        });

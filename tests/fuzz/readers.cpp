@@ -9,6 +9,7 @@
 #include "engine/device.h"
 #include "engine/files.h"
 #include "engine/log.h"
+#include "engine/parts.h"
 #include "engine/random.h"
 #include "engine/resources.h"
 #include "engine/settings.h"
@@ -182,9 +183,7 @@ void ReadPattern(std::string_view bytes) {
 void ReadMatch(std::string_view bytes) {
   ChallengeMode106 match;
   while (!bytes.empty()) {
-    size_t end = std::min(bytes.find('\n'), bytes.size());
-    auto message = ReadMatchMessage(std::string(bytes.substr(0, end)));
-    bytes.remove_prefix(std::min(end + 1, bytes.size()));
+    auto message = ReadMatchMessage(std::string(engine::TakePart(bytes, '\n')));
     if (!message) continue;
     match.SendEvent(NotifyConst::MatchDefenceTime::set_random_seed, int64_t(message->argint));
     match.SendEvent(NotifyConst::MatchDefenceTime::other_updatescore, int(message->argint));

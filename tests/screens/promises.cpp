@@ -17,16 +17,7 @@ using namespace engine;
 
 namespace {
 
-struct Promises : GameTest {
-  Promises() {
-    play.Frames(5);
-    GuideManager::Get().bBattleNeedGuide = false;
-    EXPECT_TRUE(play.BeginRun());
-    EXPECT_TRUE(
-        play.Until(900, [] { return GameLogic::Self() && !Open(WindowID_BattleLoad) && !GameLogic::Paused(); }));
-    play.Frames(100);
-  }
-  static bool Open(WindowID id) { return WindowUI::IsWindowOpened(id); }
+struct Promises : PlayedRun {
   static EntityHero& Hero() { return dynamic_cast<EntityHero&>(*GameLogic::Self()); }
   static BattleLevelUICtrl& Display() { return *Scene::Get().FindComponent<BattleLevelUICtrl>(); }
   static void GainLevel() {

@@ -8,6 +8,7 @@
 #include "battle/release_manager.h"
 #include "engine/scene.h"
 #include "modes/release_mode_manager.h"
+#include "screens/guide/guide_manager.h"
 #include "tests/harness/game.h"
 #include "ui/window_ui.h"
 
@@ -35,4 +36,17 @@ struct RunTest : GameTest {
     play.Tap(name);
     play.Frames(4);
   }
+};
+
+// The same run begun as a player does, by its button.
+struct PlayedRun : GameTest {
+  PlayedRun() {
+    play.Frames(5);
+    GuideManager::Get().bBattleNeedGuide = false;
+    EXPECT_TRUE(play.BeginRun());
+    EXPECT_TRUE(
+        play.Until(900, [] { return GameLogic::Self() && !Open(WindowID_BattleLoad) && !GameLogic::Paused(); }));
+    play.Frames(100);
+  }
+  static bool Open(WindowID id) { return WindowUI::IsWindowOpened(id); }
 };

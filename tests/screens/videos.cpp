@@ -14,16 +14,7 @@ using namespace engine;
 
 namespace {
 
-struct Videos : GameTest {
-  Videos() {
-    play.Frames(5);
-    GuideManager::Get().bBattleNeedGuide = false;
-    EXPECT_TRUE(play.BeginRun());
-    EXPECT_TRUE(
-        play.Until(900, [] { return GameLogic::Self() && !Open(WindowID_BattleLoad) && !GameLogic::Paused(); }));
-    play.Frames(100);
-  }
-  static bool Open(WindowID id) { return WindowUI::IsWindowOpened(id); }
+struct Videos : PlayedRun {
   static size_t Skills() { return GameLogic::Self()->GetSkillList().size(); }
   static AdFilm* Film() { return Scene::Get().FindComponent<AdFilm>(); }
   void Show(WindowID id) {

@@ -21,6 +21,7 @@
 
 #include "engine/files.h"
 #include "engine/numbers.h"
+#include "engine/parts.h"
 #include "tools/pack/band.h"
 #include "tools/pack/packer.h"
 
@@ -87,9 +88,8 @@ struct Voice {
 std::vector<std::string_view> Words(std::string_view text, char between = ' ') {
   std::vector<std::string_view> words;
   while (!text.empty()) {
-    size_t end = std::min(text.find(between), text.size());
-    if (end > 0 && text.substr(0, end) != "|") words.push_back(text.substr(0, end));
-    text.remove_prefix(std::min(end + 1, text.size()));
+    std::string_view word = engine::TakePart(text, between);
+    if (!word.empty() && word != "|") words.push_back(word);
   }
   return words;
 }
@@ -106,15 +106,13 @@ Voice ReadVoice(Job& job, const engine::XmlElement& from, const engine::XmlEleme
   if (!voice.how && sound != "drums") job.Fail(from.line, "nobody plays the \"" + sound + "\"");
   int line = notes.line;
   for (std::string_view rest = notes.text; !rest.empty(); ++line) {
-    size_t end = std::min(rest.find('\n'), rest.size());
-    for (std::string_view word : Words(rest.substr(0, end))) {
+    for (std::string_view word : Words(engine::TakePart(rest, '\n'))) {
       size_t colon = std::min(word.find(':'), word.size());
       float lasts = colon < word.size() ? engine::ParseNumber(word.substr(colon + 1), 0.f) : 1;
       if (lasts <= 0) job.Fail(line, "\"" + std::string(word) + "\" has no length");
       voice.notes.push_back({voice.beats, lasts, word.substr(0, colon), line});
       voice.beats += lasts;
     }
-    rest.remove_prefix(std::min(end + 1, rest.size()));
   }
   return voice;
 }

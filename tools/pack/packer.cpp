@@ -12,16 +12,10 @@
 #include <thread>
 
 #include "engine/files.h"
+#include "engine/parts.h"
 
 namespace pack {
 namespace {
-
-std::string_view TakeLine(std::string_view& rest) {
-  size_t end = std::min(rest.find('\n'), rest.size());
-  std::string_view line = rest.substr(0, end);
-  rest.remove_prefix(std::min(end + 1, rest.size()));
-  return line;
-}
 
 std::string ReadOr(const std::string& path) {
   std::string bytes;
@@ -34,14 +28,13 @@ std::map<std::string, std::pair<std::string, std::string>> ReadState(const std::
   std::map<std::string, std::pair<std::string, std::string>> state;
   std::pair<std::string, std::string>* job = nullptr;
   for (std::string_view rest = text; !rest.empty();) {
-    std::string_view line = TakeLine(rest);
+    std::string_view line = engine::TakePart(rest, '\n');
     if (line.starts_with('\t')) {
       if (job) job->second.append(line.substr(1)).append("\n");
       continue;
     }
-    size_t tab = std::min(line.find('\t'), line.size());
-    job = &state[std::string(line.substr(0, tab))];
-    job->first = line.substr(std::min(tab + 1, line.size()));
+    job = &state[std::string(engine::TakePart(line, '\t'))];
+    job->first = line;
   }
   return state;
 }
@@ -189,7 +182,7 @@ std::vector<Fault> Packer::Run() {
     faults.insert(faults.end(), task.job.faults.begin(), task.job.faults.end());
     if (task.job.faults.empty()) state += task.name + "\t" + task.stamp + "\n";
     for (std::string_view rest = task.lines; !rest.empty();) {
-      std::string line(TakeLine(rest));
+      std::string line(engine::TakePart(rest, '\n'));
       if (task.job.faults.empty()) state += "\t" + line + "\n";
       std::string key = line.substr(0, line.find('\t', line.find('\t') + 1));
       std::transform(key.begin(), key.end(), key.begin(), [](char c) { return char(std::tolower(c)); });

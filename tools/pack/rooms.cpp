@@ -18,6 +18,7 @@
 
 #include "engine/files.h"
 #include "engine/numbers.h"
+#include "engine/parts.h"
 #include "maps/room_map.h"
 #include "tables/characters.h"
 #include "tables/csv.h"
@@ -66,9 +67,7 @@ class Rooms {
     std::string_view rest = job_.texts[source];
     Plan* plan = nullptr;
     for (int line = 1; !rest.empty(); ++line) {
-      size_t end = std::min(rest.find('\n'), rest.size());
-      std::vector<std::string> words = Words(rest.substr(0, end));
-      rest.remove_prefix(std::min(end + 1, rest.size()));
+      std::vector<std::string> words = Words(engine::TakePart(rest, '\n'));
       if (words.empty() || words[0] == "#") continue;
       if (words.size() == 1) {
         if (!plan) {

@@ -6,6 +6,7 @@
 
 #include "engine/files.h"
 #include "engine/numbers.h"
+#include "engine/parts.h"
 #include "tools/pack/packer.h"
 
 namespace pack {
@@ -141,19 +142,14 @@ void PackMap(Job& job) {
     }
     int rows = 0, line = data->line;
     std::string_view rest = data->text;
-    rest.remove_prefix(std::min(rest.find('\n') + 1, rest.size()));
+    engine::TakePart(rest, '\n');
     for (; !rest.empty(); ++rows) {
       ++line;
-      size_t end = std::min(rest.find('\n'), rest.size());
-      std::string_view row = rest.substr(0, end);
-      rest.remove_prefix(std::min(end + 1, rest.size()));
+      std::string_view row = engine::TakePart(rest, '\n');
       if (rest.empty() && row.find_first_not_of(" \t") == row.npos) break;
       int cells = 0;
-      while (!row.empty()) {
-        size_t comma = std::min(row.find(','), row.size());
-        if (!engine::ParseNumber<int>(row.substr(0, comma))) job.Fail(line, "a cell is no number");
-        row.remove_prefix(std::min(comma + 1, row.size()));
-        ++cells;
+      for (; !row.empty(); ++cells) {
+        if (!engine::ParseNumber<int>(engine::TakePart(row, ','))) job.Fail(line, "a cell is no number");
       }
       if (cells != width) job.Fail(line, std::to_string(cells) + " cells in a room " + std::to_string(width) + " wide");
     }
