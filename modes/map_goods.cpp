@@ -41,7 +41,7 @@ void Adorn(engine::Object& picture, Cell at) {
   auto* drawn = picture.Get<engine::SpriteRenderer>();
   if (!drawn || !drawn->sprite) return;
   constexpr int kMiddle = 5;
-  const bool some = (std::abs(at.x - kMiddle) + at.y) % 4 >= 2;  // alike on both sides of the room
+  const bool some = (6 * std::abs(at.x - kMiddle) + at.y) % 12 >= 6;  // half of them, alike on both sides of a room
   for (const char* which : {"On/", some ? "OnSome/" : ""}) {
     auto original = *which ? ResourceManager::Load<engine::Template>(which + drawn->sprite->path) : nullptr;
     if (!original) continue;
