@@ -22,9 +22,6 @@
 
 using namespace engine;
 
-namespace {
-
-// Empty when there was no boss, when it is dead, and when it was hardly touched.
 std::string BossWasLeft() {
   constexpr float kNear = 0.6f;
   float left = BattleModuleData::Get().GetBossHPPercent();
@@ -40,8 +37,6 @@ std::string BossWasLeft() {
   }
   return {};
 }
-
-}  // namespace
 
 bool NextSteps::Fill() {
   constexpr size_t kMost = 6;

@@ -2,8 +2,13 @@
 // that was nearly beaten is named above it.
 #pragma once
 
+#include <string>
+
 #include "engine/ui/image.h"
 #include "engine/ui/text.h"
+
+// "Name: only 12% left"; empty when no boss is there, and when it was hardly touched.
+std::string BossWasLeft();
 
 class NextStep : public engine::Component {
  public:

@@ -17,6 +17,7 @@
 #include "save/purse.h"
 #include "save/user_info.h"
 #include "save/wanted.h"
+#include "screens/battle/next_steps.h"
 #include "screens/doors.h"
 #include "sdk/pay_and_ad_utils.h"
 #include "ui/grid.h"
@@ -93,6 +94,7 @@ void BattleRebornUICtrl::CountDown() {
 
 void BattleRebornUICtrl::OnLanguageChange() {
   auto& texts = LanguageManager::Get();
+  Text_Boss->SetText(GameLogic::Challenge() ? "" : BossWasLeft());
   rebornTime->SetText(texts.GetLanguageByTID("rebornTime", Board().challgenRebornTimes));
 }
 

@@ -13,7 +13,8 @@ class BattleRebornUICtrl : public MediatorCtrlBase {
   engine::Ref<ButtonCtrl> Button_Buy, Button_Close, Button_Shadow;
   engine::Ref<engine::Image> skillIcon;
   engine::Ref<RunRoad> Road;
-  engine::Ref<engine::Object> Film;  // that is the price in a run for a wanted boss
+  engine::Ref<engine::Text> Text_Boss;  // how near it was
+  engine::Ref<engine::Object> Film;     // that is the price in a run for a wanted boss
 
   void OnInit() override;
   void OnOpen() override;
@@ -23,8 +24,8 @@ class BattleRebornUICtrl : public MediatorCtrlBase {
     MediatorCtrlBase::Fields(f),
         f("skillIDList", skillIDList)("Text_Time", Text_Time)("Text_Free", Text_Free)("rebornTime", rebornTime)(
             "rebornText", rebornText)("mDiamondCtrl", mDiamondCtrl)("Button_Buy", Button_Buy)(
-            "Button_Close", Button_Close)("Button_Shadow", Button_Shadow)("skillIcon", skillIcon)("Film", Film)("Road",
-                                                                                                                Road);
+            "Button_Close", Button_Close)("Button_Shadow", Button_Shadow)("skillIcon", skillIcon)(
+            "Text_Boss", Text_Boss)("Film", Film)("Road", Road);
   }
 
   static int64_t Price(int revive);  // of the first, second, third … of a run
