@@ -234,6 +234,9 @@ void BattleIn_UpdateEnd(int layer, int rewardtype) {
 }
 void BattleIn_UpdateFigures(const std::vector<RoomFigure>& waiting) { Set(&BattleInBase::figures, waiting); }
 void BattleIn_Meet(const RoomFigure& figure) { Run().met = figure; }
+void BattleIn_Take() {
+  Gain([](auto&) {});
+}
 
 // --- asked by the battle ---
 

@@ -103,6 +103,7 @@ void BattleIn_UpdateEnd(int layer, int rewardtype);
 void BattleIn_UpdateFigures(const std::vector<RoomFigure>& waiting);
 // The hero talks to it. Whatever is gained from now on comes from there, and the figure is used in the same step.
 void BattleIn_Meet(const RoomFigure& figure);
+void BattleIn_Take();  // what it gives is the player's for good, and no part of the run
 
 // --- asked by the battle ---
 bool BattleIn_GetGoldTurn();

@@ -3,6 +3,8 @@
 
 #include <cstdint>
 #include <map>
+#include <set>
+#include <string>
 
 #include "save/store.h"
 
@@ -17,12 +19,14 @@ struct LocalSaveExtra : LocalSaveBase {
   int guidebattleProcess = 0;  // the first battle's tutorial: 0 not begun, 1 begun, 2 behind the player
   int64_t EquipDropRate = 0;
   uint32_t mTransID = 0;
+  std::set<std::string> giftcodes;  // used up
 
   template <class C>
   void Columns(C& c) {
     c("stage", stage)("list", list)("overopencount", overopencount)("battleinmode", battleinmode);
     c("guideequipalllayer", guideequipalllayer)("guidebattleProcess", guidebattleProcess);
     c("EquipDropRate", EquipDropRate)("mTransID", mTransID);
+    c("giftcodes", giftcodes);
   }
 
   void Init();  // at start-up: who has cleared a room needs no first battle

@@ -7,6 +7,7 @@
 #include "engine/scene.h"
 #include "engine/settings.h"
 #include "engine/threads.h"
+#include "save/extra.h"
 
 using namespace engine;
 
@@ -24,11 +25,15 @@ Json Gift(const std::string& code) {
   return codes ? (*codes)[code] : Json();
 }
 
+// Once for each account. The mark lies beside what the code brings, so that the disk has both or neither; that of older
+// saves is a setting.
 std::string Redeem(const std::string& code) {
-  std::string used = "gift_code_used_" + code;
-  Json gift = Settings::Get().Has(used) ? Json() : Gift(code);
+  LocalSave::LocalSaveExtra& marks = LocalSave::SaveExtra();
+  bool used = marks.giftcodes.contains(code) || Settings::Get().Has("gift_code_used_" + code);
+  Json gift = used ? Json() : Gift(code);
   if (!gift.IsList()) return R"({"status":0,"msg":"no such code"})";
-  Settings::Get().SetInt(used, 1);
+  marks.giftcodes.insert(code);
+  marks.Refresh();
   return WriteJson(Json::Object{{"status", 1}, {"msg", ""}, {"data", gift}});
 }
 

@@ -214,6 +214,7 @@ void EventFirstShopUICtrl::OnClickBuy(FirstItemOnectrl& cell) {
 
 void EventInPurchasingUICtrl::OnInit() {
   buttonok->onClick = [this] {
+    LocalSave::BattleIn_Take();
     LocalSave::Give(std::exchange(list_, {}));
     TipsUIManager::Get().Show(ETips::Tips_BlackShopBuy);
     CloseWindow();

@@ -15,6 +15,7 @@
 #include "media/sprite_manager.h"
 #include "modes/release_mode_manager.h"
 #include "save/add_log.h"
+#include "save/battle_in.h"
 #include "save/equips.h"
 #include "save/purse.h"
 #include "save/user_info.h"
@@ -141,6 +142,7 @@ void Give(EntityBase& hero, const TurnTableData& won) {
     }
     case Diamond: {
       int64_t amount = TakeTenfold(won.value);
+      LocalSave::BattleIn_Take();
       ShowGot(LocalSave::Give({LocalSave::Diamonds(ToInt(double(amount)))}));
       return TellAmount("GameTurn_Diamond", amount);
     }

@@ -12,6 +12,7 @@
 #include "battle/game_logic.h"
 #include "battle/play_battle.h"
 #include "battle/release_manager.h"
+#include "engine/files.h"
 #include "engine/scene.h"
 #include "engine/settings.h"
 #include "modes/goods/event_goods.h"
@@ -25,6 +26,8 @@
 #include "save/user_info.h"
 #include "save/wanted.h"
 #include "screens/guide/guide_manager.h"
+#include "sdk/local_publisher.h"
+#include "sdk/pay_and_ad_utils.h"
 #include "skills/change_energy_manager.h"
 #include "tables/activities.h"
 #include "tables/config.h"
@@ -259,6 +262,26 @@ TEST_F(LeftRuns, WhatARunHasCostThatCannotGoOn) {
     GuideManager::Get().bBattleNeedGuide = false;
     ApplicationEvent::Instance()->check_app_start();
     EXPECT_EQ(left(), after) << "it has its result";
+  }
+}
+
+// The code was used up, or its gold was there, but not always both.
+TEST_F(LeftRuns, AGiftCodeAndWhatItBrings) {
+  phone.Pass(30);
+  for (int frames : {1, 2, 3, 4, 6, 12}) {
+    const std::string code = "CODE" + std::to_string(frames);
+    Need(!engine::WriteFile(engine::Files::Get().Path(LocalPublisher::kGiftCodes),
+                            "{\"" + code + "\": [\"1_50001_500\"]}"));
+    const int64_t gold = LocalSave::GetGold();
+    for (int times = 0; times < 2; ++times) {
+      SDKTool::PayAndAdUtils::Instance()->doSendCdk(code, {});
+      phone.Pass(frames);
+      phone.Kill();
+      phone.Pass(30);
+    }
+    SDKTool::PayAndAdUtils::Instance()->doSendCdk(code, {});
+    phone.Pass(30);
+    EXPECT_EQ(LocalSave::GetGold(), gold + 500) << frames;
   }
 }
 

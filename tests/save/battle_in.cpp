@@ -112,6 +112,18 @@ TEST_F(BattleInTest, AChallengeNeverGoesOnWithARun) {
   EXPECT_FALSE(BattleIn_GetIn());
 }
 
+// A wheel gave its diamonds once more to whoever ended the game before its window had closed.
+TEST_F(BattleInTest, WhoHasGivenSomethingDoesNotWaitAnyMore) {
+  Fight();
+  const RoomFigure wheel{9002, 5, 3}, angel{9001, 2, 2};
+  BattleIn_UpdateFigures({wheel, angel});
+  BattleIn_Meet(wheel);
+  BattleIn_Take();
+  Restart();
+  BattleIn_CheckInit();
+  EXPECT_EQ(BattleIn_GetFigures(), std::vector<RoomFigure>{angel});
+}
+
 TEST_F(BattleInTest, AnUnreadableRunCountsAsNone) {
   ASSERT_FALSE(engine::WriteFile(utils.GetFullPath("42-battle.txt"), "garbage"));
   BattleIn_CheckInit();
