@@ -1,7 +1,6 @@
 #include "save/local_save.h"
 
 #include "core/player_prefs.h"
-#include "core/run_doors.h"
 #include "engine/device.h"
 #include "engine/settings.h"
 #include "save/doors.h"
@@ -126,7 +125,6 @@ void Player::Replace(const engine::Json& save, const engine::Json& theirs) {
   boxDropEquip = {};
   ForgetSettings();
   InitData(&theirs);
-  core::Ask<core::RunState>().InitState();
   core::Ask<Guides>().Forget();
   data.userInfo.Refresh();
 }
