@@ -215,6 +215,24 @@ TEST_F(Content, LabelsNameTextsThatExist) {
   EXPECT_GT(labels, 50);
 }
 
+// Whoever plays in the one language that forgot a price is not told it.
+TEST_F(Content, AllLanguagesTellTheSameNumbers) {
+  auto filled = [](const std::string& text) {
+    std::set<char> places;
+    for (size_t at = 0; (at = text.find("%s", at)) != text.npos; at += 2) places.insert(text.c_str()[at + 2]);
+    return places;
+  };
+  const TableModel& texts = Table("Language_lauguage");
+  for (size_t i = 0; i < texts.Size(); ++i) {
+    const std::set<char> wanted = filled(CellText(ColumnOf(texts, "EN"), texts.Row(i)));
+    for (size_t column = 1; column < texts.Columns().size(); ++column) {
+      std::string text = CellText(texts.Columns()[column], texts.Row(i));
+      EXPECT_TRUE(text.empty() || filled(text) == wanted)
+          << CellText(texts.Columns()[0], texts.Row(i)) << ": " << text;
+    }
+  }
+}
+
 TEST_F(Content, EverythingThatCanBeOwnedHasAPicture) {
   constexpr struct {
     const char *table, *column, *atlas;
