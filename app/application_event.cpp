@@ -56,15 +56,22 @@ void ApplicationEvent::OnWindowClose(int, std::span<const int> open) {
 
 void ApplicationEvent::AfterFrameStep() {
   if (std::exchange(bCheckOnlyMain_, false)) CheckOnlyMain();
+  CheckAccount();
   CheckSaving();
   if (GameLogic::InGame()) CountPlayTime();
 }
 
 void ApplicationEvent::CheckOnlyMain() {
-  const uint64_t before = std::exchange(account_, LocalSave::GetServerUserID());
-  if (before && before != account_ && check_app_start()) return;  // another player, who may have left something here
   if (!GuideManager::Get().CheckGuide()) OnOnlyMain();
   WindowUI::SendNotification(NotifyConst::MainUI::UpdatePage);
+}
+
+// Another player may have left something here, too.
+void ApplicationEvent::CheckAccount() {
+  const uint64_t now = LocalSave::GetServerUserID();
+  if (now == account_) return;
+  if (account_ && (!WindowUI::GetOnlyMain() || WindowUI::IsWindowOpened(WindowID_BattleLoad))) return;
+  if (std::exchange(account_, now)) check_app_start();
 }
 
 // Why nothing is kept of what is played: each reason once.

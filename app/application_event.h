@@ -42,12 +42,13 @@ class ApplicationEvent : public engine::Component, core::Answers<screens::AppSta
 
  private:
   void CheckOnlyMain();
+  void CheckAccount();
   void CheckSaving();
   void CountPlayTime();
 
   static inline engine::Ref<ApplicationEvent> instance_;
   bool bFirstInGame_ = true, bCheckOnlyMain_ = false;
   int lastgametime_ = 0;  // the second that was counted last
-  uint64_t account_ = 0;  // who was here when the main window last stood alone
+  uint64_t account_ = 0;  // that has been asked
   std::set<std::string> saidNotKept_;
 };

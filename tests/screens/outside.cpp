@@ -58,6 +58,30 @@ TEST_F(OutsideWindows, AnotherPlayersGameIsTakenOverOnlyWhenWanted) {
   EXPECT_EQ(core::Ask<core::RunState>().Level_CurrentStage(), LocalSave::Stage_GetStage()) << "not where the other was";
 }
 
+// It was thrown away, keys and all.
+TEST_F(OutsideWindows, ARunWaitsForItsPlayer) {
+  play.Frames(30);
+  OtherAccount other;
+  LocalSave::SetServerUserID(5);
+  GuideManager::Get().bBattleNeedGuide = false;
+  ASSERT_TRUE(play.BeginRun());
+  ASSERT_TRUE(play.Until(900, [] { return GameLogic::Self() && !Open(WindowID_BattleLoad); }));
+  play.Frames(60);
+  auto change = [&](uint64_t account) {
+    other.reply.m_nUserRawId = account;
+    WindowUI::TryLogin();
+    play.Frames(30);
+    EXPECT_TRUE(play.Tap("ChangeAccountUIPanel/offset/Panel/Button_Sure"));
+    EXPECT_TRUE(play.Until(600, [] { return Open(WindowID_Main) && !Open(WindowID_BattleLoad); }));
+    play.Frames(60);
+    EXPECT_FALSE(GameLogic::InGame());
+  };
+  change(77);
+  EXPECT_FALSE(Open(WindowID_CheckBattleIn));
+  change(5);
+  EXPECT_TRUE(Open(WindowID_CheckBattleIn));
+}
+
 TEST_F(OutsideWindows, TheGamesFilmIsSeenToItsEnd) {
   play.Frames(30);
   int ended = 0;
