@@ -5,6 +5,7 @@
 #include "core/screen_doors.h"
 #include "net/login.h"
 #include "save/purse.h"
+#include "tests/harness/killed.h"
 #include "tests/save/player.h"
 
 namespace LocalSave {
@@ -231,6 +232,43 @@ TEST_F(LoginTest, EachAccountHasItsOwnGame) {
   signIn(77), signIn(5);
   EXPECT_EQ(GetGold(), 12);
   EXPECT_TRUE(Mail().list.empty() && !player->data.mAchieveData.list[3].isgot);
+}
+
+// What leaves and what comes lie in three files.
+TEST_F(LoginTest, AChangeOfAccountsIsWholeOrHasNotBeen) {
+  reply->m_nCoins = reply->m_nDiamonds = 0;
+  player.reset();
+  std::set<uint64_t> found;
+  int64_t most = 0;
+  for (int round = 0; round < 12 || ((found.size() < 3 || most < 5) && round < 300); ++round) {
+    test::RunAndKill(8000 + round % 12 * 5000, [&] {
+      Start();
+      for (uint64_t next = GetServerUserID();; next = next % 3 + 1) {
+        reply->m_nUserRawId = next % 3 + 1;
+        DoLogin(Mode::eUDP, {});
+        GetUserInfo().Score = int(GetServerUserID());
+        Modify_Gold(1), Modify_Diamond(1);
+        EquipLevelUp(*GetPropByID(1010201));
+        Wait(0.06), Wait(0.06);
+        usleep(300);
+      }
+    });
+    Start();
+    const uint64_t here = GetServerUserID();
+    found.insert(here);
+    for (uint64_t account : {here, uint64_t(1), uint64_t(2), uint64_t(3), here}) {
+      if (!account) continue;
+      reply->m_nUserRawId = account;
+      DoLogin(Mode::eUDP, {});
+      ASSERT_EQ(GetDiamond(), GetGold()) << "round " << round;
+      ASSERT_EQ(GetPropByID(1010201)->Level, GetGold() + 3) << "round " << round;
+      ASSERT_TRUE(GetGold() == 0 || GetUserInfo().Score == int(account)) << "round " << round;
+      most = std::max(most, GetGold());
+    }
+    player.reset();
+  }
+  EXPECT_GE(found.size(), 3u);
+  EXPECT_GE(most, 5);
 }
 
 TEST_F(LoginTest, WithoutAnAnswerTheGameStartsAllTheSame) {
