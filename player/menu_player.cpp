@@ -4,17 +4,16 @@
 
 #include "app/driver.h"
 #include "core/game_node.h"
-#include "engine/scene.h"
 #include "engine/screen.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/graphic.h"
+#include "engine/ui/scroll_rect.h"
 #include "engine/ui/text.h"
 #include "player/spender.h"
 #include "save/local_save.h"
 #include "screens/equip/equip_cell.h"
 #include "screens/guide/guide_manager.h"
 #include "screens/main/main_window.h"
-#include "ui/scroll_rect_base.h"
 #include "ui/tabs.h"
 #include "ui/window_ui.h"
 
@@ -162,6 +161,8 @@ int MenuPlayer::Wish(const Button& one) {
   if (IsHome(one)) {
     const bool leaves = !onMain_ && one.name.starts_with("MainUIPanel:");  // what this page has comes first
     if (one.badge && asked_[{one.name, one.badge}] < kAsks) return leaves ? kLeaves : 100 + one.badge;
+    const bool page = one.name.starts_with("MainUIPanel:Down/");  // each is looked at once a day
+    if (page && memory.day != memory_.day) return leaves ? kLeaves : 20;
     return !known && curious_ > 0 && !leaves ? 10 : 0;
   }
   if (one.currency == Button::Gold && one.price > LocalSave::GetGold()) return 0;
@@ -250,10 +251,11 @@ void MenuPlayer::Press(const Button& one) {
 
 // The list that lies in front, as far as a thumb goes.
 bool MenuPlayer::Scroll() {
-  constexpr int kMost = 12;
+  constexpr int kMost = 30;
   if (scrolled_ >= kMost) return false;
-  for (ScrollRectBase* one : Scene::Get().FindComponents<ScrollRectBase>()) {
-    if (!one->Active() || !one->vertical || one->UseWhole || !one->GetObject().GetRect()) continue;
+  for (ScrollRect* found : GameNode::m_Root->GetAllBelow<ScrollRect>(Object::Which::OnlyActive)) {
+    Ref<ScrollRect> one = found;
+    if (!one->Active() || !one->vertical || !one->content) continue;
     if (!Driver::Reaches(one->GetObject()) || one->VerticalPosition() < 0.02f) continue;
     const Rect rect = one->GetObject().GetRect()->WorldRect();
     const Vec2 from = rect.Centre(), up{0, rect.height * 0.45f};
@@ -373,6 +375,8 @@ bool MenuPlayer::Play() {
   if (!GoHome()) return false;
   for (int turn = 0; turn < kChapters && !grey(); ++turn) play_.Tap("ButtonCtrl_Right"), play_.Frames(20);
   for (int turn = 0; turn < kChapters && grey(); ++turn) play_.Tap("ButtonCtrl_Left"), play_.Frames(20);
-  if (!play_.BeginRun()) return GoHome(), false;
+  // A letter may come just then.
+  if (!play_.BeginRun() && !(GoHome() && play_.BeginRun()))
+    return Odd("no way to play:" + Eyes::Windows()), GoHome(), false;
   return CheckRun();
 }

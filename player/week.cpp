@@ -204,7 +204,7 @@ void Life::UseOtherPhone() {
   if (MenuPlayer::Purse::Now().gold == 0) Tell("the other phone knows of no gold");
   menu_->runs = 1;
   menu_->LookAround();
-  if (!menu_->Play()) Tell("no way to play on the other phone");
+  menu_->Play();
   menu_->GoHome();
   TellServer();
   Close();
@@ -265,7 +265,7 @@ void Life::Sit() {
     if (!calm && Chance(12) == 0) PressAtRandom();
     if (run == runs || LocalSave::GetKey() < GameConfig::GetModeLevelKey()) break;
     ++menu_->runs;
-    if (!menu_->Play() && !menu_->stop()) Tell("no way to play");
+    menu_->Play();
   }
 }
 

@@ -147,14 +147,13 @@ void EventDemonUICtrl::OnLanguageChange() {
 
 // Lost hit points are told as so many; for all else the text knows how much it is.
 std::string EventDemonUICtrl::Loss() const {
-  int64_t lost = 0;
+  auto& texts = LanguageManager::Get();
   auto* goods = Tables().Goods_food().GetBeanById(mLoseid_);
-  if (goods && !goods->Values.empty() && GameLogic::Self()) {
-    auto change = TableTool::Goods_goods::GetGoodData(goods->Values[0]);
-    float hp = float(GameLogic::Self()->m_EntityData->attribute.HPValue.Value());
-    if (change.goodType == "HPMax%") lost = std::abs(engine::ToLong(hp * float(change.value) / 10000));
-  }
-  return LanguageManager::Get().GetLanguageByTID(lossText_, lost);
+  if (!goods || goods->Values.empty()) return texts.GetLanguageByTID(lossText_);
+  auto change = TableTool::Goods_goods::GetGoodData(goods->Values[0]);
+  if (change.goodType != "HPMax%") return texts.GetLanguageByTID(lossText_);
+  float hp = GameLogic::Self() ? float(GameLogic::Self()->m_EntityData->attribute.HPValue.Value()) : 0;
+  return texts.GetLanguageByTID(lossText_, std::abs(engine::ToLong(hp * float(change.value) / 10000)));
 }
 
 // --- the angel with the videos ---
