@@ -227,8 +227,7 @@ TEST_F(Content, AllLanguagesTellTheSameNumbers) {
     const std::set<char> wanted = filled(CellText(ColumnOf(texts, "EN"), texts.Row(i)));
     for (size_t column = 1; column < texts.Columns().size(); ++column) {
       std::string text = CellText(texts.Columns()[column], texts.Row(i));
-      EXPECT_TRUE(text.empty() || filled(text) == wanted)
-          << CellText(texts.Columns()[0], texts.Row(i)) << ": " << text;
+      EXPECT_TRUE(text.empty() || filled(text) == wanted) << CellText(texts.Columns()[0], texts.Row(i)) << ": " << text;
     }
   }
 }
