@@ -45,6 +45,7 @@ float Seconds(HitType type) {
 // Nothing stands above that, from the edge of the screen: a boss is named there, and below its name waves are counted.
 constexpr float kTop = 168, kTopOfWaves = 230;
 constexpr float kOverTime = 0.7f;  // size of what burns and poison take
+constexpr float kLong = 0.82f;     // and of five figures and more: what they cover grows with them
 constexpr float kWidest = 250;     // a great hit's words get smaller before they hide the fight, but stay the greatest
 
 // How well letters are seen within an outline, from 1 to 21.
@@ -240,12 +241,13 @@ void HPChanger::Show(const HitStruct& hit) {
   constexpr Colour red{1, 0.24f, 0.3f, 1}, green{0.41f, 0.84f, 0.42f, 1}, grey{0.75f, 0.72f, 0.78f, 1};
   constexpr Colour yellow{1, 0.83f, 0.36f, 1};
   std::string number = engine::ToText(hit.real_hit);
+  const float fits = number.size() > 5 ? kLong : 1;
   if (hit.element != EElementType::eNone) {
     const ElementDataClass& element = ElementData(hit.element);
-    bool named = Named(hit.element);
+    bool named = Crowded() || Named(hit.element);
     names_ = !named;
     return Say(named ? number : Words(element.name, number), element.color,
-               hit.sourcetype == HitSourceType::eBuff ? kOverTime : 1);
+               fits * (hit.sourcetype == HitSourceType::eBuff ? kOverTime : 1));
   }
   switch (type_) {
     case HitType::Crit:
@@ -263,7 +265,11 @@ void HPChanger::Show(const HitStruct& hit) {
     case HitType::Dizzy:
       return Say(Words("眩晕", number), grey);
     default:
-      return Say(number, hurts_ ? red : Colour::White(), hurts_ ? 1 : fells_ ? 1.35f : Crowded() ? 0.8f : 1);
+      return Say(number, hurts_ ? red : Colour::White(),
+                 hurts_      ? 1
+                 : fells_    ? 1.35f * fits
+                 : Crowded() ? 0.8f * fits
+                             : fits);
   }
 }
 
