@@ -99,8 +99,8 @@ void HPChanger::Begin(EntityBase& entity, HitType curves, float seconds, float a
   StandClear();
 }
 
-Vec3 HPChanger::Place(float part) const {
-  Vec3 at = Vyx::Util::Utils::World2Screen(place_);
+Vec3 HPChanger::Place(float part) const { return Place(part, Vyx::Util::Utils::World2Screen(place_)); }
+Vec3 HPChanger::Place(float part, Vec3 at) const {
   at.y += anchor_ * kHeight * GameLogic::HeightScale() + rise_->At(part) + row_;
   return at;
 }
@@ -143,36 +143,47 @@ void HPChanger::StandAside() {
   drift_.x += aside;
 }
 
-// Many at once stand in rows: a new one goes above what is in its way, or stays below it when both rise to the top.
+// Many at once stand in rows: a new one goes above what is in its way, now or later, or stays below it when both rise
+// to the top.
 void HPChanger::StandClear() {
   constexpr int kRows = 8;
-  constexpr float kSeen = 0.6f;
+  constexpr float kSeen = 0.6f, kMoments[] = {0, 0.15f, 0.3f, 0.45f, 0.6f, 0.8f};  // of this one's time
   bool up = true;
   float alone = row_;
-  for (int row = 0; row < kRows; ++row) {
-    if (up && Place(1).y + drift_.y >= below_) up = false, row_ = alone;
-    const HPChanger* other = nullptr;
-    Vec3 at = Place(up ? 0 : 1) + drift_;
-    at.y = std::min(at.y, below_);
-    for (auto& child : GetObject().Parent()->Children()) {
-      auto* one = child->Active() && child.get() != &GetObject() ? child->Get<HPChanger>() : nullptr;
-      float part = one && one->rise_ ? (Updater::AliveTime() - one->start_) / one->seconds_ : 1;
-      if (part >= 1 || one->alpha_->At(part) < kSeen) continue;
-      Vec3 there = one->Place(up ? part : 1) + one->drift_;
-      there.y = std::min(there.y, one->below_);
-      float step = (one->height_ + height_) / 2;
-      if (std::abs(InsideScreen(there.x, one->width_) - InsideScreen(at.x, width_)) >= (one->width_ + width_) / 2 ||
+  const Vec3 feet = Vyx::Util::Utils::World2Screen(place_);
+  auto inWay = [&](const HPChanger& one) {
+    constexpr float kAside = 340;  // that two of them drift towards each other
+    const Vec3 other = Vyx::Util::Utils::World2Screen(one.place_);
+    if (std::abs(other.x - feet.x) > (one.width_ + width_) / 2 + kAside) return false;
+    for (float mine : kMoments) {
+      float part = (Updater::AliveTime() - one.start_ + mine * seconds_) / one.seconds_;
+      if (part >= 1 || one.alpha_->At(part) < kSeen) return false;
+      auto drifted = [&](const HPChanger& number) {
+        return number.drift_ * (up ? std::min((float(number.frames_) + mine * seconds_ * 60) / kDriftFrames, 1.f) : 1);
+      };
+      Vec3 at = Place(up ? mine : 1, feet) + drifted(*this), there = one.Place(up ? part : 1, other) + drifted(one);
+      at.y = std::min(at.y, below_), there.y = std::min(there.y, one.below_);
+      float step = (one.height_ + height_) / 2;
+      if (std::abs(InsideScreen(there.x, one.width_) - InsideScreen(at.x, width_)) >= (one.width_ + width_) / 2 ||
           std::abs(there.y - at.y) >= step) {
         continue;
       }
-      other = one;
       if (up)
         row_ += there.y + step + 1 - at.y;
       else
         below_ = there.y - step - 1;
-      break;
+      return true;
     }
-    if (!other) return;
+    return false;
+  };
+  for (int row = 0; row < kRows; ++row) {
+    if (up && Place(1).y + drift_.y >= below_) up = false, row_ = alone;
+    const auto& all = GetObject().Parent()->Children();
+    bool clear = std::none_of(all.begin(), all.end(), [&](auto& child) {
+      auto* one = child->Active() && child.get() != &GetObject() ? child->template Get<HPChanger>() : nullptr;
+      return one && one->rise_ && inWay(*one);
+    });
+    if (clear) return;
   }
 }
 

@@ -28,8 +28,9 @@ class HPChanger : public engine::Component {
   bool Named(EElementType element) const;  // by another one, just now
   bool Crowded() const;
   engine::Vec3 Place(float part) const;  // on the screen, before anything keeps it there
-  void StandAside();                     // of faces, and of the number over the gate
-  void StandClear();                     // of the others that rise now
+  engine::Vec3 Place(float part, engine::Vec3 feet) const;
+  void StandAside();  // of faces, and of the number over the gate
+  void StandClear();  // of the others that rise now
   void TakeOver(const EntityBase& entity, HitStruct& hit);
 
   engine::Ref<EntityBase> entity_;
