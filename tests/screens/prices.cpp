@@ -81,7 +81,8 @@ TEST_F(Prices, ComeWithWhatTheyBuy) {
   play.Frames(2);
   ASSERT_EQ(std::exchange(lost, {}).size(), 1u) << "it notices";
 
-  RandomPlayer player(play, 11);
+  const char* wanted = std::getenv("TOLVANE_SEED");
+  RandomPlayer player(play, wanted ? unsigned(std::atoi(wanted)) : 11);
   player.strong = true;
   player.Press(60 * 60 * 8);
   player.Leave();
