@@ -321,13 +321,16 @@ Vec3 EntityBase::GetMoveDistance(Vec3 way) const {
   uint32_t layers = bFlyStone || overObstacles_ ? LayerManager::Move_Fly : LayerManager::Get().Move_Ground;
   layers |= LayerManager::Get().OuterWalls;  // nobody is pushed out of the room
   if (IsSelf() || !capsule || layers == 0 || way == Vec3{}) return way;
-  Vec3 along = way.Normalized(), start = position() - along * offset;
+  // A step is looked at from a little behind. Whoever is knocked away from a wall has that behind it, and went into it.
+  const bool knocked = m_State == EntityState::Hitted;
+  const float behind = knocked ? 0 : offset;
+  Vec3 along = way.Normalized(), start = position() - along * behind;
   Vec3 half{0, (capsule->Height() - 1) / 2, 0};
   float radius = GetObject().LocalScale().x * capsule->Radius() - offset - 0.02f;
   engine::Hits hits = engine::Physics::Get().SweepCapsule(start + half, start - half, std::max(radius, 0.f), along,
-                                                          way.Length() + offset, layers);
+                                                          way.Length() + behind, layers);
   for (const engine::Hit& hit : hits) {
-    if (m_State == EntityState::Hitted) return along * (hit.distance - offset);
+    if (knocked) return along * hit.distance;
     float x = std::fabs(hit.normal.x), z = std::fabs(hit.normal.z);
     bool acrossX = x == z ? std::fabs(way.x) <= std::fabs(way.z) : x > z;
     (acrossX ? way.x : way.z) = 0;

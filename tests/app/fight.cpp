@@ -65,6 +65,21 @@ TEST_F(Fights, TheHeroShootsTheNearestByItselfWhileItStands) {
   EXPECT_TRUE(play.Until(60, [] { return Flying(Hero()) > 0; }));
 }
 
+// Who stood at a wall went into it instead, and with the next blow out of the room: nobody could end that fight.
+TEST_F(Fights, WhoIsKnockedAwayFromAWallLeavesIt) {
+  EntityBase& flower = Monster(3004, {0, 0, GameLogic::Map().FarEdge - 1});
+  auto knock = [&](float way) {
+    ASSERT_TRUE(flower.SetHitted({.backtatio = 2}));
+    flower.HittedX = 0, flower.HittedY = way;
+    play.Frames(10);
+  };
+  knock(2);
+  float wall = flower.position().z;
+  EXPECT_LT(wall, GameLogic::Map().FarEdge);
+  knock(-0.5f);
+  EXPECT_LT(flower.position().z, wall - 0.5f);
+}
+
 // Every pattern that content/ has.
 TEST_F(Fights, EveryWeaponShoots) {
   auto& monster = Monster(3001);
