@@ -5,9 +5,12 @@
 
 bool TimeManager::CheckIsNewDay(int& lastDay) {
   using namespace Vyx::Util;
+  constexpr int kLongestMonth = 31;
   auto date = std::chrono::floor<std::chrono::days>(Utils::ConvertIntDateTime(double(Utils::GetLocalTime())));
-  int day = int(unsigned(std::chrono::year_month_day(date).day()));
-  return std::exchange(lastDay, day) != day;
+  const int today = int(date.time_since_epoch().count()),
+            ofMonth = int(unsigned(std::chrono::year_month_day(date).day()));
+  const int before = std::exchange(lastDay, today);
+  return before != (before <= kLongestMonth ? ofMonth : today);
 }
 
 bool TimeManager::CheckIsNewDay(std::string_view eventName) {

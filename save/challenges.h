@@ -36,7 +36,7 @@ struct ActiveOne {
 
 struct ActiveData : LocalSaveBase {
   std::vector<ActiveOne> list;
-  int day = 0;  // of the month, when they were last given back
+  int day = 0;  // when they were last given back
 
   template <class C>
   void Columns(C& c) {

@@ -39,7 +39,7 @@ struct DailyTasks : LocalSaveBase {
     bool operator==(const One&) const = default;
   };
 
-  int dailyTask = 0;  // the day of the month of the last draw
+  int dailyTask = 0;  // the day of the last draw
   std::array<One, 3> tasks;
   int completeTaskCount = 0;  // claimed today
   std::array<int, 4> boxes{};

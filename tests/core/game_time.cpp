@@ -82,6 +82,11 @@ TEST_F(GameTime, ADayIsNewOnce) {
   EXPECT_TRUE(TimeManager::CheckIsNewDay("other"));
   device += 86400;
   EXPECT_TRUE(TimeManager::CheckIsNewDay("dailyTask"));
+
+  int tenth = 10;  // of September, as older saves keep it
+  EXPECT_FALSE(TimeManager::CheckIsNewDay(tenth));
+  device += 30 * 86400;
+  EXPECT_TRUE(TimeManager::CheckIsNewDay(tenth)) << "a month later";
 }
 
 }  // namespace
