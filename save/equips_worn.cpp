@@ -153,7 +153,7 @@ bool Equip_GetCanWear(const EquipOne& one, int slot) {
 }
 bool Equip_GetIsEmpty(const EquipOne& one) {
   auto slots = Equip_GetCanWears(one.Position());
-  return std::any_of(slots.begin(), slots.end(), Free);
+  return std::any_of(slots.begin(), slots.end(), [&](int slot) { return Free(slot) && Equip_GetCanWear(one, slot); });
 }
 int Equip_GetPositionCount(int position) { return int(Equip_GetCanWears(position).size()); }
 int Fiche_GetPositionCount(int position) {
