@@ -219,7 +219,7 @@ void MenuPlayer::Press(const Button& one) {
   const uint64_t screen = Screenful(), tips = Tips();
   Ref<Object> where = &one.button->GetObject();
   if (home && !one.badge && !memory_.buttons.contains(Kind(one))) --curious_;
-  if (home) ++asked_[{name, one.badge}];
+  if (home) ++asked_[badge_ = {name, one.badge}];
   Memory::Known& known = memory_.buttons[Kind(one)];
   if (auto piece = PieceOf(one)) looked_ = piece;
   known.day = memory_.day;
@@ -243,6 +243,7 @@ void MenuPlayer::Press(const Button& one) {
   const Purse now = Purse::Now();
   known.pays = now.things != before.things || now.gold > before.gold || now.diamonds > before.diamonds;
   const bool gained = known.pays || now.keys > before.keys;
+  if (gained) asked_[badge_] = 0;  // it was worth the way
   if (now.gold < before.gold) paid += before.gold - now.gold;
   if (now.gold < before.gold || now.diamonds < before.diamonds) {
     gained ? void(++bought) : Odd("money for nothing: " + name + " \"" + text + "\"", where.get());
@@ -286,7 +287,7 @@ bool MenuPlayer::Step(bool homewards) {
     return quiet_ < 5 * kBored;
   }
   quiet_ = 0;
-  const std::string place = std::ranges::find_if_not(all, IsHome) == all.end() ? "" : Eyes::Windows();
+  const std::string place = Eyes::Windows() + "/" + std::to_string(Page());
   if (std::exchange(place_, place) != place) scrolled_ = 0;
   std::ranges::shuffle(all, chance_);
   onMain_ = AtHome();
@@ -375,8 +376,9 @@ bool MenuPlayer::Play() {
   if (!GoHome()) return false;
   for (int turn = 0; turn < kChapters && !grey(); ++turn) play_.Tap("ButtonCtrl_Right"), play_.Frames(20);
   for (int turn = 0; turn < kChapters && grey(); ++turn) play_.Tap("ButtonCtrl_Left"), play_.Frames(20);
-  // A letter may come just then.
-  if (!play_.BeginRun() && !(GoHome() && play_.BeginRun()))
-    return Odd("no way to play:" + Eyes::Windows()), GoHome(), false;
-  return CheckRun();
+  for (int tries = 0, left = runs; tries < 3; ++tries) {  // a letter may come just then
+    if (play_.BeginRun()) return CheckRun();
+    if (!GoHome() || runs < left) return runs < left;  // it had begun all the same
+  }
+  return Odd("no way to play:" + Eyes::Windows()), false;
 }

@@ -80,8 +80,9 @@ class MenuPlayer {
   Driver& play_;
   Memory& memory_;
   std::minstd_rand chance_;
-  std::map<std::string, int> tried_;  // in this look around
+  std::map<std::string, int> tried_;                  // in this look around
   std::map<std::pair<std::string, int>, int> asked_;  // badges at home that it has followed
+  std::pair<std::string, int> badge_;                 // that it follows
   int curious_ = 0, scrolled_ = 0, quiet_ = 0;
   LocalSave::EquipRef looked_;  // the piece that it has pressed last
   std::string place_;           // that it looks at

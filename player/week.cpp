@@ -157,6 +157,7 @@ bool Life::Arrive() {
 }
 
 void Life::Close() {
+  if (menu_) today_.bought += menu_->bought;
   menu_.reset(), hero_.reset(), reports_.reset();
   kill_ = 0;
 }
@@ -274,26 +275,25 @@ std::string Life::LiveDay() {
   const int64_t morning = now_;
   const int began = frame_;
   memory_.day = day;
-  int bought = 0;
   for (int sitting = 0; sitting < sittings; ++sitting) {
     if (sitting > 0 || day > 1) StartAnew(false);
     Sit();
     away_ = kill_ = 0;
     if (day == 3 && sitting == 0 && !account_.user.empty()) UseOtherPhone();
-    bought += menu_->bought;
     Device::Get().SetPaused(true);
     gone_ += (3 + Chance(3)) * 3600 * kSecond;
     Device::Get().SetPaused(false);
     phone_.play->Frames(1);
   }
-  if (!bought) Tell("nothing could be bought all day");
+  today_.bought += std::exchange(menu_->bought, 0);
+  if (!today_.bought) Tell("nothing could be bought all day");
   const auto place = LocalSave::Stage::GetLayerBoxStageLayer(LocalSave::mStage().MaxLevel);
   std::string line = "day " + std::to_string(day) + ": " + std::to_string(today_.runs) + " runs, " +
                      std::to_string(today_.won) + " won, as far as " + std::to_string(place.stage) + "-" +
                      std::to_string(place.layer) + ", level " + std::to_string(LocalSave::GetLevel()) + ", gold +" +
                      std::to_string(today_.earned) + " -" + std::to_string(today_.spent) + ", diamonds +" +
                      std::to_string(today_.diamondsEarned) + " -" + std::to_string(today_.diamondsSpent) + ", " +
-                     std::to_string(bought) + " bought, " + std::to_string((frame_ - began) / kMinute) +
+                     std::to_string(today_.bought) + " bought, " + std::to_string((frame_ - began) / kMinute) +
                      " min; new: " + std::to_string(today_.monsters) + " monsters, " + std::to_string(today_.bosses) +
                      " bosses" + today_.found;
   ++day;

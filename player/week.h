@@ -52,7 +52,7 @@ class Life {
 
  private:
   struct Day {
-    int runs = 0, won = 0, monsters = 0, bosses = 0;
+    int runs = 0, won = 0, bought = 0, monsters = 0, bosses = 0;
     int64_t earned = 0, spent = 0, diamondsEarned = 0, diamondsSpent = 0;
     std::string found;
   };
