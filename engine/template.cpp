@@ -115,6 +115,10 @@ class TemplateLoader : public RecordReader {
     if (place != old.end() && !source.Find("use")) {
       return Fill(*std::exchange(*place, nullptr), source);
     }
+    // What lies deeper in the base is meant more often than a second one beside it, which nobody would miss.
+    bool deeper =
+        !source.Find("use") && std::ranges::any_of(old, [&](Object* child) { return child && child->FindDeep(name); });
+    if (deeper) Fault(source, "\"" + std::string(name) + "\" lies deeper in its base: say the way to it");
     Own<Object> made = Make(source);
     Object& child = *made;
     if (object.GetRect() && !source.Find("use")) child.SetLayer(object.Layer());
@@ -136,7 +140,8 @@ class TemplateLoader : public RecordReader {
     bool inInterface = object.GetRect();
     Component& component =
         place != old.end() ? *std::exchange(*place, nullptr) : object.AddOf(known ? *info : ClassOf<Placeholder>());
-    if (!inInterface && object.GetRect() && object.Layer() == 0) object.SetLayer(std::max(Layers::Get().Number("UI"), 0));
+    if (!inInterface && object.GetRect() && object.Layer() == 0)
+      object.SetLayer(std::max(Layers::Get().Number("UI"), 0));
     if (!known) {
       static_cast<Placeholder&>(component).className = source.name;
       return;

@@ -142,6 +142,10 @@ TEST_F(TemplateTest, VariantsReachDeeperParts) {
   Add("Wrong", "<object base='Figure'><object name='Tail/Ring'/></object>");
   Load("Wrong");
   EXPECT_EQ(reports.size(), 1u);
+  // A clip and some feet had gone to such a second one, and nobody saw them.
+  Add("Beside", "<object base='Figure'><object name='Hand' scale='3'/></object>");
+  Load("Beside");
+  EXPECT_EQ(reports.size(), 2u);
 }
 
 TEST_F(TemplateTest, MistakesAreReportedWithTheirLinesAndTheRestWorks) {
