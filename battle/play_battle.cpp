@@ -92,6 +92,7 @@ void GameLogic::PlayBattle_Chosen(const std::function<void(BattleModuleData&)>& 
 
 bool GameLogic::PlayYarrik_Main() {
   if (!CanPlayBattle() || !LocalSave::mWanted().Begin()) return false;
+  LocalSave::BattleIn_DeInit();
   SoundManager::Get().PlayUI(kStartSound);
   LoadDrops();
   OpenChapter();
