@@ -198,7 +198,7 @@ void GameOverLevelCtrl::UpdateUI() {
   const bool compared = !none && !prize_->wanted && !prize_->achieve && !prize_->activity;  // by chapters
   if (compared) pop(*Text_Beat, 0.2f);
   sequence.Wait(0.1f);
-  Next->GetObject().GetRect()->SetAnchoredPosition({0, -10});
+  Next->GetObject().GetRect()->SetAnchoredPosition({0, -200});  // below the rest, which moves up for prizes alone
   if (prize_->gold > 0 || !prize_->finds.empty()) AddItems(sequence);
   if (Next->Fill()) {
     Sound(sequence, kItem);
