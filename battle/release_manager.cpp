@@ -8,6 +8,7 @@
 #include "core/updater.h"
 #include "engine/clock.h"
 #include "maps/room_map.h"
+#include "media/resource_manager.h"
 #include "media/sound_manager.h"
 #include "tables/drops.h"
 #include "tables/registry.h"
@@ -63,5 +64,6 @@ void ReleaseManager::Release() {
   Vyx::Util::TimeClock::Clear();
   game_.reset();
   GameLogic::Map().Clear();
+  ResourceManager::UnloadUnused();  // each chapter brings its own place and monsters: some 25 MB
   releasing_ = false;
 }

@@ -31,7 +31,7 @@ std::shared_ptr<Vyx::VyxSpriteAtlas> GetAtlas(std::string_view path);
 // Letter case does not count in either name. A missing atlas is reported, a missing sprite is not.
 std::shared_ptr<engine::Sprite> GetSprite(std::string_view atlasName, std::string_view spriteName);
 
-// Lets go of all pooled objects and of every asset that nobody holds: between two rooms.
+// Lets go of every asset that nobody holds, some in each frame: when a run has ended.
 void UnloadUnused();
 
 }  // namespace ResourceManager

@@ -50,6 +50,19 @@ TEST_F(Runs, AChapterFromTheFallToItsLastDoor) {
   Leave();
 }
 
+// Who had been in all chapters held the places and monsters of all of them.
+TEST_F(Runs, WhatOneNeededIsFreedAfterIt) {
+  Begin(GameMode::eLevel);
+  GoOn();
+  KillAll();
+  auto& resources = engine::Resources::Get();
+  std::weak_ptr<engine::Template> monster = resources.Load<engine::Template>("Game/Models/3001");
+  play.Frames(600);
+  EXPECT_FALSE(monster.expired());
+  Leave();
+  EXPECT_TRUE(play.Until(3000, [&] { return monster.expired(); }));
+}
+
 TEST_F(Runs, OneThatWasInterruptedGoesOnBesideTheOpenDoor) {
   Begin(GameMode::eLevel);
   GoOn();
