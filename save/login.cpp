@@ -107,6 +107,7 @@ void Apply(const CRespUserLoginPacket& reply) {
     run->serveruserid = reply.m_nUserRawId;  // what was begun before the first login goes on as this account's
     Player::Get().thread.DoThreadSave(EThreadWriteType::eBattle);
   }
+  if (!before && !GetUserInfo().UserID_Temp.empty()) RefreshUserIDFromTemp();  // there was no other to choose between
   SetServerUserID(reply.m_nUserRawId);
   GetUserInfo().bLogined = true;
   core::ServerClock::Get().SetNetTime(reply.GetServerTime());  // before anything that begins now

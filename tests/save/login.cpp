@@ -281,6 +281,14 @@ TEST_F(LoginTest, WithoutAnAnswerTheGameStartsAllTheSame) {
   EXPECT_FALSE(GetUserInfo().bLogined);
 }
 
+// The next start spoke as nobody again, and the server answered with a new game.
+TEST_F(LoginTest, WhoSignsInBeforeThereIsAnyAccountStaysSignedIn) {
+  LocalSave::TryLogin([](bool, const CRespUserLoginPacket*) {});
+  DoLogin(Mode::eUDP, {});
+  Restart();
+  EXPECT_EQ(GetUserID(), "id2");
+}
+
 TEST_F(LoginTest, TryingFindsAnotherAccountAndChangesNothing) {
   std::string told;
   auto tell = [&](bool same, const CRespUserLoginPacket* other) {
