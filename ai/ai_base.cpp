@@ -16,7 +16,7 @@ void AIBase::Init(EntityBase& entity) {
   m_Entity = &entity;
   actionTime = Updater::AliveTime();
   mRoomTime = GameLogic::Random(0.5f, 0.7f);
-  Updater::AddUpdate({this, &AIBase::OnUpdate});
+  undo.EachFrame({this, &AIBase::OnUpdate});
   undo.Subscribe(entity, entity.OnDizzy, {this, &AIBase::OnDizzy});
   for (const ai::Deed& deed : script_.once) deed(*this);
   Build();
@@ -24,7 +24,6 @@ void AIBase::Init(EntityBase& entity) {
 
 void AIBase::DeInit() {
   if (std::exchange(ending_, true)) return;
-  Updater::RemoveUpdate({this, &AIBase::OnUpdate});
   RemoveAttack();
   RemoveCurrentAction();
   actionList.clear();

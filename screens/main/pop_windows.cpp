@@ -8,31 +8,24 @@ using namespace engine;
 void PopWindowUICtrl::OnInit() {
   Button_Sure->onClick = [this] {
     CloseWindow();
-    mTransfer.callback();
+    std::exchange(callback_, {})();  // may ask the next thing here
   };
 }
 void PopWindowUICtrl::OnOpen() {
-  const auto* given = Arguments<PopWindowProxy>();
-  if (!given) return;
-  mTransfer = *given;
-  Text_Title->SetText(mTransfer.title);
-  Text_Content->SetText(mTransfer.content);
+  if (const auto* given = Arguments<PopWindowProxy>()) Ask(given->title, given->content, given->callback);
+}
+void PopWindowUICtrl::Ask(const std::string& title, const std::string& content, Callback<void()> callback) {
+  callback_ = std::move(callback);
+  Text_Title->SetText(title);
+  Text_Content->SetText(content);
 }
 
-void PopWindowOneUICtrl::OnInit() {
-  Button_Sure->onClick = [this] {
-    CloseWindow();
-    mTransfer.callback();
-  };
-}
 void PopWindowOneUICtrl::OnOpen() {
   const auto* given = Arguments<PopWindowOneProxy>();
   if (!given) return;
-  mTransfer = *given;
-  Button_Close->GetObject().SetActive(mTransfer.showclosebutton);
-  Text_Title->SetText(mTransfer.title);
-  Text_Content->SetText(mTransfer.content);
-  Text_Sure->SetText(mTransfer.sure);
+  Ask(given->title, given->content, given->callback);
+  Button_Close->GetObject().SetActive(given->showclosebutton);
+  Text_Sure->SetText(given->sure);
 }
 
 // --- the server's rest ---

@@ -18,25 +18,23 @@ class PopWindowUICtrl : public MediatorCtrlBase {
     MediatorCtrlBase::Fields(f), f("Text_Title", Text_Title)("Text_Content", Text_Content)("Button_Sure", Button_Sure);
   }
 
+ protected:
+  void Ask(const std::string& title, const std::string& content, engine::Callback<void()> callback);
+
  private:
-  PopWindowProxy::Transfer mTransfer;
+  engine::Callback<void()> callback_;
 };
 
 // One button, whose words the opener gives, and perhaps a cross.
-class PopWindowOneUICtrl : public MediatorCtrlBase {
+class PopWindowOneUICtrl : public PopWindowUICtrl {
  public:
-  engine::Ref<engine::Text> Text_Title, Text_Content, Text_Sure;
-  engine::Ref<ButtonCtrl> Button_Sure, Button_Close;
+  engine::Ref<engine::Text> Text_Sure;
+  engine::Ref<ButtonCtrl> Button_Close;
 
-  void OnInit() override;
   void OnOpen() override;
   void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f), f("Text_Title", Text_Title)("Text_Content", Text_Content)("Text_Sure", Text_Sure)(
-                                     "Button_Sure", Button_Sure)("Button_Close", Button_Close);
+    PopWindowUICtrl::Fields(f), f("Text_Sure", Text_Sure)("Button_Close", Button_Close);
   }
-
- private:
-  PopWindowOneProxy::Transfer mTransfer;
 };
 
 // The server rests for a while.
