@@ -1,4 +1,4 @@
-// What the battle's rules ask of rooms that stand above or are not there yet. How doors work: core/ask.h.
+// What the battle's rules ask of the rooms above. How doors work: core/ask.h.
 #pragma once
 
 #include <functional>

@@ -132,8 +132,8 @@ std::string BattleInFile();  // of the account in use
 // The part of it that lives as long as the player (local_save.h).
 struct RunInProgress {
   std::optional<BattleInBase> record;
-  int mode = 1001;    // BattleIn_Mode
-  bool left = false;  // BattleIn_In: the record is still to be taken up
+  int mode = 1001;    // GameMode
+  bool left = false;  // the record is still to be taken up
   RoomFigure met;     // none: its number is 0
 };
 

@@ -1,4 +1,4 @@
-// What the windows ask of rooms that are built on top of them, or are not there yet. How doors work: core/ask.h.
+// What the windows ask of the room above. How doors work: core/ask.h.
 #pragma once
 
 namespace screens {

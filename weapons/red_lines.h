@@ -1,8 +1,8 @@
 // Red lines on the floor say where shots will go: from the muzzle to the first wall, and on along the bounce.
 //
-//   RedLinesCtrl    follow the target of a monster, until somebody ends them
-//   FanOfRedLines   stand before a monster at fixed angles and grow
-//   BulletRedLineCtrl  one such line, for whoever turns and measures it himself
+//   RedLinesCtrl        follow the target of a monster, until somebody ends them
+//   BulletRedLineCtrls  turn with a monster at fixed angles and grow
+//   BulletRedLineCtrl   one such line, for whoever turns and measures it himself
 #pragma once
 
 #include <span>

@@ -1,5 +1,5 @@
 // Lightning that a monster calls down all over the room, strike after strike. A mark slides from the monster to where
-// each one will fall. The arcs that jump between bodies: actors/line_ctrl.h.
+// each one will fall. The arcs that jump between bodies: battle/line_ctrl.h.
 //
 //   thunder_ = ThunderContinueMgr::GetThunderContinue({&entity, 5106, 4, 0.15f});
 //

@@ -1,5 +1,5 @@
-// Widgets for panels of the menu that are still to come: what a run costs and brings, and the chapters as a row of
-// pages.
+// Widgets that a template may name, though no panel of today does: what a run costs and brings, and the chapters as a
+// row of pages.
 #pragma once
 
 #include "engine/ui/image.h"
