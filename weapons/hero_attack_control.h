@@ -30,5 +30,4 @@ class HeroAttackControl : public AttackControl {
   core::Undo started_;
   engine::Ref<EntityBase> m_LastTarget;
   engine::Ref<engine::Object> targetImage_, targetRed_;
-  bool showTarget_ = true;
 };
