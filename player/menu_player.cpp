@@ -250,21 +250,25 @@ void MenuPlayer::Press(const Button& one) {
   }
 }
 
-// The list that lies in front, as far as a thumb goes.
+// The list that lies in front, as far as a thumb goes. What lies at its foot may cover half of it.
 bool MenuPlayer::Scroll() {
   constexpr int kMost = 30;
   if (scrolled_ >= kMost) return false;
   for (ScrollRect* found : GameNode::m_Root->GetAllBelow<ScrollRect>(Object::Which::OnlyActive)) {
     Ref<ScrollRect> one = found;
-    if (!one->Active() || !one->vertical || !one->content) continue;
-    if (!Driver::Reaches(one->GetObject()) || one->VerticalPosition() < 0.02f) continue;
+    if (!one->Active() || !one->vertical || !one->content || one->VerticalPosition() < 0.02f) continue;
     const Rect rect = one->GetObject().GetRect()->WorldRect();
-    const Vec2 from = rect.Centre(), up{0, rect.height * 0.45f};
     const float before = one->VerticalPosition();
-    play_.Slide(from, from + up, 10);
-    play_.Frames(40);
-    ++scrolled_;
-    if (one && std::fabs(one->VerticalPosition() - before) > 0.001f) return true;
+    for (float part : {0.5f, 0.7f, 0.85f}) {
+      const Vec2 from{rect.Centre().x, rect.y + part * rect.height};
+      Graphic* top = EventSystem::Get().Topmost(from / Screen::Get().UnitsPerPixel());
+      if (!top || (&top->GetObject() != &one->GetObject() && !top->GetObject().IsBelow(one->GetObject()))) continue;
+      play_.Slide(from, from + Vec2{0, 0.45f * rect.height}, 10);
+      play_.Frames(40);
+      ++scrolled_;
+      if (one && std::fabs(one->VerticalPosition() - before) > 0.001f) return true;
+      break;
+    }
   }
   return false;
 }

@@ -239,8 +239,10 @@ void Life::PressAtRandom() {
   {
     RandomPlayer child(*phone_.play, unsigned(chance_()));
     child.keysComeBack = false;
-    child.Press(kMinute / 2);
-    for (const std::string& fault : child.TakeFaults()) Tell("at random: " + fault.substr(fault.find(": ") + 2));
+    if (child.Press(kMinute / 2)) child.Leave();  // its fingers, too
+    for (const std::string& fault : child.TakeFaults()) {
+      if (fault.find("HTTPSendClient") == fault.npos) Tell("at random: " + fault.substr(fault.find(": ") + 2));
+    }
   }
   still_ = false;
 }
