@@ -34,10 +34,10 @@ class GuideUIBase : public engine::Live {
   bool IsGuideOver() const { return process_ == State::Over || process_ == State::Idle; }
   engine::RectTransform* PointsAt() const;  // or none
 
-  void Init();        // the account has been read, at a start or from the server
+  void Init();                                              // the account has been read, at a start or from the server
   void Forget() { Leave(State::Idle), left_ = next_ = 0; }  // it is another player's
-  void StartGuide();  // there is something to learn
-  bool CheckGuide();  // the main window stands alone; true when it begins
+  void StartGuide();                                        // there is something to learn
+  bool CheckGuide();                                        // the main window stands alone; true when it begins
   void DeInit();
 
   void GoNext(int index, engine::RectTransform& target);  // step `index` is offered there
