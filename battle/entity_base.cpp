@@ -153,6 +153,7 @@ void EntityBase::AddInitSkills() {
 // --- another form ---
 
 void EntityBase::BSInit(bool transformed) {
+  bSettles = true;
   for (auto& controller : controllers_) controller->OnLeaveBody();
   UnInstallAllSkills();
   if (GameLogic::Release()) GameLogic::Release()->Entity().RemoveLogic(*this);
@@ -180,6 +181,7 @@ void EntityBase::BSInit(bool transformed) {
   for (auto& controller : controllers_) controller->OnBody();
   LocalSave::ChangeAddSkills();
   OnNewForm();
+  bSettles = false;
   // Skills that raise the most hit points are no heal.
   m_EntityData->SetHP(transformed ? m_EntityData->MaxHP : std::min(hp, m_EntityData->MaxHP));
 

@@ -68,7 +68,8 @@ class EntityBase : public engine::Component {
   bool IsElite() const { return m_bElite; }
   bool m_bElite = false, bCall = false, bDivide = false;  // elite; summoned; a part
   EntityState m_State = EntityState::Normal;
-  float AliveTime = 0;  // its own clock, which a stun stops
+  float AliveTime = 0;    // its own clock, which a stun stops
+  bool bSettles = false;  // it gets what it has: as a run begins or goes on, in another form. Not seen, and no heal
   bool GetIsDead() const { return !m_EntityData || m_EntityData->CurrentHP <= 0; }
 
   // --- commands ---

@@ -193,6 +193,7 @@ void SendHit_Rebound(EntityBase* target, EntityBase* source, const HitStruct& an
                 .sourcetype = answered.sourcetype});
 }
 void Send_Recover(EntityBase* target, int64_t value) {
+  if (target && target->bSettles) return;
   Send(target, {.before_hit = value, .type = HitType::Add, .sourcetype = HitSourceType::eRecover});
 }
 void SendBuff(EntityBase* target, EntityBase* source, int buffid, std::span<const float> args) {
@@ -208,7 +209,8 @@ void CreateHPChanger(const EntityBase* from, EntityBase& to, const HitStruct& hi
   if (from && from->IsSelf() && hit.type == HitType::Crit && shakes) CameraShake(CameraShakeType::Crit);
 }
 void ShowHPMaxChange(int64_t change) {
-  if (Self()) CreateHPChanger(nullptr, *Self(), {.real_hit = change, .type = HitType::HPMaxChange});
+  if (!Self() || Self()->bSettles) return;
+  CreateHPChanger(nullptr, *Self(), {.real_hit = change, .type = HitType::HPMaxChange});
 }
 void CreateSkillChanger(EntityBase& entity, int skillid) {
   if (auto* text = MakeText<SkillChanger>("Game/UI/SkillChanger")) text->Init(entity, skillid);

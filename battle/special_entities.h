@@ -24,7 +24,7 @@ struct SpecialEntity {
   int weapon = 0, effect = 0;  // from the start on
   std::optional<int> facing{};
   unsigned traits = 0;
-  std::array<Part, 3> parts{};  // all that will come out of it: the bar of a boss covers them
+  std::array<Part, 3> parts{};  // all that will come out of it: the bar of bosses and their guards covers them
 
   bool Is(Trait trait) const { return (traits & trait) != 0; }
   static const SpecialEntity& Of(int id);  // one without anything special for the others

@@ -59,6 +59,7 @@ bool ReleaseModeManager::Init() {
   EntityHero* hero = LoadingModel();
   if (!hero) return false;
   LocalSave::BattleIn_Restore();
+  hero->bSettles = false;
   moveJoy_ = engine::MakeFrom("Game/UI/MoveJoy", GameNode::m_Joy);
   if (moveJoy_) moveJoy_->SetActive(false);
   roomGenerate_ = std::move(rooms);
@@ -76,6 +77,7 @@ EntityHero* ReleaseModeManager::LoadingModel() {
   GameLogic::SelfAttribute().Init();
   auto* hero = node ? node->Get<EntityHero>() : nullptr;
   if (!hero) return core::Reported("ReleaseModeManager", "there is no hero");
+  hero->bSettles = true;
   hero->Init(kHero);
   hero->SetPosition({0, kAboveTheRoom, 0});
   GameLogic::SelfAttribute().InitBabies();

@@ -34,7 +34,7 @@ void SkillBase::Install(EntityBase& entity, const TableTool::Skill_skill& data, 
   }
   for (int id : data.Buffs) GameLogic::SendBuff(&entity, nullptr, id);
   for (int id : data.Debuffs) entity.AddDebuff(id);
-  if (data.LearnEffectID != 0) entity.PlayEffect(data.LearnEffectID);
+  if (data.LearnEffectID != 0 && !entity.bSettles) entity.PlayEffect(data.LearnEffectID);
 }
 
 void SkillBase::Uninstall() {

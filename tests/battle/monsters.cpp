@@ -158,6 +158,9 @@ TEST_F(Monsters, EverySpecialOneIsMade) {
                   : id == 5018             ? 500 + 800
                   : id == 5027             ? 500 + 1800
                                            : monster.m_EntityData->MaxHP;
+    for (auto [splits, into] : {std::pair{3019, 3002}, {3020, 3011}, {3089, 3103}}) {
+      if (id == splits) bar += 2 * GameLogic::GetMaxHP(into);
+    }
     EXPECT_EQ(monster.GetBossHP(), bar);
     Frames(1);
     monster.ChangeHP(nullptr, -99999);

@@ -131,6 +131,25 @@ TEST_F(Bosses, LeaveTheirLootWhereItCanBeTaken) {
   Leave();
 }
 
+// What came out of a guard took hit points off the bar that it had never brought: the bar was gone before the boss.
+TEST_F(Bosses, ShareTheirBarWithAllThatComesOutOfTheirGuards) {
+  Begin(GameMode::eLevel);
+  for (int room = 1; room <= 5; ++room) {
+    GoOn();
+    KillAll();
+    ASSERT_TRUE(play.Until(120, [] { return Rooms().IsDoorOpen(); }));
+  }
+  State().AddBossMaxHP(1000);  // the boss
+  for (int guard : {3008, 3009, 3019, 3020, 3058, 3059, 3061, 3073, 3089}) {
+    SCOPED_TRACE(guard);
+    GameLogic::Release()->MapCreatorCtrl().CreateEntityOneWorld({.entityid = guard});
+    EXPECT_GT(State().GetBossCurrentHP(), 1000);
+    KillAll();
+    EXPECT_EQ(State().GetBossCurrentHP(), 1000);
+  }
+  Leave();
+}
+
 TEST_F(Bosses, WaitOnAStageThatBearsTheirMark) {
   Begin(GameMode::eLevel);
   auto stage = [] { return GameLogic::Release()->Mode().RoomGenerate()->GetRoomCtrl()->GetObject().Find("Stage"); };

@@ -12,6 +12,7 @@
 #include "save/equips.h"
 #include "save/extra.h"
 #include "save/local_save.h"
+#include "skills/change_energy_manager.h"
 #include "tables/registry.h"
 #include "tables/skills.h"
 #include "tables/weapons.h"
@@ -89,6 +90,33 @@ TEST_F(Runs, OneThatWasInterruptedGoesOnBesideTheOpenDoor) {
   EXPECT_FALSE(LocalSave::BattleIn_GetIn()) << "it has been taken up";
   GoOn();
   EXPECT_EQ(Rooms().GetCurrentRoomID(), 2);
+  Leave();
+}
+
+// In another form and in a run that went on "Health -2019", "Health +1999" and "+2399" flew up.
+TEST_F(Runs, WhatTheHeroHasIsNoNews) {
+  auto words = [] { return GameNode::m_HP->GetAllBelow<HPChanger>(engine::Object::Which::OnlyActive).size(); };
+  Begin(GameMode::eLevel);
+  GoOn();
+  KillAll();
+  play.Frames(200);
+  Hero().LearnSkill(1000003);
+  EXPECT_GT(words(), 0u) << "more hit points, and a heal";
+  play.Frames(200);
+  auto record = LocalSave::Player::Get().run.record;
+  ChangeEnergyManager& energy = ChangeEnergyManager::Get();
+  energy.AddEnergy(ChangeEnergyManager::FULL);
+  energy.ChangeZorvik();
+  EXPECT_EQ(words(), 0u);
+  energy.LeaveBattle();
+  EXPECT_EQ(words(), 0u);
+  Leave();
+  LocalSave::Player::Get().run.record = record;
+  LocalSave::BattleIn_CheckInit();
+  State().SetMode(GameMode::eLevel, BattleSource::eWorld);
+  ASSERT_TRUE(GameLogic::Release()->Mode().Init());
+  EXPECT_TRUE(Hero().HasLearned(1000003));
+  EXPECT_EQ(words(), 0u);
   Leave();
 }
 
