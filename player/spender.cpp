@@ -1,5 +1,6 @@
 #include "player/spender.h"
 
+#include "engine/numbers.h"
 #include "save/growth.h"
 #include "save/heroes.h"
 #include "save/shop_boxes.h"
@@ -27,6 +28,7 @@ Spender::Bought Spender::Spend(bool videos) {
   WearBest();
   if (2 * LocalSave::CardPrice()[0].count <= LocalSave::GetGold()) bought.cards += LocalSave::DrawCard() != nullptr;
   while (RaiseCheapest()) ++bought.equips;
+  WearBest();
   while (LocalSave::RaiseHero(LocalSave::mHeroData().currentHeroId)) ++bought.heroes;
   return bought;
 }
@@ -121,9 +123,18 @@ bool Spender::Fuse() {
   return false;
 }
 
-bool Spender::Better(const EquipRef& one, const EquipRef& worn) {
-  if (!worn || one->Quality() > worn->Quality() + 1) return true;
-  return one->Quality() >= worn->Quality() - 1 && one->Quality() * 10 + one->Level > worn->Quality() * 10 + worn->Level;
+float Spender::Power(const LocalSave::EquipOne& one) {
+  auto number = [](const std::string& text) { return engine::ParseNumber(text, 0.f); };
+  return number(one.data()->InitialPower) + float(one.Level - 1) * number(one.data()->AddPower);
+}
+
+bool Spender::Better(const EquipRef& one, const EquipRef& worn) { return !worn || Power(*one) > Power(*worn); }
+
+bool Spender::Promises(const EquipRef& one) {
+  for (const EquipRef& worn : LocalSave::GetHaveEquips(true)) {
+    if (worn->IsWear() && worn->Position() == one->Position() && one->Quality() > worn->Quality() + 1) return true;
+  }
+  return false;
 }
 
 void Spender::WearBest() {
@@ -144,5 +155,13 @@ void Spender::WearBest() {
 
 bool Spender::RaiseCheapest() {
   auto pieces = LocalSave::Raisable();
-  return !pieces.empty() && LocalSave::RaiseEquip(pieces[0]->UniqueID);
+  EquipRef heir, piece = pieces.empty() ? nullptr : pieces[0];
+  for (const EquipRef& one : LocalSave::GetHaveEquips(false)) {
+    if (Promises(one) && (!heir || Power(*one) > Power(*heir))) heir = one;
+  }
+  if (heir && LocalSave::CanRaiseEquip(*heir) == LocalSave::Refusal::None &&
+      (!piece || heir->NeedGold() < piece->NeedGold())) {
+    piece = heir;
+  }
+  return piece && LocalSave::RaiseEquip(piece->UniqueID);
 }

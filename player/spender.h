@@ -20,7 +20,7 @@ class Spender {
 
   static Bought Spend(bool videos = false);
 
-  // Two qualities are worth raising another piece from its first level on.
+  // Whoever sees the power of both wears the stronger one.
   static bool Better(const LocalSave::EquipRef& one, const LocalSave::EquipRef& worn);
 
   // What it wears, as quality and level, and what it has left.
@@ -50,6 +50,12 @@ class Spender {
 
   // The piece with the most levels lives on.
   static bool Fuse();
+
+  // As windows show it.
+  static float Power(const LocalSave::EquipOne& one);
+  // Two qualities are worth raising another piece from its first level on. It is worn as soon as it is the stronger
+  // one.
+  static bool Promises(const EquipRef& one);
 
   static void WearBest();
 
