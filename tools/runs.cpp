@@ -179,6 +179,12 @@ void Send(int to, const Line& line) {
   if (write(to, &line, sizeof line) < 0) std::perror("runs");
 }
 
+std::string Learned() {
+  std::string text;
+  for (int skill : GameLogic::Self()->GetSkillList()) text += " " + std::to_string(skill % 1000);
+  return text;
+}
+
 // One player from its first run on. Between two runs an hour goes by, and what was won is spent.
 bool videos = false;  // are watched for what the shop gives
 
@@ -206,10 +212,7 @@ void Career(const std::string& content, TestPlayer::Hand hand, int chapters, int
     std::map<int, int> hurt;  // by whom, in all rooms
     std::string learned;
     bool back = player.PlayRun([&](const TestPlayer::Room& room) {
-      if (GameLogic::Self()) {
-        learned.clear();
-        for (int skill : GameLogic::Self()->GetSkillList()) learned += " " + std::to_string(skill % 1000);
-      }
+      if (GameLogic::Self()) learned = Learned();
       for (auto& [who, hits] : room.hits) hurt[who] += hits.damage;
       if (GameLogic::Self() && room.id == 0) {
         hp = GameLogic::Self()->m_EntityData->MaxHP;
@@ -313,7 +316,9 @@ void Play(const std::string& content, const std::string& files, int chapter, Tes
       if (!guests.ids.empty() || guests.peaks) guests.Come(play, room, frame);
       film.TakeRoom(play, room, frame, run);
     };
+    std::string learned;  // the dead have none
     auto tell = [&](const TestPlayer::Room& room) {
+      if (GameLogic::Self()) learned = Learned();
       Line line{run, room.id, room.level, room.health, 0, room.fight, room.total, {}};
       std::string text = drawn.Name(room.map) + " foes " + std::to_string(room.foes);
       if (guests.now > 0) text += " guest " + std::to_string(guests.now);
@@ -328,8 +333,10 @@ void Play(const std::string& content, const std::string& files, int chapter, Tes
       }
       if (room.closest < 0.5f) text += " | two hits within " + std::to_string(room.closest) + " s: " + room.pair;
       if (!room.slow.empty()) text += " | slow:" + room.slow;
-      if (!room.end.empty())
-        text += " | " + room.end + ", gold " + std::to_string(int(BattleModuleData::Get().GetGold()));
+      if (!room.end.empty()) {
+        text += " | " + room.end + ", gold " + std::to_string(int(BattleModuleData::Get().GetGold())) + ", learned" +
+                learned;
+      }
       if (!room.end.empty() && TableTool::LocalModelManager::Get().Achieve_Achieve().GetStage(chapter)) {
         text += " | achieved " + std::to_string(LocalSave::Achieve_Get(chapter).currentcount) + " in " +
                 std::to_string(BattleModuleData::Get().GetGameTime()) + " s, hits " +
