@@ -250,7 +250,7 @@ void MenuPlayer::Press(const Button& one) {
   }
 }
 
-// The list that lies in front, as far as a thumb goes. What lies at its foot may cover half of it.
+// The list that lies in front, as far as a thumb goes. Half of it may be covered.
 bool MenuPlayer::Scroll() {
   constexpr int kMost = 30;
   if (scrolled_ >= kMost) return false;
@@ -259,10 +259,12 @@ bool MenuPlayer::Scroll() {
     if (!one->Active() || !one->vertical || !one->content || one->VerticalPosition() < 0.02f) continue;
     const Rect rect = one->GetObject().GetRect()->WorldRect();
     const float before = one->VerticalPosition();
-    for (float part : {0.5f, 0.7f, 0.85f}) {
+    for (float part : {0.5f, 0.7f, 0.85f, 0.3f, 0.2f}) {
       const Vec2 from{rect.Centre().x, rect.y + part * rect.height};
       Graphic* top = EventSystem::Get().Topmost(from / Screen::Get().UnitsPerPixel());
-      if (!top || (&top->GetObject() != &one->GetObject() && !top->GetObject().IsBelow(one->GetObject()))) continue;
+      if (from.x < 0 || from.x > float(Screen::Get().Width()) * Screen::Get().UnitsPerPixel() || !top ||
+          (&top->GetObject() != &one->GetObject() && !top->GetObject().IsBelow(one->GetObject())))
+        continue;
       play_.Slide(from, from + Vec2{0, 0.45f * rect.height}, 10);
       play_.Frames(40);
       ++scrolled_;
