@@ -62,7 +62,8 @@ TEST_F(Bosses, EndOnceHoweverManyPartsTheyHave) {
   Leave();
 }
 
-// Whoever hears it rise knows when to dodge: it stops with the dip, and the blow comes after four silent frames or a few more.
+// Whoever hears it rise knows when to dodge: it stops with the dip, and the blow comes after four silent
+// frames or a few more.
 TEST_F(Bosses, AreHeardBeforeTheyStrikeAndWhenTheyFall) {
   Begin(GameMode::eLevel);
   GoOn();
