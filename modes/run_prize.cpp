@@ -74,7 +74,7 @@ TableTool::Drops ClimbLadder() {
   return LocalSave::Give({{TableTool::PropType(row->Reward[0]), row->Reward[1], row->Reward[2]}}).list;
 }
 
-void Give(RunPrize& won, int exp) {
+void Give(RunPrize& won, int exp, bool ofChapter) {
   using Vyx::Net::NetManager;
   if (!won.finds.empty()) LocalSave::mGuideData().check_diamondbox_first_open();
   TableTool::Drops list;
@@ -87,7 +87,7 @@ void Give(RunPrize& won, int exp) {
   won.got = LocalSave::Give(list);
   auto packet = NetManager::GetItemPacket(won.got);
   packet.m_nPacketType = packet.EBattleType;
-  packet.m_nExtraInfo = uint32_t(won.rooms);
+  packet.m_nExtraInfo = ofChapter ? uint32_t(won.rooms) : 0;  // how far the player has come
   NetManager::SendInternal(std::move(packet), Vyx::Net::SendType::eCache);
 }
 
@@ -116,8 +116,9 @@ std::shared_ptr<const RunPrize> PayRun() {
   won.chapter = Run().Level_CurrentStage();
   won.layer = Run().GetLayer();
   won.rooms = Chapters().GetAllMaxLevel(won.chapter - 1) + won.layer;
-  const int exp = Chapters().GetExp();                       // of this chapter: the next one may open now
-  if (Run().GetMode() == GameMode::eLevel && !won.wanted) {  // others go through rooms of their own
+  const int exp = Chapters().GetExp();                                        // the next chapter may open now
+  const bool ofChapter = Run().GetMode() == GameMode::eLevel && !won.wanted;  // others go through rooms of their own
+  if (ofChapter) {
     LocalSave::Stage_CheckUnlockNext(won.layer);
     LocalSave::mStage().UpdateMaxLevel(won.rooms);
   }
@@ -126,7 +127,7 @@ std::shared_ptr<const RunPrize> PayRun() {
   Factors times = Multiplied(Run().GetRewardType());
   won.gold = engine::ToInt(engine::Times(engine::ToInt(Run().GetGold()), times.gold));
   won.finds = Multiply(Run().GetEquips(), times.items);
-  Give(won, exp);
+  Give(won, exp, ofChapter);
   won.climbed = ClimbLadder();
   if (won.wanted) LocalSave::mWanted().Finished(won.killed);
   if (won.killed) {

@@ -199,6 +199,9 @@ class GameServer {
         player.gold += packet.m_nCoinAmount;
         player.diamonds += packet.m_nDiamondAmount;
         player.exp += packet.m_nExperince;
+        if (packet.m_nPacketType == packet.EBattleType) {
+          player.rooms = std::max(player.rooms, uint16_t(packet.m_nExtraInfo));
+        }
         CRespItemPacket reply;
         for (CEquipmentItem item : packet.arrayEquipItems) {
           bool stacked = item.m_nEquipID < 1'000'000;

@@ -1,9 +1,13 @@
 // The client of the game server, in the whole game, against a server that is well or not.
 #include <filesystem>
 
+#include "battle/battle_hub.h"
+#include "battle/battle_module_data.h"
 #include "battle/game_logic.h"
+#include "core/game_mode.h"
 #include "core/text.h"
 #include "engine/log.h"
+#include "modes/run_prize.h"
 #include "player/player.h"
 #include "save/equips.h"
 #include "save/local_save.h"
@@ -422,6 +426,33 @@ TEST_F(ClientTest, AReturningPlayersGameComesWhenTheRunIsOver) {
   ASSERT_TRUE(phone.Until(60, [] { return Empty() && !Phone::Sends(); }));
   phone.Wait(5);
   EXPECT_EQ(LocalSave::GetGold(), server.Player(engine::Device::Get().Id()).gold) << "with what that run has brought";
+}
+
+// Their rooms were told as if they were the chapter's. The server took the player for further than anybody was, and
+// whoever signed in again after somebody else lost what the menu had sold and raised.
+TEST_F(ClientTest, EventsAndWantedBossesBringNobodyFurther) {
+  StartAs("ann");
+  BattleModuleData& run = BattleModuleData::Get();
+  auto play = [&](int mode, BattleSource source, bool wanted, int rooms) {
+    run.Reset();
+    run.SetMode(mode, source);
+    BattleHub::Get().challenge = wanted;
+    run.SetLayer(rooms);
+    PayRun();
+    run.PutBack();
+  };
+  play(GameMode::eLevel, BattleSource::eWorld, false, 20);
+  EXPECT_EQ(LocalSave::Stage_GetStage(), 2);
+  LocalSave::mHeroData().UnlockHero(1002);
+  play(GameMode::eGold1, BattleSource::eActivity, false, 9);
+  play(GameMode::eLevel, BattleSource::eWorld, true, 1);
+  ASSERT_TRUE(phone.Until(60, [&] { return server.Player("ann").won.size() == 3 && Empty() && !phone.Sends(); }));
+  EXPECT_EQ(server.Player("ann").rooms, 20);
+  for (const char* user : {"bob", "ann"}) {
+    phone.SignIn(user);
+    ASSERT_TRUE(phone.Until(20, [&] { return GetServerUserID() == server.Player(user).id; }));
+    EXPECT_EQ(LocalSave::mHeroData().IsUnlock(1002), user == std::string("ann"));
+  }
 }
 
 // Whatever the menu had sold, paid and raised was undone by the next login, in the middle of a run too.
