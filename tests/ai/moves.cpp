@@ -3,7 +3,10 @@
 #include "ai/scripts/deeds.h"
 #include "tests/ai/arena.h"
 #include "ui/scroll_circle.h"
+#include "weapons/bullets/bullet_base.h"
+#include "weapons/bullets/bullet_manager.h"
 
+#include <set>
 #include <sstream>
 
 using namespace engine;
@@ -117,6 +120,33 @@ TEST_F(Moves, HoweverTheyEndTheEntityIsAsItWas) {
       }
       Clear();
     }
+  }
+}
+
+// Both steps are over when their clip is, and these were too short: the leap never came down with its shots, the claws
+// stopped half-way. The hero stands behind the boss, so that it has to turn first.
+TEST_F(Moves, ClipsLastAsLongAsWhatIsDoneInThem) {
+  struct {
+    int boss, move, shot, count;
+  } cases[] = {{5020, 1040, 5043, 8}, {5021, 1042, 5046, 10}, {5021, 1042, 5048, 1}};
+  for (auto [boss, move, shot, count] : cases) {
+    auto& monster = Monster(boss, {0, 0, -8});
+    monster.GetAI()->DeInit();
+    Hero().SetPosition({0, 0, 5});
+    ai::Script script{.tree = ai::MoveStep(move, {2}), .once = {ai::AtOnce}};
+    auto mind = MakeOwn<AIBase>(script);
+    mind->Init(monster);
+    std::set<const BulletBase*> before, now;
+    int shots = 0;
+    for (int i = 0; i < 130 && shots < count; ++i, before = std::exchange(now, {})) {
+      Frames(1);
+      for (auto& one : GameLogic::Release()->Bullet().All()) {
+        if (one && one->BulletID == shot && now.insert(one.get()).second) shots += !before.count(one.get());
+      }
+    }
+    EXPECT_EQ(shots, count) << boss << ", " << shot;
+    mind->DeInit();
+    Clear();
   }
 }
 
