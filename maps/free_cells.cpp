@@ -84,6 +84,14 @@ RoomMap::List RoomMap::GetNearEmptyList(Vec3 position, Cell& centre, int radius)
   }
 }
 
+engine::Vec3 RoomMap::GetFree(Vec3 position, float radius) const {
+  if (!Width()) return position;
+  Cell free{};
+  GetNearEmptyList(position, free, 0);
+  bool apart = std::min(ToOuterWall(position, {1, 0, 1}), ToOuterWall(position, {-1, 0, -1})) > radius;
+  return apart && free == GetRoomXY(position) ? position : GetWorldPosition(free);
+}
+
 engine::Vec3 RoomMap::RandomItem(Vec3 position, int range) const {
   for (int i = 0; i < 10 && GetRoundEmpty(position, range + i).empty(); ++i) {
   }

@@ -56,6 +56,8 @@ class RoomMap {
   }
   Vec3 GetWorldPositionUnscale(Cell c) const { return {CombineOffset.x + float(c.x), 0, CombineOffset.y - float(c.y)}; }
   Vec3 GetInside(Vec3 position) const;  // the middle of the cell inside
+  // There, or in the middle of the nearest empty cell: nobody so large is to begin in a stone, in a wall or behind it.
+  Vec3 GetFree(Vec3 position, float radius = 0) const;
   // So far can one go that way from there until the outer wall: below 0 for who is behind it.
   float ToOuterWall(Vec3 position, Vec3 way) const;
 

@@ -27,11 +27,7 @@ Vec3 PlaceInFan(Vec3 from, size_t index, size_t count) {
   float along = inBow > 1 ? 2 * float(index - first) / float(inBow - 1) - 1 : 0;
   Vec3 way{along * (kHalf + kNext / 2 * float(bow)), 0, -(kNear + kDeep * (1 - along * along) + kNext * float(bow))};
   if (map.ToOuterWall(from, {0, 0, -1}) < kNear + kDeep) way.z = -way.z;
-  Vec3 place = from + way;
-  Cell free{};
-  map.GetNearEmptyList(place, free, 0);
-  bool inside = free == map.GetRoomXY(place) && map.ToOuterWall(place, {0, 0, 1}) > 0;
-  return inside || !map.Width() ? place : map.GetWorldPosition(free);
+  return map.GetFree(from + way);
 }
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "core/text.h"
 #include "engine/resources.h"
 #include "engine/template.h"
+#include "maps/room_map.h"
 #include "skills/common.h"
 #include "skills/effects.h"
 #include "tables/registry.h"
@@ -189,7 +190,8 @@ EntityBabyBase* SkillAloneBase::CreateBaby(int babyID) {
   engine::Object& made = *body;
   engine::Vec3 place = Owner().position();
   float x = GameLogic::Random(-2.f, 2.f), z = GameLogic::Random(-2.f, 2.f);
-  made.SetPosition({place.x + x, 0, place.z + z});
+  constexpr float kWidest = 0.3f;  // who stood in a wall stayed there until the next room
+  made.SetPosition(GameLogic::Map().GetFree({place.x + x, 0, place.z + z}, kWidest));
   made.SetLocalRotation({});
   made.SetLocalScale({1, 1, 1});
   return made.Get<EntityBabyBase>();

@@ -84,6 +84,12 @@ TEST_F(Room, CellsAndPlaces) {
   EXPECT_FLOAT_EQ(map.ToOuterWall({-4.5f, 0, 6}, {2, 0, 1}), 1);
   EXPECT_NEAR(map.ToOuterWall({-4.5f, 0, 5.305f}, {0, 0, -1}), 1, 1e-5);
   EXPECT_FLOAT_EQ(map.ToOuterWall({-7, 0, 6}, {1, 0, 0}), -1.5f);
+  for (Vec3 fits : {Vec3{-5, 0, 6}, Vec3{-2.9f, 0, 5}}) EXPECT_EQ(map.GetFree(fits, 0.3f), fits);
+  for (Vec3 behind : {Vec3{-5.3f, 0, 8.5f}, Vec3{-5, 0, 11}}) {
+    EXPECT_EQ(map.GetFree(behind, 0.3f), map.GetWorldPosition({0, 0}));
+  }
+  Draw("..#\n");
+  EXPECT_EQ(map.GetFree(At(2, 0)), At(1, 0)) << "nor in a stone";
 }
 
 TEST_F(Room, TheNearestEmptyCell) {
