@@ -42,7 +42,7 @@ class RoomGenerateMatchDefenceTime : public RoomGenerateBase {
  private:
   // The last row comes again and again.
   void NextWave() {
-    constexpr float kUntilTheyStand = 1;
+    constexpr float kUntilTheyStand = 0.85f;  // not quite: after those who fall as they come there are others, too
     comes_ = Vyx::Util::Updater::AliveTime() + kUntilTheyStand;
     wave_ = std::min(wave_ + 1, maxRoomID_);
     Run().EnterRoom(wave_);  // whose numbers the newcomers have

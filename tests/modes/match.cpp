@@ -88,6 +88,18 @@ TEST_F(Match, TwoPlayersMeetAndTheBetterOneWins) {
   End();
 }
 
+// They were not counted yet, and nobody came after them.
+TEST_F(Match, AWaveThatFallsAsItComesIsFollowedByTheNext) {
+  ASSERT_TRUE(Meet());
+  Play();
+  for (int wave = 1; wave <= 3; ++wave) {
+    ASSERT_TRUE(play.Until(240, [] { return Monsters() > 0; })) << wave;
+    Kill();
+    EXPECT_EQ(Monsters(), 0);
+  }
+  End();
+}
+
 TEST_F(Match, WhoDiesComesBackAndTheClockGoesOn) {
   ASSERT_TRUE(Meet());
   auto& bar = Play();
