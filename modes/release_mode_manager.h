@@ -34,6 +34,7 @@ class ReleaseModeManager : public engine::Live, core::Answers<battle::Room> {
   void EnterDoor() override;
   void CheckOpenDoor() override;
   bool IsCleared() const override;
+  bool IsDoorOpen() const override { return roomGenerate_ && roomGenerate_->IsDoorOpen(); }
   void CreateGoods(engine::Vec3 position, const std::vector<BattleDropData>& list, int radius,
                    EntityBase* dead = nullptr) override;
   engine::Object* GetMoveJoy() const override { return moveJoy_.get(); }

@@ -1,5 +1,6 @@
 // Runs from their start to their end, and what they leave behind.
 #include "battle/battle_hub.h"
+#include "battle/entity_call_base.h"
 #include "battle/hp_changer.h"
 #include "core/game_node.h"
 #include "core/heading.h"
@@ -117,6 +118,21 @@ TEST_F(Runs, WhatTheHeroHasIsNoNews) {
   ASSERT_TRUE(GameLogic::Release()->Mode().Init());
   EXPECT_TRUE(Hero().HasLearned(1000003));
   EXPECT_EQ(words(), 0u);
+  Leave();
+}
+
+// They were told that no door ever opens, and stayed behind.
+TEST_F(Runs, PetsRunAfterTheHeroOnceTheDoorIsOpen) {
+  Begin(GameMode::eLevel);
+  GoOn();
+  Hero().AddSkillBaby(1060201, {.pet = std::make_shared<LocalSave::EquipOne>(LocalSave::GetNewEquipByID(1060201, 1))});
+  ASSERT_EQ(Hero().m_EntityData->mBabies.size(), 1u);
+  KillAll();
+  ASSERT_TRUE(play.Until(120, [] { return Rooms().IsDoorOpen(); }));
+  auto apart = [] { return (Hero().m_EntityData->mBabies[0]->position() - Hero().position()).Length(); };
+  Hero().SetPosition({0, 0, 5});
+  ASSERT_GT(apart(), 8);
+  EXPECT_TRUE(play.Until(240, [&] { return apart() < 4; })) << apart();
   Leave();
 }
 
