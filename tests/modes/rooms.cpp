@@ -197,6 +197,21 @@ TEST_F(WaveRooms, TheFirstWaveComesWhenTheHeroCrossesTheMiddle) {
   EXPECT_TRUE(Creator().waveroom_is_clear()) << "that was the last one";
 }
 
+// Over bosses a second wave was announced that never came.
+TEST_F(WaveRooms, EachHasAsManyWavesAsItAnnounces) {
+  auto& tables = TableTool::LocalModelManager::Get();
+  auto& chapter = tables.Stage_Level_stagechapter();
+  for (int number = 1; number <= chapter.GetCurrentMaxLevel(3); ++number) {
+    for (const std::string& id : tables.Stage_Level_chapter1().GetStageLevel_RoomIds(3, number, 1)) {
+      const MapText* map = Creator().GetTmx(id, "test");
+      ASSERT_TRUE(map) << id;
+      bool boss = CheckTmxID(id) == RoomType::eBoss;
+      int waves = boss ? chapter.waveroom_get_bosswave() : chapter.waveroom_get_monsterwave();
+      EXPECT_EQ(int(map->layers.size()) - 1, waves) << id;
+    }
+  }
+}
+
 // Without a monster whose death asks for the door, it stayed shut.
 TEST_F(WaveRooms, ARoomWithoutWavesAsksForItsDoor) {
   Build("firstroom");
