@@ -278,7 +278,7 @@ std::string Life::LiveDay() {
   const int began = frame_;
   memory_.day = day;
   for (int sitting = 0; sitting < sittings; ++sitting) {
-    if (sitting > 0 || day > 1) StartAnew(false);
+    if ((sitting > 0 || day > 1) && (calm || Chance(2))) StartAnew(false);  // or the phone has kept it in memory
     Sit();
     away_ = kill_ = 0;
     if (day == 3 && sitting == 0 && !account_.user.empty()) UseOtherPhone();
