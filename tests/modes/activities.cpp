@@ -4,6 +4,7 @@
 #include "maps/room_map.h"
 #include "modes/challenge/bomb_run.h"
 #include "save/battle_in.h"
+#include "tables/characters.h"
 #include "tables/config.h"
 #include "tables/registry.h"
 #include "tests/modes/runs.h"
@@ -74,6 +75,25 @@ TEST_F(Activities, RoomsThatAreClearedOneAfterTheOther) {
     EXPECT_TRUE(State().Win());
     End();
   }
+}
+
+// Others had come into the rooms, and dropped as little as those of the first difficulty.
+TEST_F(Activities, EverybodyInAGoldRushIsWorthItsDifficulty) {
+  for (int difficulty = 1; difficulty <= 3; ++difficulty) {
+    State().Challenge_UpdateMode(1000 + difficulty);
+    for (const char* id : {"01", "02", "03", "04", "05"}) {
+      const MapText* map = GameLogic::Release()->MapCreatorCtrl().GetTmx(id, "test");
+      ASSERT_TRUE(map) << id;
+      const CellGrid<int>& cells = map->layers[0].cells;
+      cells.ForEach([&](Cell c) {
+        int goods = GameLogic::Map().TileMap2Goods.Find(cells[c]).value_or(0);
+        if (GetGoodType(goods) != MapGoodType::Soldier) return;
+        const auto* row = TableTool::LocalModelManager::Get().Soldier_soldier().GetBeanById(goods);
+        EXPECT_EQ(row->GoldDropGold1, 10 * difficulty + 1) << goods;
+      });
+    }
+  }
+  State().PutBack();
 }
 
 TEST_F(Activities, AChestRoomOpensUnlessTheTurntableSaysBoss) {
