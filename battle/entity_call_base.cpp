@@ -12,6 +12,7 @@
 #include "engine/physics.h"
 #include "engine/resources.h"
 #include "engine/template.h"
+#include "maps/room_map.h"
 #include "tables/characters.h"
 #include "tables/registry.h"
 
@@ -21,6 +22,7 @@ using engine::Vec3;
 namespace {
 
 constexpr int kVanishes = 3100008;  // effect
+constexpr float kWidest = 0.3f;     // of pets, from their middle
 
 }  // namespace
 
@@ -94,7 +96,8 @@ void EntityBabyBase::OnInit() {
 void EntityBabyBase::OnGotoNextRoom() {
   if (!Parent()) return;
   float angle = GameLogic::Random(-80.f, 80.f), distance = GameLogic::Random(0.f, 1.f);
-  SetPosition(Parent()->position() + Vyx::Util::Utils::GetDirection(angle) * distance);
+  Vec3 place = Parent()->position() + Vyx::Util::Utils::GetDirection(angle) * distance;
+  SetPosition(GameLogic::Map().GetFree(place, kWidest));  // in a run that goes on the owner stands at the far wall
 }
 
 void EntityBabyBase::UpdateAttributes() {
