@@ -136,6 +136,11 @@ void Barrage(AIBase& ai) {
     ai.m_Entity->m_AniCtrl->SendEvent("Idle", true);
   });
 }
+// The pose of a barrage lets no attack begin. One that was drawn all the same would only be announced.
+Step BetweenBarrages(int banner, Step attack) {
+  return When([](AIBase& ai) { return ai.m_Entity->m_AniCtrl->IsCurrentState("Continuous"); }, Move<1002>(500, 1000),
+              {Beside(Banner(banner)), std::move(attack)});
+}
 
 // 5038: seven columns at once, cell by cell from the far edge on. A line on the floor of each comes before.
 class ColumnLines {
@@ -449,8 +454,8 @@ std::vector<Script> BossScripts() {
                         {1, 50320, Move<1002>(500, 1000)}}),
        .once = {[](AIBase& ai) { Ring(*ai.m_Entity, 2, 5082, Above(*ai.m_Entity), RandomBool() ? 45.f : -45.f); }}},
       {.id = 5033,
-       .tree = Draw(2, {{1, 50330, Seq(Attack(5083), WaitR(0, 500))},
-                        {1, 50331, Seq(Attack(5085), WaitR(100, 500))},
+       .tree = Draw(2, {{1, 0, BetweenBarrages(50330, Seq(Attack(5083), WaitR(0, 500)))},
+                        {1, 0, BetweenBarrages(50331, Seq(Attack(5085), WaitR(100, 500)))},
                         {1, 50332, Seq(Do(Barrage), WaitR(500, 1000))},
                         {1, 0, Move<1002>(500, 1000)}})},
       {.id = 5034,

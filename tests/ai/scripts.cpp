@@ -93,6 +93,24 @@ TEST_F(Arena, EveryMonsterAndBossActs) {
   }
 }
 
+// In the pose of its storm no attack begins: one after the other was announced, and none came.
+TEST_F(Arena, WhatGaleAnnouncesComes) {
+  auto& boss = Monster(5033);
+  auto in = [&](const char* state) { return boss.m_AniCtrl->IsCurrentState(state); };
+  int storms = 0, attacks = 0, armed = 0;
+  for (int frame = 0, before = 0; frame < 7200; ++frame) {
+    bool stormed = in("Continuous"), struck = in("AttackPrev");
+    Frames(1);
+    storms += in("Continuous") && !stormed;
+    attacks += in("AttackPrev") && !struck;
+    int weapon = boss.m_Weapon && boss.m_Weapon->m_Data ? boss.m_Weapon->m_Data->WeaponID : 0;
+    if (weapon != std::exchange(before, weapon) && in("Continuous")) ++armed;
+  }
+  EXPECT_GT(storms, 5);
+  EXPECT_GT(attacks, 10);
+  EXPECT_EQ(armed, 0) << "times it took up a weapon and did not strike";
+}
+
 // It had no bullets for that.
 TEST_F(Arena, OneOfThemShootsBack) {
   auto& monster = Monster(3086);
