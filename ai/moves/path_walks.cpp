@@ -123,7 +123,8 @@ class AIMove1016 : public PathWalk {
   }
 };
 
-// Faster and faster, until the hero is near and nothing lies between.
+// Faster and faster, until the hero is near and nothing lies between; or until it is stuck, as the broadest are where
+// only one cell is free.
 class AIMove1022 : public PathWalk {
  public:
   AIMove1022(AIBase& ai, const MoveArgs& a) : PathWalk(ai), NearPos(a[0]) {}
@@ -146,7 +147,7 @@ class AIMove1022 : public PathWalk {
       if ((nearTime -= Delta()) <= 0) End();
       return;
     }
-    if (IsNear()) {
+    if (IsNear() || Blocked()) {
       Stand();
       nearTime = 0.2f;
       return;

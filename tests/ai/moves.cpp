@@ -1,6 +1,7 @@
 // Steps that move an entity: however one ends, the entity is as it was before.
 #include "ai/moves/moves.h"
 #include "ai/scripts/deeds.h"
+#include "engine/collider.h"
 #include "tests/ai/arena.h"
 #include "ui/scroll_circle.h"
 #include "weapons/bullets/bullet_base.h"
@@ -173,6 +174,17 @@ TEST_F(Moves, WhoStandsAtAWallDashesAwayFromIt) {
     for (int i = 0; i < 600 && away < 2; ++i) Frames(1), away = std::max(away, std::fabs(monster.position().x - place));
     EXPECT_GT(away, 2) << "at " << place;
   }
+}
+
+// Where only one cell was free a broad boss did not get through, and stood there for the rest of the fight.
+TEST_F(Moves, WhoDoesNotGetThroughShootsAllTheSame) {
+  Object& wall = Object::Make("wall", GameNode::m_Room);
+  wall.SetLayer(LayerManager::Get().Stone);
+  wall.Add<BoxCollider>().SetSize({11, 2, 1});
+  auto& monster = Monster(3030);  // comes near first
+  int frame = 0;
+  for (; frame < 600 && !monster.m_AniCtrl->IsCurrentState("AttackPrev"); ++frame) Frames(1);
+  EXPECT_LT(frame, 600);
 }
 
 // Bodies do not stop each other: whoever has a boss on top of him in a corner walks out from under it.
