@@ -47,6 +47,7 @@ namespace {
 
 constexpr int kDoorSound = 5000008, kBossBuff = 1100;
 constexpr int kAngel = 9001, kDemon = 9008;  // events
+constexpr Cell kEventCell{5, 3};
 constexpr float kDoorDelay = 1.5f;
 
 BattleModuleData& Run() { return BattleModuleData::Get(); }
@@ -299,10 +300,14 @@ void RoomGenerateBase::ShowDoor(bool open) {
   if (roomCtrl_) roomCtrl_->OpenDoor(open);
 }
 
+bool RoomGenerateBase::EventFollows() {
+  const Room* room = GetRoom(GetCurrentRoomID());
+  return room && room->IsBossRoom() && !IsLastRoom() && !GameLogic::Challenge();
+}
+
 // A demon waits behind a boss, or an angel for whom it has hit.
 void RoomGenerateBase::ShowBossDeadEvent() {
-  const Room* room = GetRoom(GetCurrentRoomID());
-  if (!room || !room->IsBossRoom() || IsLastRoom() || GameLogic::Challenge()) return;
+  if (!EventFollows()) return;
   EntityBase* hero = GameLogic::Self();
   if (hero) {
     EntityData& data = *hero->m_EntityData;
@@ -311,7 +316,7 @@ void RoomGenerateBase::ShowBossDeadEvent() {
         engine::ToLong(std::ceil(data.attribute.KillBossShieldPercent.Value() * float(data.attribute.GetHPBase()))));
   }
   bool demon = GameLogic::Random(0, 100) < mDemonRatio_ || (hero && hero->m_EntityData->GetOnlyDemon());
-  Maps().CreateOneGoods(demon ? kDemon : kAngel, 5, 3);
+  Maps().CreateOneGoods(demon ? kDemon : kAngel, kEventCell.x, kEventCell.y);
 }
 
 void RoomGenerateBase::PlayerHitted(int64_t change) {
@@ -349,8 +354,10 @@ void RoomGenerateBase::KeepRun() {
   LocalSave::BattleIn_UpdateFigures(Figures());
 }
 
-std::vector<LocalSave::RoomFigure> RoomGenerateBase::Figures() const {
+std::vector<LocalSave::RoomFigure> RoomGenerateBase::Figures() {
   std::vector<LocalSave::RoomFigure> waiting;
+  // The boss has fallen, and the door is about to open: nobody else will bring who comes with it.
+  if (EventFollows() && !IsDoorOpen()) waiting.push_back({kDemon, kEventCell.x, kEventCell.y});
   for (auto* one :
        roomCtrl_ ? roomCtrl_->GoodsParent().GetAllBelow<EventWindowCtrl>() : std::vector<EventWindowCtrl*>()) {
     if (one->Waits()) waiting.push_back(one->place);

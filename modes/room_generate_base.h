@@ -100,8 +100,9 @@ class RoomGenerateBase : public engine::Live {
   void Absorb(bool on);
   void OpenDoorDelay(float seconds);
   void OpenDoorDelayCallBack();
+  bool EventFollows();  // on the boss of this room
   void ShowBossDeadEvent();
-  std::vector<LocalSave::RoomFigure> Figures() const;
+  std::vector<LocalSave::RoomFigure> Figures();
   void Ended() override;
 
   std::set<std::string, std::less<>> mUsedMaps_;

@@ -378,6 +378,28 @@ TEST_F(LeftRuns, WhoWaitsWithAnOfferUntilItIsUsed) {
   EXPECT_EQ(Hero().GetSkillList().size(), learned + 1);
 }
 
+// A boss that had just fallen had nobody behind it when the run went on.
+TEST_F(LeftRuns, WhoComesWithTheDoorBehindABoss) {
+  Begin();
+  Hero().m_EntityData->MaxLevel = 1;
+  for (int room = 1; room <= 4; ++room) NextRoom();
+  Rooms().IsBattleLoad();
+  Rooms().EnterDoor();
+  ASSERT_TRUE(phone.Until(900, [&] { return phone.play->Tap("StartChallengeBoss"); }));
+  phone.Pass(60);
+  KillMonsters();
+  ASSERT_FALSE(Rooms().IsDoorOpen());
+  phone.Pass(12);
+  KillAndGoOn();
+  EXPECT_EQ(Run().GetCurrentRoomID(), 5);
+  auto all = engine::Scene::Get().FindComponents<EventWindowCtrl>();
+  ASSERT_EQ(all.size(), 1u);
+  EXPECT_EQ(all[0]->place.id, 9008);
+  phone.Pass(60);
+  KillAndGoOn();
+  EXPECT_EQ(engine::Scene::Get().FindComponents<EventWindowCtrl>().size(), 1u);
+}
+
 // The other form's health was taken for the hero's own.
 TEST_F(LeftRuns, TheHerosOwnHealth) {
   Begin();
