@@ -2,6 +2,7 @@
 
 #include "battle/battle_module_data.h"
 #include "battle/doors.h"
+#include "battle/release_manager.h"
 #include "core/debugger.h"
 #include "core/game_mode.h"
 #include "core/game_time.h"
@@ -10,6 +11,7 @@
 #include "core/run_doors.h"
 #include "engine/clock.h"
 #include "media/language_manager.h"
+#include "modes/release_mode_manager.h"
 #include "modes/run_prize.h"
 #include "save/battle_in.h"
 #include "save/cards.h"
@@ -36,7 +38,10 @@ void ApplicationEvent::Created() {
 void ApplicationEvent::AppPaused(bool paused) {
   if (std::exchange(bFirstInGame_, false)) return;
   OnAppPause(paused);
-  if (paused) return LeaveApp();
+  if (paused) {
+    if (GameLogic::InGame() && GameLogic::Release()) GameLogic::Release()->Mode().PutAway();
+    return LeaveApp();
+  }
   bool goesOn = BattleModuleData::Get().GetMode() == GameMode::eMatchDefenceTime;  // the other player does not wait
   if (GameLogic::InGame() && !goesOn && !GameLogic::Paused() && !WindowUI::IsWindowOpened(WindowID_Pause)) {
     WindowUI::ShowWindow(WindowID_Pause);

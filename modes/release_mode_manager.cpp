@@ -102,6 +102,10 @@ void ReleaseModeManager::KeepRun() {
   if (roomGenerate_) roomGenerate_->KeepRun();
 }
 
+void ReleaseModeManager::PutAway() {
+  if (roomGenerate_) roomGenerate_->PutAway();
+}
+
 void ReleaseModeManager::MonsterDead(EntityBase& entity) {
   if (roomGenerate_) roomGenerate_->MonsterDead(entity);
   if (!entity.GetEndedBoss()) return;

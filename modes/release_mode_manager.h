@@ -19,6 +19,7 @@ class ReleaseModeManager : public engine::Live, core::Answers<battle::Room> {
   RoomGenerateBase* RoomGenerate() const { return roomGenerate_.get(); }  // none before the first room
   void OnGotoNextRoom();                                                  // what lay about in the last one goes
   void KeepRun();  // something has changed that the run's record is to know; see RoomGenerateBase
+  void PutAway();
 
   engine::Ref<engine::Object> goodsParent;  // of what is dropped in the room
   void TakeDropped();                       // the hero has all that would come to it

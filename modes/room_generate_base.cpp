@@ -300,6 +300,14 @@ void RoomGenerateBase::ShowDoor(bool open) {
   if (roomCtrl_) roomCtrl_->OpenDoor(open);
 }
 
+void RoomGenerateBase::PutAway() {
+  EntityBase* hero = GameLogic::Self();
+  if (!absorbs_ || !HasOpened() || !hero || hero->GetIsDead()) return;
+  if (LocalSave::BattleIn_GetIn() || Run().Prize()) return;
+  Battle().Mode().TakeDropped();
+  KeepRun();
+}
+
 bool RoomGenerateBase::EventFollows() {
   const Room* room = GetRoom(GetCurrentRoomID());
   return room && room->IsBossRoom() && !IsLastRoom() && !GameLogic::Challenge();
@@ -341,6 +349,7 @@ void RoomGenerateBase::KeepRun() {
   const Room* room = GetRoom(GetCurrentRoomID());
   if (Run().GetMode() != GameMode::eLevel || !hero || hero->GetIsDead() || !room || !HasOpened()) return;
   if (LocalSave::BattleIn_GetIn()) return;  // the hero does not stand there yet
+  if (Run().Prize()) return;                // it has ended, and is paid
   LocalSave::BattleIn_UpdateStage();
   LocalSave::BattleIn_UpdateRoomID(room->RoomID);
   LocalSave::BattleIn_UpdateTmxID(room->TMXID);

@@ -55,6 +55,7 @@ class RoomGenerateBase : public engine::Live {
   // What has changed is in the run's record, too: gold that was picked up, a choice that was made. Not in a fight,
   // which would be over when the run is taken up.
   void KeepRun();
+  void PutAway();  // the phone, perhaps for good: what flies to the hero is the hero's already
   RoomControlBase* GetRoomCtrl() const { return roomCtrl_.get(); }
   void AddGuildToMap(engine::Object& object);  // of the tutorial
 

@@ -378,6 +378,30 @@ TEST_F(LeftRuns, WhoWaitsWithAnOfferUntilItIsUsed) {
   EXPECT_EQ(Hero().GetSkillList().size(), learned + 1);
 }
 
+// The room was won, and all that it had brought still lay there.
+TEST_F(LeftRuns, WhatFliesToTheHeroWhenThePhoneIsPutAway) {
+  Begin();
+  Rooms().IsBattleLoad();
+  Rooms().EnterDoor();
+  phone.Pass(5);
+  const float before = Run().GetGold();
+  KillMonsters();
+  for (int times = 0; times < 2; ++times) ApplicationEvent::Instance()->AppPaused(true);  // the first start is none
+  const float gold = Run().GetGold();
+  const int level = Hero().m_EntityData->Level;
+  EXPECT_GT(gold, before);
+  phone.Pass(12);
+  KillAndGoOn();
+  phone.Pass(2);
+  EXPECT_EQ(Run().GetGold(), gold);
+  EXPECT_EQ(Hero().m_EntityData->Level, level);
+  EndRun();
+  ApplicationEvent::Instance()->AppPaused(true);
+  phone.Pass(12);
+  phone.Kill();
+  EXPECT_FALSE(LocalSave::BattleIn_GetIn()) << "it is paid";
+}
+
 // A boss that had just fallen had nobody behind it when the run went on.
 TEST_F(LeftRuns, WhoComesWithTheDoorBehindABoss) {
   Begin();
