@@ -10,7 +10,10 @@ struct Mesh {
   std::vector<uint16_t> indices;
 };
 
+// The white middle lies a little nearer than the band, which would cover it now and then.
 void Build(Mesh& mesh, std::span<const RibbonPoint> points, float share, bool white, const RibbonLook& look, Vec3 eye) {
+  constexpr float kAbove = 0.01f;
+  const Vec3 above = white ? eye * -kAbove : Vec3{};
   mesh.corners.clear();
   mesh.indices.clear();
   Vec3 side;  // of the first piece that has a length
@@ -19,7 +22,7 @@ void Build(Mesh& mesh, std::span<const RibbonPoint> points, float share, bool wh
   }
   auto corner = [&](const RibbonPoint& point, Vec3 offset, float across) {
     uint32_t colour = white ? point.colour | 0xffffff : point.colour;
-    mesh.corners.push_back({point.at + offset, {point.along, across}, colour, white ? 0 : look.glow});
+    mesh.corners.push_back({point.at + offset + above, {point.along, across}, colour, white ? 0 : look.glow});
     return uint16_t(mesh.corners.size() - 1);
   };
   auto end = [&](const RibbonPoint& point, Vec3 out, uint16_t from, uint16_t to) {

@@ -115,6 +115,26 @@ TEST_F(PicturesTest, ABodyInItsSixLooksBesideABeamATrailAndParticles) {
   EXPECT_LT(Graphics::Get().LastPicture().drawCalls, 12) << "looks are instance data";
 }
 
+// As far away as its core, the band covered that in some directions: these two.
+TEST_F(PicturesTest, TheCoreOfABeamIsSeenWhereverItPoints) {
+  auto& beam = Object::Make("Beam").Add<LineRenderer>();
+  beam.startWidth = beam.endWidth = 1;
+  beam.startColour = beam.endColour = Colour::Hex(0xf0325a);
+  beam.core = 0.5f;
+  struct {
+    float tilt, distance, heading, z;
+  } cases[] = {{45, 10, 180, 1}, {55, 37, 45, 4.2f}};
+  Object& eye = camera->GetObject();
+  for (auto& one : cases) {
+    eye.SetEuler({one.tilt, 0, 0});
+    Vec3 from{0, 0.5f, one.z}, to = from + Quat::Euler({0, one.heading, 0}) * Vec3{0, 0, 9};
+    beam.points = {from, to};
+    eye.SetPosition((from + to) / 2 - eye.Forward() * one.distance);
+    engine.Frame();
+    EXPECT_EQ(TakePicture(40, 40).At(20, 20) & 0xffffff, 0xffffffu) << one.heading;
+  }
+}
+
 TEST_F(PicturesTest, WhatComesLaterInTheOrderCoversWhatStandsNearer) {
   auto colourOf = [&](int order) {
     Body({0, 0, 0}, 0);  // violet, in the middle
