@@ -66,6 +66,19 @@ TEST_F(BulletKinds, TakeBackOnlyTheChildrenThatTheyStillCarry) {
   EXPECT_TRUE(other->GetInit());
 }
 
+// They pointed where the carrier flies, and its children flew elsewhere.
+TEST_F(BulletKinds, WarnWhereTheirChildrenWillFly) {
+  AddBullet(1003, "<BulletCarrierBase DivideID='1002' DivideCount='4' DivideDistance='2'/>",
+            "<SphereCollider radius='0.2'/><object name='lines'/>");
+  BulletBase& carrier = *GameLogic::CreateBullet(&hero, 1003, {0, 0.5f, 0}, 30);
+  Frames(15);
+  engine::Object* lines = carrier.GetObject().Find("lines");
+  EXPECT_TRUE(lines->Active());
+  EXPECT_NEAR(lines->Euler().y, 0, 0.1);
+  Frames(10);
+  EXPECT_EQ(Headings(1002), (std::vector<int>{0, 90, 180, 270}));
+}
+
 TEST_F(BulletKinds, ThatWaitForgetItWhenTheyAreTakenBack) {
   BulletBase& bullet = Fire("<BulletWaitBase waitTime='0.5'/>");
   Frames(20);
@@ -102,6 +115,23 @@ TEST_F(BulletKinds, ComeBackFromAWallUnlessNobodyWaits) {
   Frames(2);
   EXPECT_FALSE(bullet.GetInit());
   reports.Take();  // the effect at the wall has no row here
+}
+
+// A stone on the way back was struck in every frame, with its sound.
+TEST_F(BulletKinds, StrikeOneWallBeforeTheyComeBack) {
+  struct Counting : BulletReturnBase {
+    int walls = 0;
+    void HitWall() override { ++walls, BulletReturnBase::HitWall(); }
+  };
+  engine::Classes::Get().Add<Counting>("Counting");
+  MakeWall({0, 0.5f, 4}, {8, 2, 1});
+  MakeWall({2, 0.5f, 2}, {1, 2, 1}, "Bullet2Map");
+  auto& bullet = dynamic_cast<Counting&>(Fire("<Counting/>"));
+  hero.SetPosition({4, 0, 0});
+  for (int i = 0; i < 120 && bullet.GetInit(); ++i) Frames(1);
+  EXPECT_FALSE(bullet.GetInit()) << "it is back";
+  EXPECT_EQ(bullet.walls, 1);
+  reports.Take();
 }
 
 TEST_F(BulletKinds, BeamsReachTheFirstWall) {

@@ -226,6 +226,7 @@ void BulletBase::EndAfter(float seconds) { endTime_ = Updater::AliveTime() + sec
 
 // --- what it touches ---
 
+void BulletBase::PassWalls() { layers_ = LayerManager::Get().GetBullet(TableTool::BulletLayer::eNone); }
 void BulletBase::BoxEnable(bool enable) { bBoxEnable = enable; }
 void BulletBase::SetBoxEnableOnce(float seconds) {
   constexpr float kOpen = 0.03f;

@@ -107,6 +107,7 @@ class BulletBase : public battle::Bullet {
   virtual void OnStart() {}
   float LifeTime() const;        // seconds since Init
   void EndAfter(float seconds);  // from now on; replaces the row's AliveTime
+  void PassWalls();              // for the rest of its flight
   float FrameDistance() const;   // of this frame
   // Along its heading, and so much deeper into the room; Step also ends it after Distance.
   void OnMove(float dis, float depth = 1);

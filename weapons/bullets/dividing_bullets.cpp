@@ -84,6 +84,7 @@ void BulletSpringBase::OnStart() {
 void BulletCarrierBase::OnInit() {
   BulletFlyDivideBase::OnInit();
   OnDeInit();
+  if (lines) lines->SetRotation({});  // wherever it flies
 }
 void BulletCarrierBase::OnUpdate() {
   BulletFlyDivideBase::OnUpdate();

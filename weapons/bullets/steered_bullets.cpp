@@ -68,7 +68,8 @@ void Bullet3006::OnUpdate() {
 }
 
 void BulletReturnBase::HitWall() {
-  if (std::exchange(returns_, true)) return;
+  returns_ = true;
+  PassWalls();
   mHitList.clear();
   PlayEffect(1008001);
   EntityBase* shooter = GetEntity();
