@@ -126,7 +126,7 @@ void EntityHero::LearnExtraSkill(int skillid) {
   InstallLearned(skillid);
 }
 void EntityHero::InstallLearned(int skillid) {
-  Ask<battle::Match>().Send(battle::Match::eLearnSkill, skillid);
+  if (!bSettles) Ask<battle::Match>().Send(battle::Match::eLearnSkill, skillid);  // known already, in another form
   BattleInInitSkill(skillid);
 }
 void EntityHero::OnLearned(int skillid) {
