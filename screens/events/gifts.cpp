@@ -58,9 +58,18 @@ void PlaceRight(const EventSkillCard& left, EventSkillCard& right) {
   place.SetAnchoredPosition({aside, place.AnchoredPosition().y});
 }
 
+// A share of what the hero has without bonuses, which says little to somebody who has many: it is told as so much.
+constexpr int kHeals = 30;  // percent
+
+std::string HealText() {
+  int64_t base = GameLogic::Self() ? GameLogic::Self()->m_EntityData->attribute.GetHPBase() : 0;
+  return LanguageManager::Get().GetLanguageByTID("event_heal", (base * kHeals + 99) / 100);
+}
 void TakeHeal() {
-  if (EntityBase* hero = GameLogic::Self()) hero->m_EntityData->ExcuteAttributes("HPRecoverFixed% + 30");
-  TipsManager::ShowSkill(kHeal);
+  if (EntityBase* hero = GameLogic::Self()) {
+    hero->m_EntityData->ExcuteAttributes("HPRecoverFixed% + " + engine::ToText(kHeals));
+  }
+  TipsManager::Show(LanguageManager::Get().GetSkillName(kHeal), HealText());
 }
 
 }  // namespace
@@ -94,6 +103,11 @@ void EventAngelUICtrl::Offer() {
     card->SetTaken(false);
     card->SetAd(false);
   }
+}
+
+void EventAngelUICtrl::OnLanguageChange() {
+  EventWindow::OnLanguageChange();
+  Heal->Text_Info->SetText(HealText());
 }
 
 void EventAngelUICtrl::Take(EventSkillCard& mine, EventSkillCard& other, std::function<void()> gift, const char* page) {
@@ -152,8 +166,10 @@ std::string EventDemonUICtrl::Loss() const {
   if (!goods || goods->Values.empty()) return texts.GetLanguageByTID(lossText_);
   auto change = TableTool::Goods_goods::GetGoodData(goods->Values[0]);
   if (change.goodType != "HPMax%") return texts.GetLanguageByTID(lossText_);
-  float hp = GameLogic::Self() ? float(GameLogic::Self()->m_EntityData->attribute.HPValue.Value()) : 0;
-  return texts.GetLanguageByTID(lossText_, std::abs(engine::ToLong(hp * float(change.value) / 10000)));
+  const ValueBase now = GameLogic::Self() ? GameLogic::Self()->m_EntityData->attribute.HPValue : ValueBase();
+  ValueBase then = now;
+  then.UpdateValuePercent(change.value);  // of what the hero has without bonuses
+  return texts.GetLanguageByTID(lossText_, now.Value() - then.Value());
 }
 
 // --- the angel with the videos ---

@@ -13,6 +13,7 @@ class EventAngelUICtrl : public EventWindow {
 
   void OnInit() override;
   void Offer() override;
+  void OnLanguageChange() override;
   void Fields(engine::Fields& f) {
     MediatorCtrlBase::Fields(f),
         f("Skill", Skill)("Heal", Heal)("closebutton", closebutton)("Text_CloseButton", Text_CloseButton);

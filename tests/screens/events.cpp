@@ -5,6 +5,7 @@
 #include "battle/game_logic.h"
 #include "core/run_doors.h"
 #include "engine/input.h"
+#include "engine/numbers.h"
 #include "engine/random.h"
 #include "modes/game_form_manager.h"
 #include "modes/map_creator.h"
@@ -16,6 +17,7 @@
 #include "save/user_info.h"
 #include "screens/battle/choose_skill.h"
 #include "screens/events/cup_game.h"
+#include "screens/events/gifts.h"
 #include "screens/events/wheel_windows.h"
 #include "tables/drops.h"
 #include "tables/registry.h"
@@ -157,6 +159,33 @@ TEST_F(Events, ADemonTakesWhatItSaysOrNothingForAVideo) {
   Tap("Panel/buttonClose");
   EXPECT_EQ(Hero().GetSkillList().size(), skills + 2);
   EXPECT_FALSE(LocalSave::BattleIn_GetGoods().empty()) << "the loss is kept with the run";
+}
+
+// They were told as shares of all its health, and given and taken of what it has without bonuses: half as much.
+TEST_F(Events, WhatIsHealedAndLostIsTheNumberOnTheCard) {
+  EntityData& data = *Hero().m_EntityData;
+  data.ExcuteAttributes("HPMax% + 110");
+  Hero().ChangeHP(nullptr, -data.MaxHP / 2);
+  auto number = [](const Text& text) {
+    std::string digits = text.GetText();
+    std::erase_if(digits, [](char one) { return one < '0' || one > '9'; });
+    return ParseNumber<int64_t>(digits, 0);
+  };
+  Open(WindowID_EventAngel);
+  int64_t before = data.CurrentHP;
+  Tap("Panel/Heal/Button");
+  EXPECT_EQ(data.CurrentHP - before, number(*Scene::Get().FindComponent<EventAngelUICtrl>()->Heal->Text_Info));
+  WindowUI::CloseWindow(WindowID_EventAngel);
+  const Text* loss = nullptr;
+  do {  // sometimes it wants a share of the attack
+    WindowUI::CloseWindow(WindowID_EventDemon);
+    Open(WindowID_EventDemon);
+    loss = Scene::Get().FindComponent<EventDemonUICtrl>()->text_content1.get();
+  } while (loss->GetText().find('%') != std::string::npos);
+  play.Frames(190);
+  before = data.MaxHP;
+  Tap("Panel/buttonClose");
+  EXPECT_EQ(before - data.MaxHP, number(*loss));
 }
 
 // Nothing ever asked for the room that it made, and the demon took a third of the hero's health for it.
