@@ -26,6 +26,7 @@ class ProgressAniManager : public engine::Live {
   // Gains. What the bar has not shown yet of the gain before is shown with it. At the top level the rest is lost.
   void Play(float add, int maxLevel);
   void KillSequence();
+  const ProgressTransfer& Shown() const { return shown_; }  // told last
 
   int currentlevel = 1;  // where the bar will end
   float currentvalue = 0;

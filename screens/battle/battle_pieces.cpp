@@ -50,7 +50,7 @@ void BattleExpCtrl::Init() {
   SetProgress(0);
   Text_Level->SetText("");
   running_.Kill(Sequence::Make(this).Wait(0.5f).Call([this] {
-    if (EntityBase* hero = GameLogic::Self()) SetLevel(hero->m_EntityData->Level);
+    if (EntityBase* hero = GameLogic::Self()) Draw(hero->m_EntityData->exp_data.Shown());  // a run may go on
   }));
   ExpUP();
 }
@@ -71,9 +71,14 @@ void BattleExpCtrl::ExpUP() {
   EntityBase* hero = GameLogic::Self();
   if (hero && hero->m_EntityData) hero->m_EntityData->exp_data.SetUpdate({this, &BattleExpCtrl::Follow});
 }
-void BattleExpCtrl::Follow(const ProgressAniManager::ProgressTransfer& now) {
+void BattleExpCtrl::Draw(const ProgressAniManager::ProgressTransfer& now) {
   SetLevel(now.currentlevel);
-  SetProgress(now.percent());
+  const EntityBase* hero = GameLogic::Self();
+  const bool highest = hero && hero->m_EntityData && now.currentlevel >= hero->m_EntityData->MaxLevel;
+  SetProgress(highest ? 1 : now.percent());
+}
+void BattleExpCtrl::Follow(const ProgressAniManager::ProgressTransfer& now) {
+  Draw(now);
   if (auto* rect = GetObject().GetRect()) {  // it trembles as it fills
     auto& chance = engine::Sequences::Get().random;
     auto side = [&] { return chance.Int(0, 2) ? 2.f : -2.f; };

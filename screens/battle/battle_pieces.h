@@ -29,6 +29,7 @@ class BattleExpCtrl : public engine::Component {
 
  private:
   void Follow(const ProgressAniManager::ProgressTransfer& now);
+  void Draw(const ProgressAniManager::ProgressTransfer& now);
   float width_ = 0;
   bool drops_ = true;
   int room_ = -1, level_ = 0;

@@ -42,6 +42,7 @@ using Vyx::Util::Utils::FormatString;
 namespace {
 
 constexpr int kChapters = 6;
+constexpr int kNoBox = 1'000'000;  // rooms to the next one: all have been taken
 
 const TableTool::Stage_Level_stagechapterModel& Chapters() {
   return TableTool::LocalModelManager::Get().Stage_Level_stagechapter();
@@ -92,7 +93,8 @@ void MainUIBattleLayerCtrl::SetLayer(int current, int max) {
   int claimed = LocalSave::mStage().BoxLayerID, ready = Boxes().GetOpenCount(current, claimed);
   ready > 0 ? Text_StageCount->Set("Main_ChestReady") : UpdateStageCount();
   int before = claimed > 0 ? Boxes().GetNextLevel(claimed) : 0;
-  mProgress->SetValue(std::clamp(float(current - before) / float(std::max(max - before, 1)), 0.f, 1.f));
+  float way = max >= kNoBox ? 1 : float(current - before) / float(std::max(max - before, 1));
+  mProgress->SetValue(std::clamp(way, 0.f, 1.f));
   mRedCtrl->SetType(RedNodeType::eRedCount);
   mRedCtrl->SetValue(ready);
   if (shake_) shake_->Kill();
@@ -101,8 +103,7 @@ void MainUIBattleLayerCtrl::SetLayer(int current, int max) {
   shake_ = &Sequence::Make(this).Wait(0.8f).Append(ShakeTurn(*BoxTran, 0.6f, 14)).Loop();
 }
 void MainUIBattleLayerCtrl::UpdateStageCount() {
-  constexpr int kNone = 1'000'000;
-  if (mMax_ >= kNone) return Text_StageCount->Set("ClearedAllLevels");
+  if (mMax_ >= kNoBox) return Text_StageCount->Set("ClearedAllLevels");
   auto place = LocalSave::Stage::GetLayerBoxStageLayer(mMax_);
   Text_StageCount->Set("Main_StageCount", FormatString("{0}-{1}", place.stage, place.layer));
 }

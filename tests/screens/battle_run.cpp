@@ -19,6 +19,7 @@
 #include "save/battle_in.h"
 #include "save/heroes.h"
 #include "screens/battle/battle_load.h"
+#include "screens/battle/battle_pieces.h"
 #include "screens/battle/clear_view.h"
 #include "screens/guide/guide_manager.h"
 #include "tests/harness/game.h"
@@ -73,6 +74,9 @@ TEST(LeftRunTest, GoesOnInTheLastClearedRoomWhenTheGameStartsAgain) {
     EXPECT_FALSE(GameLogic::Paused());
     EXPECT_EQ(room(), 2);
     EXPECT_EQ(GameLogic::Self()->m_EntityData->Level, level);
+    play.Frames(40);
+    EXPECT_EQ(engine::Scene::Get().FindComponent<BattleExpCtrl>()->Exp_FG->Size().x > 0,
+              GameLogic::Self()->m_EntityData->Exp > 0);
     EXPECT_THAT(play.TakeFaults(), testing::IsEmpty());
   }
   fs::remove_all(files);

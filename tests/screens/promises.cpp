@@ -62,6 +62,15 @@ TEST_F(Promises, WhoDiesBeforeItsChoiceChoosesAfterRising) {
   Choose();
 }
 
+// The bar said MAX and was empty.
+TEST_F(Promises, WhoHasTheHighestLevelHasAFullBar) {
+  const auto& bar = *Display().mExpCtrl->Exp_FG;
+  Hero().m_EntityData->MaxLevel = 2;
+  GainLevel();
+  Choose();
+  EXPECT_TRUE(play.Until(60, [&] { return bar.Size().x > 0.9f * bar.GetObject().Parent()->GetRect()->Size().x; }));
+}
+
 TEST_F(Promises, AnotherFormSwallowsNoChoice) {
   ChangeEnergyManager::Get().AddEnergy(ChangeEnergyManager::FULL);
   GainLevel();
