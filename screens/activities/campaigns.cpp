@@ -176,6 +176,17 @@ size_t ActivityPanel::Next() const {
   return std::min(taken, Rewards().size());
 }
 
+size_t ActivityPanel::Waits() const {
+  if (Next() >= Rewards().size()) return 0;
+  LocalSave::ActivityData& kept = mActivity();
+  return type_ != ActivityType::Login || kept.IsBeforeDay() ? 1 : size_t(kept.CanGetAwardTime());
+}
+
+// A phone that was put away with it open comes back on another day.
+void ActivityPanel::LookAgain() {
+  if (Active() && Waits() != waits_) ShowState();
+}
+
 // Two rows of gifts stand on it; more of them scroll.
 float ActivityPanel::Height() const { return Rewards().size() > 5 ? kPanel : kPanel - 130; }
 
@@ -200,7 +211,7 @@ void ActivityPanel::ShowState() {
   const auto& rewards = Rewards();
   const size_t next = Next();
   const bool login = type_ == ActivityType::Login, all = next >= rewards.size(), today = login && kept.IsBeforeDay();
-  const size_t waits = all ? 0 : !login || today ? 1 : size_t(kept.CanGetAwardTime());
+  const size_t waits = waits_ = Waits();
   FillRows<ActivityDrawItem>(*copyItem, rewards.size(), [&](size_t i, ActivityDrawItem& cell) {
     cell.Init(rewards[i]);
     cell.SetState(i < next ? State::HasDraw : State::CanDraw);
@@ -348,7 +359,8 @@ void ActivityUICtrl::OnOpen() {
   mTabs->Tab(int(ActivityType::Exchange)).GetObject().SetActive(trades);
   mTabs->Choose(int(mActivity().type));
   whileOpen.Kill(Sequence::Make(this).Wait(kWaves).Call({this, &ActivityUICtrl::Wave}).Loop().Unscaled());
-  whileOpen.Kill(Sequence::Make(this).Wait(kBadges).Call({this, &ActivityUICtrl::ShowBadges}).Loop().Unscaled());
+  auto look = [this] { ShowBadges(), uiPanel->LookAgain(); };
+  whileOpen.Kill(Sequence::Make(this).Wait(kBadges).Call({this, look}).Loop().Unscaled());
 }
 
 // From the side on which its tab lies.

@@ -64,6 +64,7 @@ class ActivityPanel : public engine::Component {
   void Open(ActivityType type, engine::Callback<void()> close);
   float Height() const;  // that the panel needs
   void ShowState();
+  void LookAgain();  // shows what has changed by itself
   void Fields(engine::Fields& f) {
     f("text_content", text_content)("text_tip", text_tip)("text_btn_draw", text_btn_draw)(
         "btn_draw_active", btn_draw_active)("power", power)("Prize", Prize)("Last", Last)("copyItem", copyItem)(
@@ -72,9 +73,11 @@ class ActivityPanel : public engine::Component {
 
  private:
   const std::vector<ActivityItemData>& Rewards() const;
-  size_t Next() const;  // as many are taken
+  size_t Next() const;   // as many are taken
+  size_t Waits() const;  // can be taken now
   void Draw();
   ActivityType type_{};
+  size_t waits_ = 0;  // as it is shown
   engine::Callback<void()> close_;
 };
 

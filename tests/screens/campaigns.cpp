@@ -82,6 +82,13 @@ TEST_F(Explore, AGiftToday_AnotherForTwentyKeys_AndTheNextDay) {
   EXPECT_EQ(LocalSave::GetDiamond(), LocalSave::Campaigns().LoginRewards[1].Count) << "one, for two touches";
   EXPECT_EQ(mActivity().loginCount, 2);
   Accept();
+
+  // The phone is put away as it is, and taken up in the morning.
+  Clock::Get().utcTicks = [before = Clock::Get().utcTicks] { return before() + 86'400 * int64_t(10'000'000); };
+  play.Frames(60);
+  EXPECT_TRUE(Press(kTake));
+  EXPECT_EQ(mActivity().loginCount, 3);
+  Accept();
 }
 
 TEST_F(Explore, TheLastGiftIsAHero_ThenTheButtonCloses) {
