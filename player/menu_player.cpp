@@ -233,7 +233,7 @@ void MenuPlayer::Press(const Button& one) {
     answered = moved || Screenful() != screen || Tips() != tips || Open(WindowID_Mask);
   }
   if (!answered) Odd("does nothing: " + name + " \"" + text + "\"", where.get());
-  play_.Frames(50);  // nobody is faster, and something may still fly to its place
+  play_.Frames(70);  // nobody is faster, and a chest may still be about to burst
   Settle();
   SeeFilm();
   if (CheckRun()) {
