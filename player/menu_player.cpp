@@ -113,9 +113,9 @@ bool WouldWear(const LocalSave::EquipRef& one) {
   const auto& worn = LocalSave::Player::Get().equips;
   if (one->PropType() == TableTool::EquipType::eEquip) {
     for (size_t slot = 0; slot < worn.wears.size(); ++slot) {
-      if (one->Position() == LocalSave::EquipPositions[slot] && LocalSave::Equip_GetCanWear(*one, int(slot)) &&
-          Spender::Better(one, LocalSave::GetEquipByUniqueID(worn.wears[slot])))
-        return true;
+      if (one->Position() != LocalSave::EquipPositions[slot]) continue;
+      const auto there = LocalSave::GetEquipByUniqueID(worn.wears[slot]);
+      if (!there || (LocalSave::Equip_GetCanWear(*one, int(slot)) && Spender::Better(one, there))) return true;
     }
     return false;
   }

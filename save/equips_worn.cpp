@@ -151,9 +151,10 @@ bool Equip_GetCanWear(const EquipOne& one, int slot) {
          })
       .empty();
 }
+// Two of a kind may be worn side by side.
 bool Equip_GetIsEmpty(const EquipOne& one) {
   auto slots = Equip_GetCanWears(one.Position());
-  return std::any_of(slots.begin(), slots.end(), [&](int slot) { return Free(slot) && Equip_GetCanWear(one, slot); });
+  return std::any_of(slots.begin(), slots.end(), Free);
 }
 int Equip_GetPositionCount(int position) { return int(Equip_GetCanWears(position).size()); }
 int Fiche_GetPositionCount(int position) {

@@ -93,7 +93,7 @@ TEST_F(EquipsTest, WearingFollowsTheSlots) {
   EXPECT_EQ(Equip_GetCanWearIndex(*ring), 3);
   EXPECT_FALSE(Equip_GetCanWear(*better, 3)) << "the same piece in another quality";
   EXPECT_TRUE(Equip_GetCanWear(*better, 2));
-  EXPECT_EQ(Equip_GetCanWearCount(), 1) << "that one waits for no free slot, and no badge says so";
+  EXPECT_EQ(Equip_GetCanWearCount(), 2) << "it may be worn there all the same";
 
   EquipWear(*ring, 3);
   EXPECT_EQ(Worn(), (std::vector{kWeapon, 0, 0, kRing, 0, 0})) << "in one slot only";

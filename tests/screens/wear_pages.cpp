@@ -119,6 +119,17 @@ TEST_F(HeroPage, WhoseTwoPlacesAreTakenIsAskedWhichOneGoes) {
   EXPECT_EQ(first->WearIndex, 2);
 }
 
+// No badge said so: players with an empty slot and a twin in the bag were told that nothing fits.
+TEST_F(HeroPage, TwoOfAKindAreWornSideBySide) {
+  EquipRef ring = Own(1050101), twin = Own(1050101);
+  Open();
+  Wear(ring);
+  EXPECT_EQ(LocalSave::Equip_GetCanWearCount(), 1);
+  Wear(twin);
+  EXPECT_EQ(ring->WearIndex, 2);
+  EXPECT_EQ(twin->WearIndex, 3);
+}
+
 // Whoever leaves in the middle of it wears the thing all the same, and finds a page that works.
 TEST_F(HeroPage, NothingIsLeftHalfDone) {
   EquipRef coat = Own(1020101), plate = Own(1020201), ring = Own(1050101);
