@@ -83,9 +83,9 @@ std::optional<Fused> Fuse(const std::vector<std::string>& uniqueIDs, bool free) 
   for (size_t i = 1; i < pieces.size(); ++i) {
     if (pieces[i]->IsWear()) slot = pieces[i]->WearIndex;
     pieces[i]->CombineReturn(back);
-    Equip_Remove(pieces[i]->UniqueID);
   }
-  if (slot >= 0) EquipWear(first, slot);
+  if (slot >= 0) EquipWear(first, slot);  // before the others go: the hero is never seen without
+  for (size_t i = 1; i < pieces.size(); ++i) Equip_Remove(pieces[i]->UniqueID);
   fused.back = Give(back);
   fused.now = first;
   return fused;

@@ -12,14 +12,20 @@
 
 using namespace engine;
 
+namespace {
+constexpr WindowID kCovering[] = {WindowID_Mask, WindowID_CardLevelUp, WindowID_EquipCombineUp, WindowID_EquipInfo};
+}
+
 void PowerUpdateCtrl::Show(int before, int after) {
   if (!GameNode::m_FrontEvent) return;
+  if (last_ && !last_->comes_) return last_->Init(last_->before_, after);  // it tells of all that has come together
   Object* banner = MakeFrom("UIPanel/MainUI/PowerUpdate", GameNode::m_FrontEvent);
   if (!banner) return;
   float scale = std::min(1.f, GameLogic::HeightScale());  // as the pages below it
   banner->SetLocalScale({scale, scale, 1});
   banner->GetRect()->SetAnchoredPosition({0, -0.1f * float(GameLogic::Height())});
-  banner->Get<PowerUpdateCtrl>()->Init(before, after);
+  last_ = banner->Get<PowerUpdateCtrl>();
+  last_->Init(before, after);
 }
 
 void PowerUpdateCtrl::Init(int before, int after) {
@@ -39,7 +45,7 @@ void PowerUpdateCtrl::Init(int before, int after) {
 }
 
 void PowerUpdateCtrl::FrameStep() {
-  const bool covered = WindowUI::IsWindowOpened(WindowID_Mask) || WindowUI::IsWindowOpened(WindowID_CardLevelUp);
+  const bool covered = std::ranges::any_of(kCovering, WindowUI::IsWindowOpened);
   if (comes_ || covered) return;
   comes_ = true;
   Sequence::Make(this)

@@ -48,7 +48,7 @@ void WearUICtrl::OnInit() {
   Button_Light->onClick = {this, &WearUICtrl::Return};
   mWearCtrl->SetButtonEnable(false);
   LocalSave::Equip_AddUpdateAction({this, [this] {
-                                      if (IsOpen()) UpdateAttribute();
+                                      if (IsOpen()) LocalSave::UpdateAttribute();
                                     }});
 }
 
@@ -57,7 +57,7 @@ void WearUICtrl::OnSetArgs(const std::any& pages) {
 }
 
 void WearUICtrl::OnOpen() {
-  UpdateAttribute();
+  LocalSave::UpdateAttribute();
   ScrollUp();
   opens_ = true;
 }
@@ -78,8 +78,6 @@ void WearUICtrl::OnClose() {
 void WearUICtrl::FrameStep() {
   if (IsOpen() && state_ == UIState::eNormal && LocalSave::Equip_GetRefresh()) UpdateEquipsList(shown_, Cells::Stay);
 }
-
-void WearUICtrl::UpdateAttribute() { LocalSave::UpdateAttribute(); }
 
 // --- slots and bag ---
 

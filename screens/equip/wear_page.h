@@ -57,10 +57,9 @@ class WearUICtrl : public MediatorCtrlBase {
   enum class Cells { Stay, Spring };  // those in view come one after the other
   void UpdateEquipsList(EquipType type, Cells cells);
   EquipType Shown() const { return shown_; }
-  EquipOneCtrl* First() const;     // the cell of the first thing in the bag
-  virtual void UpdateAttribute();  // the hero has changed
-  virtual void Updated() {}        // slots and bag show what is owned
-  virtual void Worn() {}           // something has been put on or taken off
+  EquipOneCtrl* First() const;  // the cell of the first thing in the bag
+  virtual void Updated() {}     // slots and bag show what is owned
+  virtual void Worn() {}        // something has been put on or taken off
 
  private:
   enum class UIState { eNormal, eWear, eWearing };  // the second: something waits for its place

@@ -10,6 +10,7 @@
 #include "screens/guide/guide_manager.h"
 #include "screens/hero/hero_manager.h"
 #include "sdk/pay_and_ad_utils.h"
+#include "ui/power_update.h"
 #include "ui/window_ui.h"
 
 using namespace engine;
@@ -146,28 +147,22 @@ void CharUICtrl::UpdateHero() {
   mHeroCtrl->Show(true);
 }
 
-// A banner in the ribbon's place tells how much it has changed; then the ribbon springs up with the new number.
-void CharUICtrl::UpdateAttribute() {
-  constexpr float kBanner = 1.3f;
-  const int before = LocalSave::Player::Get().originalPower;
-  WearUICtrl::UpdateAttribute();
-  if (LocalSave::Player::Get().originalPower == before) return ShowPower();
-  if (jumping_) jumping_->Kill();
-  Ribbon->SetLocalScale({});
-  jumping_ = &Sequence::Make(this).Unscaled();
-  jumping_->Wait(kBanner)
-      .Call({this, &CharUICtrl::ShowPower})
-      .Append(ScaleTo(*Ribbon, 1.1f, 0.08f))
-      .Append(ScaleTo(*Ribbon, 1, 0.16f));
-}
-
 void CharUICtrl::ShowPower() {
   power_ = LocalSave::Player::Get().originalPower;
   Text_MyCollections->Set("equip_power", power_);
 }
 
-// A talent drawn in front of the page makes the hero stronger, too.
+// A banner in the ribbon's place tells how much it has changed; then the ribbon springs up with the new number.
 void CharUICtrl::FrameStep() {
   WearUICtrl::FrameStep();
-  if (IsOpen() && !jumping_ && power_ != LocalSave::Player::Get().originalPower) ShowPower();
+  if (!IsOpen()) return;
+  const PowerUpdateCtrl* last = PowerUpdateCtrl::Last();
+  const bool banner = last && last->Comes();
+  if (!last && power_ != LocalSave::Player::Get().originalPower) ShowPower();
+  if (std::exchange(banner_, banner) == banner) return;
+  if (jumping_) jumping_->Kill();
+  Ribbon->SetLocalScale({});
+  if (banner) return;
+  jumping_ = &Sequence::Make(this).Unscaled();
+  jumping_->Append(ScaleTo(*Ribbon, 1.1f, 0.08f)).Append(ScaleTo(*Ribbon, 1, 0.16f));
 }

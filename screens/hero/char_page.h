@@ -31,7 +31,6 @@ class CharUICtrl : public WearUICtrl {
   }
 
  protected:
-  void UpdateAttribute() override;
   void Updated() override;
   void Worn() override;
 
@@ -43,6 +42,7 @@ class CharUICtrl : public WearUICtrl {
   void PointAtFirst();
 
   PlayerForm form_ = PlayerForm::eHuman;
-  int power_ = 0;  // that the ribbon shows
+  int power_ = 0;        // that the ribbon shows
+  bool banner_ = false;  // in its place
   engine::Ref<engine::Sequence> jumping_, pointing_;
 };

@@ -91,8 +91,11 @@ TEST_F(GrowthTest, ThreePiecesBecomeABetterOneAtOnce) {
   EXPECT_EQ(All(kRing).size(), 4u);
 
   Give({Coins(10)});
+  bool bare = false;
+  Equip_AddUpdateAction([&] { bare |= player->equips.wears[3].empty(); });
   auto fused = Fuse(three, false);
   ASSERT_TRUE(fused);
+  EXPECT_FALSE(bare) << "its power fell, and rose again";
   EXPECT_EQ(fused->before.EquipID, kRing);
   EXPECT_EQ(fused->now.EquipID, kRing + 1);
   EXPECT_EQ(fused->now.Level, 2);
