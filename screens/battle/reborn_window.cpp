@@ -56,6 +56,7 @@ void BattleRebornUICtrl::OnOpen() {
   mDiamondCtrl->GetObject().SetActive(!wanted && needdiamond_ > 0);
   mDiamondCtrl->SetCurrencyType(TableTool::Diamond);
   mDiamondCtrl->SetValue(int(needdiamond_));
+  mDiamondCtrl->UseTextRed();
   InitReBornSkill();
   Road->Walk();
   // A finger that still steers must not give the hero up.
@@ -96,6 +97,10 @@ void BattleRebornUICtrl::OnLanguageChange() {
   auto& texts = LanguageManager::Get();
   Text_Boss->SetText(GameLogic::Challenge() ? "" : BossWasLeft());
   rebornTime->SetText(texts.GetLanguageByTID("rebornTime", Board().challgenRebornTimes));
+}
+
+void BattleRebornUICtrl::OnHandleNotification(const Notification& notification) {
+  if (notification == NotifyConst::PUB_UI_UPDATE_CURRENCY) mDiamondCtrl->UpdateTextRed();
 }
 
 void BattleRebornUICtrl::Buy() {

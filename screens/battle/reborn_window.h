@@ -19,6 +19,7 @@ class BattleRebornUICtrl : public MediatorCtrlBase {
   void OnInit() override;
   void OnOpen() override;
   void OnLanguageChange() override;
+  void OnHandleNotification(const Notification& notification) override;
   void OnClose() override;
   void Fields(engine::Fields& f) {
     MediatorCtrlBase::Fields(f),

@@ -113,6 +113,8 @@ TEST_F(RunWindows, TheFirstLifeIsFreeLaterOnesCostMoreAndMore) {
     play.Frames(200);  // nothing hurts it for a while
   }
   Die();
+  const engine::Text& price = *engine::Scene::Get().FindComponent<BattleRebornUICtrl>()->mDiamondCtrl->text;
+  EXPECT_LT(price.GetColour().g, 0.5f) << "red";
   Taps("Button_Buy");
   EXPECT_EQ(LocalSave::GetDiamond(), 2) << "not enough";
   EXPECT_TRUE(WindowUI::IsWindowOpened(WindowID_BattleReborn));
