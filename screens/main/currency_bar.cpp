@@ -41,7 +41,8 @@ void CurrencyUICtrl::OnInit() {
 
 void CurrencyUICtrl::OnOpen() {
   LeadsTo(Button_Key.get(), !WindowUI::Gaming() && WindowUI::CanShow(WindowID_KeyBuy));  // sold in the menu
-  LeadsTo(Button_Gold.get(), WindowUI::CanShow(WindowID_ShopGold));
+  // Who is asked whether to get up again has no time to shop: the run would end behind it.
+  LeadsTo(Button_Gold.get(), WindowUI::CanShow(WindowID_ShopGold) && !WindowUI::IsWindowOpened(WindowID_BattleReborn));
   if (mUseKey) mUseKey->GetObject().SetActive(false);  // the run that it was paid for had closed the bar
   UpdateCurrency();
 }

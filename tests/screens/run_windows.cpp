@@ -115,6 +115,9 @@ TEST_F(RunWindows, TheFirstLifeIsFreeLaterOnesCostMoreAndMore) {
   Die();
   const engine::Text& price = *engine::Scene::Get().FindComponent<BattleRebornUICtrl>()->mDiamondCtrl->text;
   EXPECT_LT(price.GetColour().g, 0.5f) << "red";
+  play.Tap("CurrencyUIPanel/offset/Bar/Gold");
+  EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_ShopGold)) << "time would run out behind it";
+  EXPECT_TRUE(WindowUI::IsWindowOpened(WindowID_BattleReborn));
   Taps("Button_Buy");
   EXPECT_EQ(LocalSave::GetDiamond(), 2) << "not enough";
   EXPECT_TRUE(WindowUI::IsWindowOpened(WindowID_BattleReborn));
