@@ -196,6 +196,13 @@ void EventFirstShopUICtrl::Offer() {
   }
 }
 
+void EventFirstShopUICtrl::OnHandleNotification(const Notification& note) {
+  if (note != NotifyConst::PUB_UI_UPDATE_CURRENCY) return;
+  for (FirstItemOnectrl* cell : cells_) {
+    if (cell->mData) cell->Button_Buy->SetGold(cell->mData->Price);
+  }
+}
+
 void EventFirstShopUICtrl::OnClickBuy(FirstItemOnectrl& cell) {
   const auto& row = *cell.mData;
   if (cell.alreadybuy->ActiveSelf()) return TipsUIManager::Get().Show(ETips::Tips_AlreadyBuy);

@@ -81,6 +81,7 @@ class EventFirstShopUICtrl : public EventWindow {
 
   void OnInit() override;
   void Offer() override;
+  void OnHandleNotification(const Notification& note) override;
   void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f("itemsparent", itemsparent); }
 
  private:

@@ -18,6 +18,7 @@
 #include "screens/battle/choose_skill.h"
 #include "screens/events/cup_game.h"
 #include "screens/events/gifts.h"
+#include "screens/events/shops.h"
 #include "screens/events/wheel_windows.h"
 #include "tables/drops.h"
 #include "tables/registry.h"
@@ -240,8 +241,12 @@ TEST_F(Events, AWheelGivesWhatItShowsAndSpinsAsOftenAsTheHeroMay) {
 }
 
 TEST_F(Events, MerchantsGiveEachThingOnce) {
-  LocalSave::Modify_Gold(10'000 - LocalSave::GetGold());
+  LocalSave::Modify_Gold(-LocalSave::GetGold());
   Open(WindowID_EventFirstShop);
+  const engine::Text& price = *Scene::Get().FindComponent<FirstItemOnectrl>()->Button_Buy->mGoldCtrl->text;
+  EXPECT_LT(price.GetColour().g, 0.5f) << "red";
+  LocalSave::Modify_Gold(10'000);
+  EXPECT_GT(price.GetColour().g, 0.5f) << "gold was bought behind the window";
   Tap("Panel/itemsparent/0/Button_Buy");
   EXPECT_EQ(LocalSave::GetGold(), 8500);
   EXPECT_FALSE(CanTap("Panel/itemsparent/0/Button_Buy"));
