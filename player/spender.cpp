@@ -1,6 +1,7 @@
 #include "player/spender.h"
 
 #include "engine/numbers.h"
+#include "save/gifts.h"
 #include "save/growth.h"
 #include "save/heroes.h"
 #include "save/shop_boxes.h"
@@ -62,6 +63,10 @@ void Spender::TakeGifts() {
   while (campaigns.DrawLogin()) {
   }
   for (size_t i = 0; i < LocalSave::Campaigns().ChanllengeRewards.size(); ++i) campaigns.DrawChapter(i);
+  for (const EquipRef& gift : LocalSave::GetHaveEquipsConsumables()) {
+    while (!LocalSave::OpenThing(gift->EquipID).empty()) {
+    }
+  }
 }
 
 void Spender::TakeTasks(bool videos) {

@@ -1,8 +1,11 @@
 #include "screens/hero/char_page.h"
 
+#include <algorithm>
+
 #include "engine/numbers.h"
 #include "engine/tween.h"
 #include "save/cards.h"
+#include "save/gifts.h"
 #include "save/growth.h"
 #include "save/heroes.h"
 #include "save/local_save.h"
@@ -27,6 +30,7 @@ constexpr struct {
 } kTabs[] = {{TableTool::eEquip, "EquipUI_NoGear"},
              {TableTool::eMaterial, "EquipUI_NoScrolls"},
              {TableTool::eConsumables, "EquipUI_NoChests"}};
+constexpr int kChests = 2;  // that tab counts what can be opened
 
 constexpr struct Way {
   const char* button;
@@ -66,6 +70,7 @@ void CharUICtrl::OnInit() {
   ChangeFormHuman->onClick = {this, [this] { ChangeForm(PlayerForm::eHuman); }};
   ChangeFormZorvik->onClick = {this, [this] { ChangeForm(PlayerForm::eZorvik); }};
   Button_Look->onClick = {this, [this] { mHeroCtrl->Cheer(); }};
+  mTabs->Tab(kChests).mRedNode->SetType(RedNodeType::eRedCount);
   mCombineRedCtrl->SetType(RedNodeType::eWarning);
   cardUpNode->SetType(RedNodeType::eGreenUp);
   if (auto* shared = HeroIntensifyManger::Instance()) {
@@ -105,6 +110,8 @@ void CharUICtrl::Updated() {
     mTabs->Tab(i).SetOn(shown);
     if (shown) Text_Empty->Set(kTabs[i].empty);
   }
+  auto opens = [](const LocalSave::EquipRef& one) { return LocalSave::CanOpen(one->EquipID); };
+  mTabs->Tab(kChests).mRedNode->SetValue(int(std::ranges::count_if(LocalSave::GetHaveEquipsConsumables(), opens)));
   mCombineRedCtrl->SetValue(LocalSave::Equip_can_combine_count() > 0);
   UpdateCardNode();
   UpdateHero();

@@ -15,6 +15,7 @@
 #include "screens/activities/explore.h"
 #include "screens/main/main_window.h"
 #include "tests/harness/game.h"
+#include "ui/tabs.h"
 #include "ui/window_ui.h"
 
 using namespace engine;
@@ -101,6 +102,28 @@ TEST_F(Explore, TheLastGiftIsAHero_ThenTheButtonCloses) {
   EXPECT_TRUE(Accept());
   EXPECT_TRUE(Press(kTake));
   EXPECT_FALSE(Open(WindowID_ActivePanel));
+}
+
+// Sealed weapons and packs of cards were drawn, told and opened, and nobody ever got one.
+TEST_F(Explore, ASealedWeaponIsOpenedOnTheHeroPage) {
+  constexpr int kSealed = 10005;
+  const auto& gifts = LocalSave::Campaigns().LoginRewards;
+  mActivity().loginCount = int(std::ranges::find(gifts, kSealed, &ActivityItemData::Id) - gifts.begin());
+  LocalSave::Give({LocalSave::Thing(1020101, 1)});  // opens the page
+  ASSERT_TRUE(Enter(2));
+  EXPECT_TRUE(Press(kTake));
+  Accept();
+  EXPECT_TRUE(Press(kPanel + "Button_Close"));
+  MainModuleCtrl::GotoMainPage(1);
+  play.Frames(90);
+  const TabCtrl& tab = *Scene::Get().Find("mTabs/Chests")->Get<TabCtrl>();
+  EXPECT_EQ(tab.mRedNode->Value(), 1);
+  EXPECT_TRUE(Press("mTabs/Chests"));
+  EXPECT_TRUE(Press("Content/infinity/Item_(0)/mButton"));
+  const size_t owned = LocalSave::GetHaveEquips(true).size();
+  EXPECT_TRUE(Press("EquipInfoUIPanel/offset/Panel/Button_Open"));
+  EXPECT_EQ(LocalSave::GetHaveEquips(true).size(), owned + 1);
+  EXPECT_EQ(tab.mRedNode->Value(), 0);
 }
 
 TEST_F(Explore, TheDownloadPaysItsSecondPrizeOnce) {
