@@ -264,8 +264,8 @@ std::vector<EquipRef> GetHaveEquipsByType(TableTool::EquipType type) {
   }
 }
 
-int Equip_GetNewCount() {
-  return int(All([](auto& one) { return one.bNew && one.PropType() == TableTool::eEquip; }).size());
+int Equip_GetNewCount(TableTool::EquipType type) {
+  return int(All([type](auto& one) { return one.bNew && one.PropType() == type; }).size());
 }
 
 // --- getting and losing ---
@@ -343,6 +343,13 @@ void Equip_SetNew(const std::string& uniqueID) {
   EquipRef one = GetEquipByUniqueID(uniqueID);
   if (!one) return;
   one->bNew = false;
+  Save();
+  Tell();
+}
+
+void Equip_SetSeen(TableTool::EquipType type) {
+  if (!Equip_GetNewCount(type)) return;
+  for (const EquipRef& one : GetProps(type, true)) one->bNew = false;
   Save();
   Tell();
 }

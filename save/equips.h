@@ -62,7 +62,7 @@ std::vector<EquipRef> GetHaveEquipsConsumables();
 std::vector<EquipRef> GetHaveSouldCardes(bool worn = true);            // talent cards
 std::vector<EquipRef> GetProps(TableTool::EquipType type, bool worn);  // eAll: everything that there is some of
 std::vector<EquipRef> GetHaveEquipsByType(TableTool::EquipType type);
-int Equip_GetNewCount();
+int Equip_GetNewCount(TableTool::EquipType type = TableTool::eEquip);
 int Equip_GetCanWearCount();  // pieces that would fit an empty slot
 int Equip_GetCanUpCount();    // worn pieces that can gain a level
 
@@ -75,6 +75,7 @@ void UpdateEquip(const EquipOne& one);  // takes the place of the record with it
 void EquipLevelUp(const EquipOne& one);
 void EquipQualityUp(EquipOne& one);
 void Equip_SetNew(const std::string& uniqueID);  // it has been looked at
+void Equip_SetSeen(TableTool::EquipType type);   // all of that type
 
 // --- wearing ---
 void EquipWear(const EquipOne& one, int slot);

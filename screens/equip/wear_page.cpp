@@ -67,11 +67,12 @@ void WearUICtrl::OnLanguageChange() {
   if (IsOpen()) UpdateEquipsList(kind_.type, std::exchange(opens_, false) ? Cells::Spring : Cells::Stay);
 }
 
-// Whatever was on its way has arrived.
+// Whatever was on its way has arrived. What lay too far below to be seen is no news any more either.
 void WearUICtrl::OnClose() {
   if (landing_) Land();
   Return();
   chosen_ = nullptr;
+  LocalSave::Equip_SetSeen(kind_.type);
 }
 
 // Something else has changed what is owned: a login, a gift, a fusion.

@@ -10,7 +10,7 @@
 
 class MainDownCtrl : public engine::Component {
  public:
-  static constexpr int kPages = 5, kEquip = 1, kBattle = 2, kExplore = 3;
+  static constexpr int kPages = 5, kEquip = 1, kBattle = 2, kExplore = 3, kCards = 4;
 
   std::array<bool, kPages> built{};  // pages that are there; the others stay locked
   engine::Ref<ScrollRectBase> mScrollRect;

@@ -241,6 +241,7 @@ Badge Equip() {
   return {RedNodeType::eGreenCount, LocalSave::Equip_GetCanUpCount()};
 }
 Badge Explore() { return {RedNodeType::eRedCount, ExploreWaits()}; }
+Badge Cards() { return {RedNodeType::eRedNew, LocalSave::Equip_GetNewCount(TableTool::eFiche)}; }
 
 // A page that is locked shows none.
 constexpr struct {
@@ -251,6 +252,7 @@ constexpr struct {
     {0, NotifyConst::MainUI::ShopRedCountUpdate, Shop},
     {MainDownCtrl::kEquip, NotifyConst::MainUI::EquipRedCountUpdate, Equip},
     {MainDownCtrl::kExplore, NotifyConst::MainUI::CardRedCountUpdate, Explore},
+    {MainDownCtrl::kCards, NotifyConst::MainUI::EquipRedCountUpdate, Cards},
 };
 
 }  // namespace

@@ -240,6 +240,17 @@ TEST_F(HeroPage, WhatItsWindowsChangeIsSeenOnThePage) {
   EXPECT_NE(page.Text_MyCollections->GetText(), before) << "talents";
 }
 
+TEST_F(CardPage, TheMenuSaysThatCardsAreNewUntilSomebodyLooks) {
+  constexpr int kMany = 90;  // more than the page shows at once
+  Own(1020101), Own(2010101, kMany);
+  play.Frames(30);
+  const RedNodeCtrl& badge = *Scene::Get().Find("Button_4/child/child/Button/fg/RedNode")->Get<RedNodeCtrl>();
+  EXPECT_EQ(badge.Value(), kMany);
+  Open();
+  Go(2);
+  EXPECT_EQ(badge.Value(), 0);
+}
+
 TEST_F(CardPage, EachKindHasItsPlace) {
   EquipRef low = Own(2030101), high = Own(2030103), sword = Own(2010101);
   Open();
