@@ -4,6 +4,7 @@
 #include <cstdio>
 #include <cstdlib>
 
+#include "actors/camera_control.h"
 #include "engine/files.h"
 #include "engine/graphics/graphics.h"
 #include "tools/range.h"
@@ -22,6 +23,8 @@ int main(int count, char** arguments) {
   hero->m_AttackCtrl.reset();  // only those that are asked for
   hero->SetPosition({0, 0, -40});
   monster->SetPosition({0, 0, 40});
+  constexpr float kLong = 1000;
+  if (CameraControlM* camera = CameraControlM::Instance()) camera->Visit({}, kLong);  // it would follow the hero
   EntityBase* shooter = std::getenv("HERO") ? static_cast<EntityBase*>(hero) : monster;
   for (int i = 3; i < count; ++i) {
     int place = i - 3;
