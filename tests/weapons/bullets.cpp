@@ -102,6 +102,21 @@ TEST_F(Bullets, EndAtWallsOrBounceBetweenThem) {
   EXPECT_FALSE(bullet.GetInit()) << "no bounce is left";
 }
 
+// The hero's greatest arrow was gone at once when it stood at a wall.
+TEST_F(Bullets, LeaveWallsThatTheyAreTooLargeFor) {
+  MakeWall({0, 0.5f, -0.8f}, {20, 2, 1});
+  AddBullet(kBullet, "<BulletBase/>", "<SphereCollider radius='0.5'/>");
+  for (float heading : {0.f, 60.f, 90.f, -90.f}) {
+    BulletBase& bullet = Fire(heading);
+    Frames(20);
+    EXPECT_TRUE(bullet.GetInit()) << heading;
+    bullet.DeInit();
+  }
+  BulletBase& into = Fire(120);
+  Frames(20);
+  EXPECT_FALSE(into.GetInit());
+}
+
 TEST_F(Bullets, JumpToTheNextEnemy) {
   EntityBase &first = MakeMonster({0, 0, 3}), &second = MakeMonster({3, 0, 3});
   Change(hero, {"ArrowEjectCount + 1", "ArrowEjectMin + 1", "ArrowEjectMax + 1"});

@@ -24,6 +24,7 @@ class BoxCollider;
 class CapsuleCollider;
 class Collider;
 class SphereCollider;
+struct Hit;
 }  // namespace engine
 class BulletLineCtrl;
 class BulletManager;
@@ -156,6 +157,7 @@ class BulletBase : public battle::Bullet {
   template <class Visit>
   void Sweep(float step, Visit&& visit);
   bool Passes(const engine::Object& object) const;
+  bool Leaves(const engine::Hit& wall) const;
   void TriggerEnter1(engine::Collider& collider);
   void TriggerExtra(engine::Collider& collider);
   void TriggerUpdateList(engine::Collider& collider);

@@ -100,12 +100,22 @@ bool BulletBase::Passes(const Object& object) const {
          std::find(mHitList.begin(), mHitList.end(), entity) != mHitList.end();
 }
 
+// A large one overlaps the wall beside its shooter. Only on its way into that it has hit it.
+bool BulletBase::Leaves(const engine::Hit& hit) const {
+  constexpr float kAlong = 0.05f;
+  const LayerManager& layers = LayerManager::Get();
+  int layer = hit.object->Layer();
+  if (hit.distance > 0 || (layer != layers.Bullet2Map && layer != layers.MapOutWall)) return false;
+  Vec3 away = Between(engine::Convex::Sphere(GetObject().Position(), 0), hit.collider->Shape()).normal;
+  return away != Vec3{} && Dot(Vec3{moveX, 0, moveY}, away) > -kAlong;
+}
+
 void BulletBase::TriggerTest_Base(float step) {
   engine::Ref<Collider> nearest;
   float least = std::numeric_limits<float>::max();
   Sweep(step, [&](const engine::Hits& hits, float back) {
     for (const engine::Hit& hit : hits) {
-      if (!hit.object || Passes(*hit.object)) continue;
+      if (!hit.object || Passes(*hit.object) || Leaves(hit)) continue;
       if (m_Data->bMoreHit()) TriggerUpdateList(*hit.collider);
       float distance = std::fabs(hit.distance - back);
       if (distance > least) continue;
