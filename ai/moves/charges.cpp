@@ -377,8 +377,14 @@ class Bouncing : public AIMoveBase {
  private:
   void CollisionEnter(const engine::Contact& contact) {
     if (!Bounces(contact.object.Layer()) || lastwall == &contact.other) return;
+    // A blow may push it into a wall that it was leaving, or past whose end it looks.
+    auto leaves = [&](float heading) {
+      return !contact.points.empty() && Dot(GetDirection(heading), contact.points[0] - At()) <= 0;
+    };
+    if (leaves(Facing())) return;
     lastwall = &contact.other;
-    Bounced(Vyx::Util::Utils::ExcuteReboundWallSkill(Facing(), At(), contact.other));
+    float heading = Vyx::Util::Utils::ExcuteReboundWallSkill(Facing(), At(), contact.other);
+    Bounced(contact.points.empty() || leaves(heading) ? heading : heading + 180);
   }
   engine::Ref<engine::Collider> lastwall;  // one object may be several walls
 };

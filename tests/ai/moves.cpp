@@ -163,6 +163,19 @@ TEST_F(Moves, WhatBouncesComesToEachWall) {
   EXPECT_TRUE(left < -4 && right > 4 && near < -7 && far > 7) << left << " " << right << " " << near << " " << far;
 }
 
+// One that a blow had pushed into the wall behind it turned round to that wall, and hung there for minutes.
+TEST_F(Moves, BlowsLeaveNobodyAtAWall) {
+  for (int id : {3008, 3058}) {
+    auto& bat = Monster(id);
+    while (!bat.m_MoveCtrl->GetMoving()) Frames(1);
+    float wall = std::cos(bat.m_AttackCtrl->GetCurrentAngle() * kDegToRad) > 0 ? -9.f : 9.f;
+    bat.SetPosition({0, 0, wall});
+    Frames(60);
+    EXPECT_GT(std::fabs(bat.position().z - wall), 1.5f) << id;
+    Clear();
+  }
+}
+
 // The wall was in its way wherever it turned to, and it stayed there for ever.
 TEST_F(Moves, WhoStandsAtAWallDashesAwayFromIt) {
   auto& monster = Monster(3074);
