@@ -36,6 +36,9 @@ class AIMoveBase : public ActionBase, public engine::Live {
   bool Due(float at) const { return at > last_ && at <= Time(); }  // once, when that time has come
   bool Beat(float every, float from = 0) const;                    // and after each such while since then
   Vec3 At() const { return m_Entity.position(); }
+  void FindWay(Vec3 place, std::vector<Cell>& way) const {  // from cell to cell
+    Map().FindingPath(At(), place, way, m_Entity.mHitCtrl->GetCollidersSize() > 0.5f);
+  }
   float Distance(Vec3 place) const { return (place - At()).Length(); }
   float Facing() const { return m_Entity.m_AttackCtrl->GetCurrentAngle(); }
 

@@ -11,8 +11,11 @@ namespace MapGoods {
 inline constexpr int TrapUpStart = 2001, TrapUpEnd = 2002, TrapDownStart = 2003, TrapDownEnd = 2004;
 inline constexpr int TrapLeftStart = 2005, TrapLeftEnd = 2006, TrapRightStart = 2007, TrapRightEnd = 2008;
 inline constexpr int Stone = 1001, Water = 1006, Grass = 1007, Fence = 1008, Wood = 1009;
+inline constexpr int LongStone = 1010, Rock = 1011;
 // What blocks those who walk.
 constexpr bool Blocks(int goodid) { return goodid >= 1001 && goodid <= 1999; }
+// What those who fly cross, but do not rest on: no shot would reach them.
+constexpr bool IsHigh(int goodid) { return goodid == Stone || (goodid >= Grass && goodid <= Rock); }
 }  // namespace MapGoods
 
 // The record of goods that lie in a room; obstacles keep their cells from others.

@@ -44,6 +44,15 @@ void RoomMap::Read(const CellGrid<int>& layer, const GoodsRows& rows) {
   });
   mCallRect_ = findpathRect_ = std::move(real);
   path_.Init(findpathRect_);
+  CellGrid<int> narrow = findpathRect_;
+  auto stops = [&](Cell c) {
+    return !findpathRect_.Has(c) || findpathRect_[c] == MapGoods::Water || MapGoods::IsHigh(findpathRect_[c]);
+  };
+  narrow.ForEach([&](Cell c) {
+    if ((stops(c - Cell{1, 0}) && stops(c + Cell{1, 0})) || (stops(c - Cell{0, 1}) && stops(c + Cell{0, 1})))
+      narrow[c] = 1;
+  });
+  broadPath_.Init(narrow);
   CellGrid<int> lies = tiledata_;  // monsters walk away from where they stand first
   for (Cell c : GetCreatePositionList()) lies[c] = 0;
   danger_.BombRun_Init(lies);

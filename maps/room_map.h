@@ -107,8 +107,10 @@ class RoomMap {
 
   // --- ways ---
   std::vector<Cell> FindingPath(Vec3 start, Vec3 end) { return path_.FindingPath(GetRoomXY(start), GetRoomXY(end)); }
-  void FindingPath(Vec3 start, Vec3 end, std::vector<Cell>& way) {
-    path_.FindingPath(GetRoomXY(start), GetRoomXY(end), way);
+  // Who is broader than a cell does not fit between two obstacles with one cell between them: around those, if one can.
+  void FindingPath(Vec3 start, Vec3 end, std::vector<Cell>& way, bool broad = false) {
+    if (broad) broadPath_.FindingPath(GetRoomXY(start), GetRoomXY(end), way);
+    if (!broad || way.empty()) path_.FindingPath(GetRoomXY(start), GetRoomXY(end), way);
   }
   // The way in x and z from one cell to another of its row or column; (0, 0) when there is none or something blocks it.
   Cell ExcuteRelativeDirection(Cell from, Cell to, bool fly) const;
@@ -125,7 +127,7 @@ class RoomMap {
   CellGrid<int> findpathRect_;  // of the base layer, like all that follow
   CellGrid<int> mCallRect_;
   CellGrid<TMXGoodsData> goods_;
-  FindPath path_;
+  FindPath path_, broadPath_;
   DangerGrid danger_{*this};
   mutable std::vector<Cell> list_;
 };

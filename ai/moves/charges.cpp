@@ -186,7 +186,7 @@ class AIMove1014 : public AIMoveBase {
   void OnInitBase() override {
     constexpr float kReached = 0.2f;
     if (!Hero()) return End();
-    Map().FindingPath(At(), Hero()->position(), path);
+    FindWay(Hero()->position(), path);
     auto next = path.begin();
     if (next != path.end() && Distance(Map().GetWorldPosition(*next)) < kReached && path.size() > 1) ++next;
     SteerTo(next == path.end() ? Hero()->position() : Map().GetWorldPosition(*next), 5);

@@ -15,7 +15,7 @@ class PathWalk : public AIMoveBase {
   virtual void Reached(Vec3 /*cell*/) {}
 
   void Find(Vec3 goal) {
-    Map().FindingPath(At(), goal, findpath);
+    FindWay(goal, findpath);
     Begin();
   }
   void Take(std::vector<Cell> path) {

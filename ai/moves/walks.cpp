@@ -83,7 +83,7 @@ class AIMove1006 : public AIMoveBase {
     if (!target) return End(), false;
     Vec3 place = target->position();
     around = around || Blocked();
-    if (around) Map().FindingPath(At(), place, path);
+    if (around) FindWay(place, path);
     Steer(WayTo(around && !path.empty() ? Map().GetWorldPosition(path[0]) : place));
     return true;
   }

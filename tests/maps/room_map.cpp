@@ -178,6 +178,26 @@ TEST_F(Room, WaysGoAroundWhatBlocks) {
   EXPECT_EQ(map.FindingPath(At(0, 0), At(2, 0)), Cells({{1, 0}, {2, 0}})) << "the next room";
 }
 
+// Bosses walked into gaps of one cell, and stayed there for the rest of the fight.
+TEST_F(Room, BroadOnesTakeTheBroadWay) {
+  Draw(
+      ".....\n"
+      ".....\n"
+      ".##..\n"
+      ".....\n"
+      ".....\n");
+  Cells way;
+  auto gap = [&] { return std::count(way.begin(), way.end(), Cell{0, 2}); };
+  map.FindingPath(At(0, 1), At(0, 3), way);
+  EXPECT_EQ(gap(), 1);
+  map.FindingPath(At(0, 1), At(0, 3), way, true);
+  EXPECT_EQ(gap(), 0);
+  ASSERT_FALSE(way.empty());
+  EXPECT_EQ(way.back(), (Cell{0, 3}));
+  map.FindingPath(At(0, 1), At(0, 2), way, true);
+  EXPECT_EQ(gap(), 1) << "as near as it gets to whoever hides there";
+}
+
 // The pick looks at the estimate first: what it finds is a way, not always the shortest. Monsters have always walked
 // so.
 TEST(FindPath, PrefersTheLowerEstimate) {
