@@ -44,10 +44,7 @@ RoomMap::List RoomMap::GetRoundEmpty(Vec3 position, int size) const {
 }
 RoomMap::List RoomMap::GetRoundFly(Vec3 position, int size) const {
   Cell at = GetRoomXY(position);
-  return Collect(at - Square(size), at + Square(size), [&](Cell c) {
-    int id = findpathRect_[c];
-    return id != MapGoods::Stone && id != MapGoods::Grass && id != MapGoods::Fence && id != MapGoods::Wood;
-  });
+  return Collect(at - Square(size), at + Square(size), [&](Cell c) { return !MapGoods::IsHigh(findpathRect_[c]); });
 }
 RoomMap::List RoomMap::GetRoundSideEmpty(Vec3 position, int size) const {
   list_.clear();
