@@ -10,6 +10,7 @@
 #include "core/heading.h"
 #include "core/pools.h"
 #include "core/report.h"
+#include "engine/collider.h"
 #include "engine/physics.h"
 #include "maps/room_map.h"
 
@@ -272,8 +273,14 @@ bool GetCanHit(const EntityBase& me, EntityBase* other) {
   auto flat = [](Vec3 v) { return With(v, engine::Axis::Y, 0); };
   Vec3 way = flat(other->position() - from);
   engine::Hits walls = engine::Physics::Get().Ray(flat(from), way, way.Length(), LayerManager::Get().Walls);
-  other->SetCanHit(walls.empty());
-  return walls.empty();
+  bool free = std::all_of(walls.begin(), walls.end(), [&](auto& wall) { return FliesOver(*other, *wall.collider); });
+  other->SetCanHit(free);
+  return free;
+}
+
+bool FliesOver(const EntityBase& one, const engine::Collider& stone) {
+  if (!one.GetFlying() || stone.GetObject().Layer() != LayerManager::Get().Bullet2Map) return false;
+  return Overlap(engine::Convex::Sphere(one.position(), 0.1f), stone.Shape());
 }
 
 bool CheckLine(const EntityBase& self, const EntityBase& other) {

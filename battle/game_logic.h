@@ -31,11 +31,12 @@ int GetBulletID();
 // --- friends and foes ---
 int GetTeam(const EntityBase* entity);  // 1 the hero's, 2 all others, 0 none
 bool IsSameTeam(const EntityBase* me, const EntityBase* other);
-EntityBase* FindTarget(const EntityBase& me);                     // the nearest enemy, or none
-bool GetCanHit(const EntityBase& me, EntityBase* other);          // no wall is in the way; marks the other one
-bool CheckLine(const EntityBase& self, const EntityBase& other);  // stones or water lie between them
-engine::Vec3 WorldToViewport(engine::Vec3 position);              // 0 to 1 from the lower left corner of the screen
-engine::Vec3 RandomItem(const EntityBase& entity, int range);     // a free place near it, or its own
+EntityBase* FindTarget(const EntityBase& me);                          // the nearest enemy, or none
+bool GetCanHit(const EntityBase& me, EntityBase* other);               // no wall is in the way; marks the other one
+bool FliesOver(const EntityBase& one, const engine::Collider& stone);  // what the stone stops reaches it there
+bool CheckLine(const EntityBase& self, const EntityBase& other);       // stones or water lie between them
+engine::Vec3 WorldToViewport(engine::Vec3 position);           // 0 to 1 from the lower left corner of the screen
+engine::Vec3 RandomItem(const EntityBase& entity, int range);  // a free place near it, or its own
 
 // --- effects and other objects that are used again; none outside a battle or without a template ---
 engine::Object* EffectGet(std::string_view path);

@@ -117,6 +117,29 @@ TEST_F(Bullets, LeaveWallsThatTheyAreTooLargeFor) {
   EXPECT_FALSE(into.GetInit());
 }
 
+// Nobody over a stone could shoot or be shot at.
+TEST_F(Bullets, FlyOverStonesWithThoseWhoDo) {
+  MakeWall({0, 0.5f, 0}, {1.6f, 2, 1.6f}, "Bullet2Map");
+  MakeWall({0, 0.5f, 5}, {1.6f, 2, 1.6f}, "Bullet2Map");
+  EntityBase& monster = MakeMonster({0, 0, 5});
+  hero.GetObject().SetLayer(engine::Layers::Get().Number("Player"));
+  auto lost = [&](EntityBase& target, float from, float heading, EntityBase& by) {
+    int64_t before = Lost(target);
+    Fire(heading, {0, 0.5f, from}, &by);
+    Frames(40);
+    return Lost(target) > before;
+  };
+  EXPECT_FALSE(GameLogic::GetCanHit(hero, &monster));
+  EXPECT_FALSE(lost(monster, 2, 0, hero));
+  monster.SetFlyStone(true);
+  EXPECT_TRUE(GameLogic::GetCanHit(hero, &monster));
+  EXPECT_TRUE(lost(monster, 2, 0, hero));
+  EXPECT_FALSE(lost(monster, 0, 0, hero)) << "it stands in a stone";
+  hero.SetFlyStone(true);
+  EXPECT_TRUE(lost(monster, 0, 0, hero));
+  EXPECT_TRUE(lost(hero, 5, 180, monster));
+}
+
 TEST_F(Bullets, JumpToTheNextEnemy) {
   EntityBase &first = MakeMonster({0, 0, 3}), &second = MakeMonster({3, 0, 3});
   Change(hero, {"ArrowEjectCount + 1", "ArrowEjectMin + 1", "ArrowEjectMax + 1"});

@@ -100,14 +100,27 @@ bool BulletBase::Passes(const Object& object) const {
          std::find(mHitList.begin(), mHitList.end(), entity) != mHitList.end();
 }
 
-// A large one overlaps the wall beside its shooter. Only on its way into that it has hit it.
+// A large one overlaps the wall beside its shooter: only on its way into that it has hit it. And over stones fly shots
+// of whoever flies there, and those that are meant for him.
 bool BulletBase::Leaves(const engine::Hit& hit) const {
   constexpr float kAlong = 0.05f;
   const LayerManager& layers = LayerManager::Get();
   int layer = hit.object->Layer();
-  if (hit.distance > 0 || (layer != layers.Bullet2Map && layer != layers.MapOutWall)) return false;
-  Vec3 away = Between(engine::Convex::Sphere(GetObject().Position(), 0), hit.collider->Shape()).normal;
-  return away != Vec3{} && Dot(Vec3{moveX, 0, moveY}, away) > -kAlong;
+  if (layer != layers.Bullet2Map && layer != layers.MapOutWall) return false;
+  if (hit.distance == 0) {
+    Vec3 away = Between(engine::Convex::Sphere(GetObject().Position(), 0), hit.collider->Shape()).normal;
+    if (away != Vec3{}) {
+      if (Dot(Vec3{moveX, 0, moveY}, away) > -kAlong) return true;
+    } else if (layer == layers.Bullet2Map && m_Entity && m_Entity->GetFlying()) {
+      return true;
+    }
+  }
+  if (layer != layers.Bullet2Map || !GameLogic::Release()) return false;
+  const EntityBase* hero = GameLogic::Self();
+  if (hero && !GameLogic::IsSameTeam(m_Entity.get(), hero)) return GameLogic::FliesOver(*hero, *hit.collider);
+  const EntityManager::List& monsters = GameLogic::Release()->Entity().GetEntities();
+  return std::any_of(monsters.begin(), monsters.end(),
+                     [&](auto& one) { return one && GameLogic::FliesOver(*one, *hit.collider); });
 }
 
 void BulletBase::TriggerTest_Base(float step) {
