@@ -6,6 +6,7 @@
 #include "app/driver.h"
 #include "core/game_node.h"
 #include "engine/numbers.h"
+#include "engine/screen.h"
 #include "media/resource_manager.h"
 #include "screens/guide/pointer.h"
 #include "ui/mediator_ctrl_base.h"
@@ -90,7 +91,11 @@ void ShowBadges(std::vector<Button>& buttons) {
 std::vector<ButtonCtrl*> Buttons() {
   if (!GameNode::m_Root) return {};
   auto all = GameNode::m_Root->GetAllBelow<ButtonCtrl>(Object::Which::OnlyActive);
-  std::erase_if(all, [](ButtonCtrl* one) { return !one->Active(); });  // some are only pictures of one
+  const Screen& screen = Screen::Get();
+  std::erase_if(all, [&](ButtonCtrl* one) {  // some are only pictures of one, some lie on the menu's other pages
+    const Vec2 at = one->GetObject().GetRect()->WorldRect().Centre();
+    return !one->Active() || !Rect{0, 0, Screen::kDesignWidth, screen.DesignHeight()}.Contains(at);
+  });
   return all;
 }
 

@@ -8,7 +8,7 @@
 
 namespace Eyes {
 
-std::vector<ButtonCtrl*> Buttons();  // all that are shown, covered ones too
+std::vector<ButtonCtrl*> Buttons();  // all on the screen, covered ones too
 std::string Windows();               // the numbers of all that wait for an answer, each after a space
 
 // The advertisement that runs: it is watched to its end, or left by its cross. False when there is none.

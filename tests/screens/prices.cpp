@@ -82,7 +82,7 @@ TEST_F(Prices, ComeWithWhatTheyBuy) {
   ASSERT_EQ(std::exchange(lost, {}).size(), 1u) << "it notices";
 
   const char* wanted = std::getenv("TOLVANE_SEED");
-  RandomPlayer player(play, wanted ? unsigned(std::atoi(wanted)) : 11);
+  RandomPlayer player(play, wanted ? unsigned(std::atoi(wanted)) : 13);
   player.strong = true;
   player.Press(60 * 60 * 8);
   player.Leave();
