@@ -119,6 +119,12 @@ TEST_F(Arena, OneOfThemShootsBack) {
   EXPECT_EQ(GameLogic::Release()->Bullet().Flying(), 2u);
 }
 
+// All walked, and what hurts those who fly hurt nobody more.
+TEST_F(Arena, BatsBeesAndRavensFly) {
+  for (int id : {3008, 3009, 3033, 3056, 3034, 3092}) EXPECT_TRUE(Monster(id).GetFlying()) << id;
+  for (int id : {3001, 3012, 3028}) EXPECT_FALSE(Monster(id).GetFlying()) << id;
+}
+
 // An effect that is missing is only not seen: nobody reports it.
 TEST_F(Arena, WhatTheyPutDownIsThere) {
   for (const char* path :
