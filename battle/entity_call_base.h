@@ -103,7 +103,6 @@ class EntityParentBase : public engine::Component {
  public:
   void SetEntityParent(EntityBase* entity) { m_Entity = entity; }
   EntityBase* GetEntityParent() const { return m_Entity.get(); }
-  bool IsSelf(const EntityBase* entity) const { return m_Entity && m_Entity == entity; }
 
  private:
   engine::Ref<EntityBase> m_Entity;

@@ -1,4 +1,5 @@
 // How bullets fly, what they hit for, and how they end.
+#include "battle/entity_call_base.h"
 #include "maps/room_map.h"
 #include "tables/weapons.h"
 #include "tests/weapons/range.h"
@@ -79,6 +80,23 @@ TEST_F(Bullets, LeaveTheirOwnSideAlone) {
   Frames(60);
   EXPECT_EQ(Lost(shooter) + Lost(friendly), 0);
   EXPECT_LT(hero.m_EntityData->CurrentHP, before);
+}
+
+// The shots of the hero's pets and turrets ended at its own shield.
+TEST_F(Bullets, OnlyEnemiesEndAtAShield) {
+  MakeWall({0, 0.5f, 2}, {2, 2, 0.3f}, "BulletResist").Add<EntityParentBase>().SetEntityParent(&hero);
+  auto& pet = Make<EntityBabyBase>(2001);
+  pet.SetParent(&hero);
+  EntityBase& monster = MakeMonster({0, 0, 4});
+  for (EntityBase* friendly : {&hero, static_cast<EntityBase*>(&pet)}) {
+    int64_t before = Lost(monster);
+    Fire(0, {0, 0.5f, 0}, friendly);
+    Frames(40);
+    EXPECT_GT(Lost(monster), before);
+  }
+  BulletBase& stopped = Fire(180, {0, 0.5f, 4}, &monster);
+  Frames(20);
+  EXPECT_FALSE(stopped.GetInit());
 }
 
 TEST_F(Bullets, EndAtWallsOrBounceBetweenThem) {

@@ -93,6 +93,10 @@ bool BulletBase::Passes(const Object& object) const {
     bool thrown = m_Data->Ballistic == 2 && !mBulletTransmit.attribute.ReboundWall.Enable();
     return thrown || !bMoveEnable || m_Data->Speed <= 0 || m_Data->bThroughWall();
   }
+  if (layer == layers.BulletResist) {
+    auto* shield = object.Get<EntityParentBase>();
+    return !shield || m_Data->bThroughEntity() || GameLogic::IsSameTeam(m_Entity.get(), shield->GetEntityParent());
+  }
   if (layer != layers.Player && layer != layers.Fly) return false;
   const EntityBase* entity = EntityManager::GetEntityByChild(object);
   if (!entity) return false;
@@ -190,10 +194,7 @@ void BulletBase::TriggerEnter1(Collider& collider) {
     ShakeObstacle(collider.GetObject());
     return mBulletTransmit.attribute.ReboundWall.Enable() ? ExcuteReboundWall(collider) : EndAtWall();
   }
-  if (layer == layers.BulletResist && !m_Data->bThroughEntity()) {
-    auto* owner = collider.Get<EntityParentBase>();
-    if (owner && !owner->IsSelf(GetEntity())) return overDistance();
-  }
+  if (layer == layers.BulletResist) return overDistance();
   TriggerExtra(collider);
 }
 
