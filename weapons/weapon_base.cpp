@@ -24,12 +24,12 @@ namespace {
 constexpr int kKillingBullet = 5100;
 
 // Of several that leave side by side, the outer ones begin no further out than the walls let them.
-Vec3 Beside(Vec3 middle, Vec3 place) {
+Vec3 Beside(Vec3 middle, Vec3 place, uint32_t walls) {
   constexpr float kShot = 0.25f;  // a little larger than they are
   Vec3 way = place - middle;
   float length = way.Length();
-  auto walls = engine::Physics::Get().SweepSphere(middle, kShot, way, length, LayerManager::Get().Walls);
-  return walls.empty() ? place : middle + way * (walls[0].distance / length);
+  auto hits = engine::Physics::Get().SweepSphere(middle, kShot, way, length, walls);
+  return hits.empty() ? place : middle + way * (hits[0].distance / length);
 }
 
 }  // namespace
@@ -170,7 +170,8 @@ BulletBase* WeaponBase::CreateBullet(Vec3 offset, float rota) {
   Object& object = bullet->GetObject();
   Vec3 middle = muzzle ? muzzle->Position() : owner.position();
   Vec3 place = muzzle ? muzzle->ToWorld(offset) : middle + offset;
-  object.SetPosition(hero && offset != Vec3{} ? Beside(middle, place) : place);
+  uint32_t walls = owner.GetFlying() ? LayerManager::Get().OuterWalls : LayerManager::Get().Walls;
+  object.SetPosition(hero && offset != Vec3{} ? Beside(middle, place, walls) : place);
   object.SetEuler({0, owner.eulerAngles.y + rota, 0});
   object.SetLocalScale({1, 1, 1});
   OnBulletCreate(*bullet);

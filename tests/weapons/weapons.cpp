@@ -122,6 +122,18 @@ TEST_F(Weapons, OfSeveralShotsNoneBeginsInAWall) {
   EXPECT_EQ(Flying().size(), 3u);
 }
 
+TEST_F(Weapons, SeveralShotsOverAStoneLeaveSideBySide) {
+  MakeWall({0, 0.5f, 0}, {3, 3, 3}, "Bullet2Map");
+  hero.SetFlyStone(true);
+  hero.m_EntityData->ExcuteAttributes("BulletForward + 1");
+  Arm(hero).Attack();
+  Frames(60);
+  auto shots = Flying();
+  ASSERT_EQ(shots.size(), 2u);
+  float apart = shots[0]->GetObject().Position().x - shots[1]->GetObject().Position().x;
+  EXPECT_NEAR(std::fabs(apart), 0.7f, 0.1f);
+}
+
 // One stun took it for the rest of the run.
 TEST_F(Weapons, TheHerosWeaponBringsBackAfterAStunWhatItBrought) {
   auto attack = [&] { return hero.m_EntityData->attribute.AttackModify.Value(); };
