@@ -69,6 +69,7 @@ void AIBase::ReRandomAI() {
   Build();
 }
 void AIBase::Build() {
+  ForgetLostSeed();
   AddSteps(script_.tree);
   if (bReRandom) actionList.push_back(std::make_shared<ActionDelegate>([this] { ReRandomAI(); }));
 }

@@ -68,6 +68,7 @@ class AIBase : public battle::Mind {
   int GetAliveCount(int callid) const;
   void AddCallCount(int callid);
   void Call(int callid);                                              // as many as may come
+  void Sow(int callid, int bulletid, engine::Vec3 place);             // the next shot is one, and is counted already
   void CallOne(engine::Vec3 position, bool showcalleffect) override;  // a shot has carried it there
   void CallOneInternal(int callid, engine::Vec3 position, bool showcalleffect);
   engine::Vec3 GetRandomCall(int callid);
@@ -83,6 +84,7 @@ class AIBase : public battle::Mind {
   void RemoveCurrentAction();
   void OnDizzy(bool dizzy);
   engine::Vec3 GetCallPlace(const CallData& data);
+  void ForgetLostSeed();
 
   const ai::Script& script_;
   std::vector<AIMoveBase*> moving_;  // those that run now
@@ -92,6 +94,10 @@ class AIBase : public battle::Mind {
   engine::Own<EntityAttackBase> mEntityAttack;
   float actionTime = 0, mRoomTime = 0;
   std::map<int, CallData> mCallList;
+  struct {
+    int callid = 0, bulletid = 0;
+    engine::Vec3 place;
+  } seed_;  // until somebody has come out of it
   std::map<const void*, Vyx::Util::WeightRandomCount> pickers_;
   std::vector<std::pair<const std::type_info*, std::shared_ptr<void>>> memory_;
   bool ending_ = false;

@@ -380,11 +380,8 @@ Step AddCall(int id, int weapon) {
   return [=](AIBase& ai) -> Step {
     if (!ai.HasCallData(id)) return {};
     engine::Vec3 place = ai.GetRandomCall(id);
-    return {Do([=](AIBase& ai) {
-              ai.AddCallCount(id);
-              ai.m_Entity->SetCallID(id, place);
-            }),
-            Turn([=](AIBase&) { return place; }), Attack(weapon, Fixed)};
+    return {Do([=](AIBase& ai) { ai.Sow(id, weapon, place); }), Turn([=](AIBase&) { return place; }),
+            Attack(weapon, Fixed)};
   };
 }
 

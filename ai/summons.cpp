@@ -9,6 +9,8 @@
 #include "core/math_vyx.h"
 #include "maps/room_map.h"
 #include "tables/characters.h"
+#include "weapons/bullets/bullet_base.h"
+#include "weapons/bullets/bullet_manager.h"
 
 using engine::Vec3;
 
@@ -77,7 +79,22 @@ void AIBase::Call(int callid) {
     AddCallCount(callid);
   }
 }
+void AIBase::Sow(int callid, int bulletid, Vec3 place) {
+  AddCallCount(callid);
+  m_Entity->SetCallID(callid, place);
+  seed_ = {callid, bulletid, place};
+}
+// A stun may come before the shot: then nobody does.
+void AIBase::ForgetLostSeed() {
+  if (seed_.callid == 0 || !GameLogic::Release()) return;
+  for (auto& shot : GameLogic::Release()->Bullet().All()) {
+    if (shot && shot->BulletID == seed_.bulletid && shot->GetEntity() == m_Entity) return;
+  }
+  auto lost = std::exchange(seed_, {});
+  RemoveCall(lost.callid, lost.place);
+}
 void AIBase::CallOne(Vec3 position, bool showcalleffect) {
+  seed_ = {};
   CallOneInternal(m_Entity->CallID, position, showcalleffect);
 }
 

@@ -215,4 +215,20 @@ TEST_F(Blows, SummonersSummon) {
   }
 }
 
+// Each stun between the call and its shot counted as somebody who lives: after three nobody came any more.
+TEST_F(Blows, StunsTakeNoSummonsAway) {
+  auto& summoner = Monster(3100);
+  int last = 0;
+  for (int frame = 0; frame < 9000; ++frame) {
+    if (frame % 137 == 0) summoner.m_EntityData->UpdateDizzy(1);
+    if (frame % 137 == 30) summoner.m_EntityData->UpdateDizzy(-1);
+    Frames(1);
+    auto there = All().GetEntities();
+    for (auto& one : there) {
+      if (one && one->ClassID == 3002) All().Remove(*one), last = frame;
+    }
+  }
+  EXPECT_GT(last, 6000);
+}
+
 }  // namespace
