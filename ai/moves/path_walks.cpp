@@ -241,7 +241,7 @@ class AIMove1044 : public PathWalk {
   void OnStop() override { Send("Idle", true); }
 
  private:
-  void Stroll() { Over() ? Find(Map().RandomPosition()) : Follow(0.2f); }
+  void Stroll() { Over() || Blocked() ? Find(Map().RandomPosition()) : Follow(0.2f); }
   Cell sprint;  // in x and z
   float sprintTime = 0;
 };
@@ -271,7 +271,7 @@ class AIMoveBombRun : public PathWalk {
   }
   bool Step() {
     if (!Over() && NextCell() != begun && Map().BombRun().BombRun_is_danger(NextCell())) Search();
-    if (Over()) return End(), false;
+    if (Over() || Blocked()) return End(), false;
     Follow(0.1f);
     return true;
   }
