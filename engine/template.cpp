@@ -68,7 +68,7 @@ class TemplateLoader : public RecordReader {
   };
   struct Made {
     Component* component;
-    const Node* source;
+    const Node* source;  // none: it is as in the base
   };
 
   // An empty object, or a copy of the template that the element builds on.
@@ -97,6 +97,10 @@ class TemplateLoader : public RecordReader {
       } else {
         FillComponent(object, member, oldComponents);
       }
+    }
+    // What its base leaves open may have come with a child that is new here.
+    for (Component* component : oldComponents) {
+      if (component) components_.push_back({component, nullptr});
     }
   }
 
@@ -212,7 +216,7 @@ class TemplateLoader : public RecordReader {
     Object& object = one.component->GetObject();
     for (const Field& field : one.component->Class().Fields().fields) {
       if (!field.kind->reference || field.kind->find(field.In(one.component), object, field.name)) continue;
-      if (field.optional || one.source->Find(field.name)) continue;
+      if (!one.source || field.optional || one.source->Find(field.name)) continue;
       Object* found = object.FindDeep(field.name);
       if (found && found->Get<Placeholder>()) continue;
       Fault(*one.source, std::string("nothing is given for \"") + field.name + "\", and no child of that name fits");

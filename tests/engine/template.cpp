@@ -130,6 +130,17 @@ TEST_F(TemplateTest, VariantsSayOnlyWhatDiffers) {
   EXPECT_THAT(reports, ElementsAre());
 }
 
+// The plates below worn cards were empty: nobody had looked for their texts.
+TEST_F(TemplateTest, AVariantBringsWhatItsBaseLeavesOpen) {
+  Add("Plain", "<object><Chest/><object name='Lid'/></object>");
+  Add("Double",
+      "<object base='Plain'><object name='Shelf'><object name='next'><Chest Lid='Lid'/></object></object></object>");
+  EXPECT_FALSE(Load("Plain")->Original().Get<Chest>()->next);
+  const Object& variant = Load("Double")->Original();
+  EXPECT_EQ(variant.Get<Chest>()->next, variant.Find("Shelf/next")->Get<Chest>());
+  EXPECT_THAT(reports, ElementsAre());
+}
+
 TEST_F(TemplateTest, VariantsReachDeeperParts) {
   Add("Figure", "<object><object name='Torso'><object name='Hand'><object name='Ring'/></object></object></object>");
   Add("Other",

@@ -258,6 +258,9 @@ TEST_F(CardPage, EachKindHasItsPlace) {
   Wear(low), Wear(sword);
   EXPECT_EQ(low->WearIndex, 2);
   EXPECT_EQ(sword->WearIndex, 0);
+  EXPECT_EQ(Scene::Get().Find("FicheBG0/Plate/Text_Value")->Get<Text>()->GetText(),
+            sword->GetCurrentAttributeString(0));
+  EXPECT_FALSE(Scene::Get().Find("FicheBG1/Plate")->ActiveSelf()) << "it stands below an empty place";
   Wear(high);
   EXPECT_EQ(high->WearIndex, 2);
   EXPECT_FALSE(low->IsWear());
