@@ -182,6 +182,10 @@ size_t ActivityPanel::Waits() const {
   return type_ != ActivityType::Login || kept.IsBeforeDay() ? 1 : size_t(kept.CanGetAwardTime());
 }
 
+bool ActivityPanel::EndsWithHero() const {
+  return !Rewards().empty() && Rewards().back().Type == ActivityItemType::Role;
+}
+
 // A phone that was put away with it open comes back on another day.
 void ActivityPanel::LookAgain() {
   if (Active() && Waits() != waits_) ShowState();
@@ -197,10 +201,8 @@ void ActivityPanel::Open(ActivityType type, Callback<void()> close) {
   btn_draw_active->onClick = {this, &ActivityPanel::Draw};
   text_content->Set(login ? "activity_login_content" : "activity_download_content");
   text_tip->Set(login ? "activity_login_tip" : "activity_download_tip");
-  // Who is the last gift stands there from the first day on.
-  const bool hero = !Rewards().empty() && Rewards().back().Type == ActivityItemType::Role;
-  Last->SetActive(hero);
-  if (hero) Hero->InitWeapon(Rewards().back().Id), Hero->Show(true);
+  Hero->InitWeapon(EndsWithHero() ? Rewards().back().Id : LocalSave::Equip_GetWeapon());
+  Hero->Show(true);
   Foot->GetRect()->SetAnchoredPosition({0, 124 + kTabs - Height()});
   ShowState();
 }
@@ -218,18 +220,21 @@ void ActivityPanel::ShowState() {
     cell.SetChosen(i == next, i >= next && i - next < waits);
   });
 
-  // The next one stands on the podium; at last there is only who came with it.
+  // The next one stands on the podium. Who is the last gift stands beside it from the first day on; when all are
+  // taken, there is only who came with them, or who has taken them.
+  const bool hero = EndsWithHero();
+  Last->SetActive(hero || all);
+  Bubble->SetActive(!all);
   Prize->SetActive(!all);
   if (!all) {
     Image_Prize->SetSprite(PictureOf(rewards[next]));
     Text_Count->SetText(rewards[next].Count > 1 ? "x" + ToText(rewards[next].Count) : "");
   }
-  const bool hero = Last->ActiveSelf();
   Prize->GetRect()->SetAnchoredPosition({hero ? kBeside : kMiddle, Prize->GetRect()->AnchoredPosition().y});
   const float come = rewards.empty() ? 0 : float(next) / float(rewards.size());
   Last->GetRect()->SetAnchoredPosition(
       {all ? kMiddle : kFar + (kNear - kFar) * come, Last->GetRect()->AnchoredPosition().y});
-  if (hero && all) Hero->Cheer();
+  if (all) Hero->Cheer();
 
   // Today's is free. Taking it throws away what was gathered for one more.
   const int gathered = today ? 0 : std::clamp(kept.power, 0, 999);

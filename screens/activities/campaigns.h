@@ -55,7 +55,7 @@ class ActivityPanel : public engine::Component {
  public:
   engine::Ref<Label> text_content, text_tip, text_btn_draw;
   engine::Ref<ButtonCtrl> btn_draw_active;
-  engine::Ref<engine::Object> power, Prize, Last, copyItem, Foot;
+  engine::Ref<engine::Object> power, Prize, Last, Bubble, copyItem, Foot;
   engine::Ref<engine::Image> Image_Prize;
   engine::Ref<engine::Text> Text_Count;
   engine::Ref<ProgressTextCtrl> mPower;
@@ -67,14 +67,16 @@ class ActivityPanel : public engine::Component {
   void LookAgain();  // shows what has changed by itself
   void Fields(engine::Fields& f) {
     f("text_content", text_content)("text_tip", text_tip)("text_btn_draw", text_btn_draw)(
-        "btn_draw_active", btn_draw_active)("power", power)("Prize", Prize)("Last", Last)("copyItem", copyItem)(
-        "Foot", Foot)("Image_Prize", Image_Prize)("Text_Count", Text_Count)("mPower", mPower)("Hero", Hero);
+        "btn_draw_active", btn_draw_active)("power", power)("Prize", Prize)("Last", Last)("Bubble", Bubble)(
+        "copyItem", copyItem)("Foot", Foot)("Image_Prize", Image_Prize)("Text_Count", Text_Count)("mPower", mPower)(
+        "Hero", Hero);
   }
 
  private:
   const std::vector<ActivityItemData>& Rewards() const;
   size_t Next() const;   // as many are taken
   size_t Waits() const;  // can be taken now
+  bool EndsWithHero() const;
   void Draw();
   ActivityType type_{};
   size_t waits_ = 0;  // as it is shown

@@ -132,6 +132,9 @@ TEST_F(Explore, TheDownloadPaysItsSecondPrizeOnce) {
   Accept();
   const int64_t paid = LocalSave::Campaigns().DownloadRewards[1].Count;
   EXPECT_EQ(LocalSave::GetDiamond(), paid);
+  const Object& stage = *Scene::Get().Find(kPanel + "uiPanel/Stage");
+  EXPECT_TRUE(stage.Find("Last/Hero")->Active()) << "an empty meadow";
+  EXPECT_FALSE(stage.Find("Last/Bubble")->Active()) << "no prize is left";
   EXPECT_TRUE(Press(kTake));
   EXPECT_FALSE(Open(WindowID_ActivePanel));
   EXPECT_EQ(LocalSave::GetDiamond(), paid);
