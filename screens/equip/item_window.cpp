@@ -108,8 +108,14 @@ void ItemWindow::ShowItem(ItemView view) {
   ShowLevel();
   ItemSheet sheet(one, view);
   lines->Show(sheet.lines);
-  Text_Power->Set("equip_power", sheet.power);
+  ShowPower(sheet.power);
   if (std::exchange(comes_, false)) ComeIn();
+}
+
+// What dodges or hits bosses harder has none.
+void ItemWindow::ShowPower(int64_t power) {
+  Text_Power->GetObject().SetActive(power > 0);
+  Text_Power->Set("equip_power", power);
 }
 
 void ItemWindow::ShowLevel() {
@@ -260,7 +266,7 @@ void EquipInfoUICtrl::PlayLevelUp() {
   ShowLevel();
   ItemSheet sheet(*equip_);
   lines->RunTo(sheet.lines);
-  Text_Power->Set("equip_power", sheet.power);
+  ShowPower(sheet.power);
   bool cheers = equip_->Level % kEvery == 0;
   Burst->SetColour(StageColour(equip_->Quality()));
   mAni->Play(cheers ? "Cheer" : "Raise");

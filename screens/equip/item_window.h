@@ -35,6 +35,7 @@ class ItemWindow : public MediatorCtrlBase {
   void Take(LocalSave::EquipRef one);              // as it opens; what there is no such thing of is reported
   void ShowItem(ItemView view = ItemView::Owned);  // all of it
   void ShowLevel();
+  void ShowPower(int64_t power);
   bool Levelled() const;  // else it is counted
   // So high is the panel for a piece, and so much of it lies below the lines.
   void SetHeight(float height, float below);

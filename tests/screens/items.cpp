@@ -29,6 +29,12 @@ struct Items : GameTest {
   }
 };
 
+TEST_F(Items, WhatOnlyDodgesSaysNothingOfPower) {
+  auto shadows = Own(2070101), eyes = Own(2030101);
+  EXPECT_FALSE(Open({.one = shadows}).Text_Power->Active());
+  EXPECT_TRUE(Open({.one = eyes}).Text_Power->Active());
+}
+
 // Fingers are faster than any number runs.
 TEST_F(Items, EveryPressIsALevelAtOnce) {
   auto piece = Own(1020301);
