@@ -184,8 +184,10 @@ int MenuPlayer::Wish(const Button& one) {
   }
   if (one.badge) return 90 + one.badge;
   if (one.price > 0) return 60;
-  const bool again =
-      memory.pays || memory.begins || (memory.day != memory_.day && Sum(uint64_t(memory_.day), one.name) % 3 == 0);
+  // A letter may have come just when it pressed last: who follows a red badge tries what there is once more.
+  const bool led = badge_.second == 2 && tried == 0;
+  const bool again = led || memory.pays || memory.begins ||
+                     (memory.day != memory_.day && Sum(uint64_t(memory_.day), one.name) % 3 == 0);
   return !known ? 50 : again ? 30 : 0;
 }
 

@@ -91,6 +91,7 @@ void Life::Frame() {
   if (frame_ % 30 == 0) {
     for (const std::string& fault : phone_.play->TakeFaults()) Tell("engine: " + fault);
   }
+  if (onFrame) onFrame(*phone_.play);
   Count();
   if (frame_ % 10 == 0) Watch();
   if (still_) return;

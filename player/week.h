@@ -43,6 +43,7 @@ class Life {
 
   std::function<void(const Odd&)> onOdd;
   std::function<void(const std::string& deed)> onDeed;  // for who looks for the reason
+  std::function<void(Driver& play)> onFrame;            // for who looks on
   int day = 1;
   bool calm = false;  // nothing befalls its phone
   int sittings = 3;   // a day

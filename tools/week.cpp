@@ -2,6 +2,7 @@
 //
 //   week PACKED FOLDER [PLAYERS] [DAYS] [SEED]
 //   JOBS=3 week ...       so many side by side
+//   MOMENTS=300 week ...  a picture after so many seconds of their lives, each time
 //
 // Each is a process with a phone of its own. Prints a line a day, and in the end what they found odd, once for each
 // cause with how often and to how many it happened. The first ones of each leave a picture in FOLDER, with a frame
@@ -110,6 +111,16 @@ void Live(const std::string& content, const std::string& folder, int player, int
     };
     std::ofstream diary(folder + "/p" + std::to_string(player) + ".txt");
     life.onDeed = [&](const std::string& deed) { diary << deed << std::endl; };
+    const int moments = std::getenv("MOMENTS") ? std::atoi(std::getenv("MOMENTS")) : 0;
+    int frame = 0;
+    if (moments > 0) {
+      life.onFrame = [&](Driver& play) {
+        if (++frame % (moments * 60)) return;
+        const std::string file = FileName(player, life.day, "at " + std::to_string(frame / 60));
+        if (engine::WriteFile(folder + "/" + file, engine::ToPng(play.TakePicture()))) return;
+        diary << "picture: " << file << std::endl;
+      };
+    }
     while (life.day <= days) {
       const std::string line = life.LiveDay();
       std::printf("player %d, %s\n", player, line.c_str());
