@@ -4,12 +4,10 @@
 #include "engine/assets.h"
 
 #include <algorithm>
-#include <future>
 
 #include "engine/log.h"
 #include "engine/picture.h"
 #include "engine/resources.h"
-#include "engine/window.h"
 
 namespace engine {
 namespace {
@@ -92,18 +90,14 @@ std::shared_ptr<Texture> ReadTexture(const AssetFile& file) {
   auto texture = std::make_shared<Texture>();
   texture->width = size.width;
   texture->height = size.height;
-  // Most are decoded when they are first drawn, if ever. In a window that is soon: other threads begin with it.
-  auto how = Window::Exists() ? std::launch::async | std::launch::deferred : std::launch::deferred;
-  auto decoded = std::make_shared<std::future<Picture>>(std::async(how, [runs, bytes = file.bytes] {
-    if (runs) return FromRuns(bytes);  // the packer has multiplied them
-    Picture picture = FromPng(bytes);
-    std::ranges::transform(picture.pixels, picture.pixels.begin(), Multiplied);
-    return picture;
-  }));
   texture->multiplied = true;
-  texture->later = [decoded, size, where = file.At(file.line)] {
+  // Most of what is loaded is not drawn for a long time, or ever: pixels are made for those that are, and go at once.
+  texture->later = [runs, size, bytes = file.bytes, where = file.At(file.line)] {
     try {
-      return decoded->get().pixels;
+      if (runs) return FromRuns(bytes).pixels;  // the packer has multiplied them
+      Picture picture = FromPng(bytes);
+      std::ranges::transform(picture.pixels, picture.pixels.begin(), Multiplied);
+      return std::move(picture.pixels);
     } catch (const std::exception& error) {
       Report(LogKind::Error, where + error.what());
       return PinkSquares(size.width, size.height);

@@ -26,6 +26,7 @@ class Texture : public Asset {
     float light = 0;          // added
   } dye;
   std::vector<uint32_t> pixels;                  // row by row from the top, r in the lowest byte
+  std::vector<uint8_t> coverage;                 // in place of pixels: white, with only its alpha given
   bool multiplied = false;                       // with their alpha already
   bool passesOn = false;                         // its pixels go once the device has them
   std::function<std::vector<uint32_t>()> later;  // answers the pixels of one that nobody has drawn yet

@@ -273,12 +273,20 @@ GLuint GraphicsDevice::Parts::Get(const std::shared_ptr<Texture>& asset) {
   held.owner = asset;
   glBindTexture(GL_TEXTURE_2D, held.id);
   texture.NeedPixels();
-  if (texture.pixels.size() < size_t(texture.width) * size_t(texture.height)) return held.id;
+  bool white = !texture.coverage.empty();
+  size_t there = white ? texture.coverage.size() : texture.pixels.size();
+  if (there < size_t(texture.width) * size_t(texture.height)) return held.id;
   size_t first = size_t(texture.width) * size_t(from), count = size_t(texture.width) * size_t(rows);
-  const uint32_t* pixels = texture.pixels.data() + first;
-  if (!texture.multiplied) {
+  const uint32_t* pixels = texture.pixels.data() + (white ? 0 : first);
+  if (white || !texture.multiplied) {
     upload.resize(count);
-    std::transform(pixels, pixels + count, upload.begin(), Multiplied);
+    if (white) {
+      // One kind of textures for all: drivers may finish their programs anew for another.
+      std::transform(&texture.coverage[first], &texture.coverage[first] + count, upload.begin(),
+                     [](uint32_t alpha) { return alpha * 0x01010101; });
+    } else {
+      std::transform(pixels, pixels + count, upload.begin(), Multiplied);
+    }
     pixels = upload.data();
   }
   texture.changedFrom = texture.changedTo = 0;
@@ -286,14 +294,16 @@ GLuint GraphicsDevice::Parts::Get(const std::shared_ptr<Texture>& asset) {
     glTexSubImage2D(GL_TEXTURE_2D, 0, 0, from, texture.width, rows, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
     return held.id;
   }
-  glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, texture.width, texture.height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
-  // Kept letters change a little at a time. An empty list in braces would leave the memory where it is.
-  if (texture.passesOn) texture.pixels = std::vector<uint32_t>(), upload = std::vector<uint32_t>();
+  // Before the pixels: drivers make room for smaller copies, a third more, while a texture could still use them.
   GLint wrap = texture.repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE;
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+  glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, texture.width, texture.height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+  // Kept letters change a little at a time. An empty list in braces would leave the memory where it is.
+  if (texture.passesOn) texture.pixels = std::vector<uint32_t>();
+  upload = std::vector<uint32_t>();
   return held.id;
 }
 

@@ -50,11 +50,11 @@ const AtlasLetter* LetterAtlas::Add(uint64_t key, const Coverage& shape) {
   AtlasLetter letter;
   if (shape.width > 0 && shape.height > 0) {
     if (!Place(shape.width + 2, shape.height + 2, letter)) return nullptr;
-    if (texture->pixels.empty()) texture->pixels.resize(size_t(kSize) * kSize);
+    if (texture->coverage.empty()) texture->coverage.resize(size_t(kSize) * kSize);
     const uint8_t* from = shape.pixels.data();
     for (int row = 0; row < shape.height; ++row) {
-      uint32_t* to = &texture->pixels[size_t(letter.y + 1 + row) * kSize + size_t(letter.x) + 1];
-      for (int column = 0; column < shape.width; ++column) to[column] = 0xffffff | uint32_t(*from++) << 24;
+      std::copy_n(from, shape.width, &texture->coverage[size_t(letter.y + 1 + row) * kSize + size_t(letter.x) + 1]);
+      from += shape.width;
     }
     ++texture->version;
     bool first = texture->changedFrom >= texture->changedTo;
@@ -201,8 +201,8 @@ const AtlasLetter* Faces::Letter(LetterAtlas& atlas, uint8_t index, uint32_t gly
   if (!letter) return nullptr;
   Coverage shape{int(letter->left), int(letter->top), int(letter->width), int(letter->height), {}};
   for (int row = 0; row < shape.height; ++row) {
-    const uint32_t* from = &atlas.texture->pixels[size_t(letter->y + row) * LetterAtlas::kSize + size_t(letter->x)];
-    for (int column = 0; column < shape.width; ++column) shape.pixels.push_back(uint8_t(from[column] >> 24));
+    const uint8_t* from = &atlas.texture->coverage[size_t(letter->y + row) * LetterAtlas::kSize + size_t(letter->x)];
+    shape.pixels.insert(shape.pixels.end(), from, from + shape.width);
   }
   return atlas.Add(key, shape.pixels.empty() ? shape : shape.Grown(outline));
 }

@@ -140,7 +140,7 @@ TEST_F(TextLayoutTest, AFullAtlasBeginsAgainAndKeepsWhatIsBeingDrawn) {
   }
   EXPECT_GT(fonts.Generation(), generation);
   EXPECT_NE(fonts.Atlas(), first);
-  EXPECT_FALSE(first->pixels.empty());
+  EXPECT_FALSE(first->coverage.empty());
   text = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz";
   fonts.LayOut(text, style, {}, layout);
   EXPECT_GT(layout.glyphs.size(), 10u) << "more than the atlas holds: some are missing";
