@@ -71,13 +71,17 @@ void EquipNameCtrl::Place() {
   at.y += GameLogic::HeightScale() * kHeight;
   float half = Image_BG->GetRect()->Size().x / 2;
   at.x = InsideScreen(at.x, 2 * (half + kEdge));
-  for (auto& child : layer->Children()) {
-    auto* other = child->Active() ? child->Get<EquipNameCtrl>() : nullptr;
-    if (other == this) break;
-    if (!other || !other->equipitem_ || !other->Image_BG->ActiveSelf()) continue;
-    engine::Vec3 there = other->GetObject().Position();
-    bool beside = std::fabs(there.x - at.x) > half + other->Image_BG->GetRect()->Size().x / 2;
-    if (!beside && std::fabs(there.y - at.y) < kRow) at.y = there.y + kRow;
+  // Who makes way for one may come to lie on another, which has been asked before.
+  for (bool moved = true; moved;) {
+    moved = false;
+    for (auto& child : layer->Children()) {
+      auto* other = child->Active() ? child->Get<EquipNameCtrl>() : nullptr;
+      if (other == this) break;
+      if (!other || !other->equipitem_ || !other->Image_BG->ActiveSelf()) continue;
+      engine::Vec3 there = other->GetObject().Position();
+      bool beside = std::fabs(there.x - at.x) > half + other->Image_BG->GetRect()->Size().x / 2;
+      if (!beside && std::fabs(there.y - at.y) < kRow - 1) at.y = there.y + kRow, moved = true;
+    }
   }
   GetObject().SetPosition(at);
 }

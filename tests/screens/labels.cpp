@@ -66,6 +66,29 @@ TEST_F(Labels, EquipmentOnTheFloorSaysItsName) {
       << "equal ones that lie together have one";
 }
 
+// What a boss leaves lies close together: a name that made way for one lay on the next.
+TEST_F(Labels, NamesOfManyThingsCanAllBeRead) {
+  std::vector<BattleDropData> drops;
+  for (int id : {1010101, 1020101, 1050101, 1060101, 30101, 30102, 30103, 30104, 1010201, 1020201}) {
+    drops.push_back(
+        {.type = FoodType::eEquip, .equip = std::make_shared<LocalSave::EquipOne>(LocalSave::GetNewEquipByID(id, 1))});
+  }
+  GameLogic::Release()->Mode().CreateGoods(Hero().position() + engine::Vec3{0, 0, 3}, drops, 2);
+  play.Frames(80);
+  Shot("heap");
+  std::vector<engine::Rect> names;
+  for (auto* label : engine::Scene::Get().FindComponents<EquipNameCtrl>()) {
+    if (label->Image_BG->Active()) names.push_back(label->Image_BG->GetRect()->WorldRect());
+  }
+  EXPECT_EQ(names.size(), drops.size());
+  for (size_t i = 0; i < names.size(); ++i) {
+    for (size_t k = 0; k < i; ++k) {
+      const engine::Vec2 apart = names[i].Centre() - names[k].Centre();
+      EXPECT_TRUE(std::fabs(apart.x) > (names[i].width + names[k].width) / 2 - 1 || std::fabs(apart.y) > 31) << i << k;
+    }
+  }
+}
+
 // A run for an achievement shows how far it still counts.
 TEST_F(Labels, AGoalIsGreenAsLongAsItCounts) {
   auto& panel =
