@@ -17,6 +17,12 @@ void FicheUICtrl::OnClose() {
   mHeroCtrl->Show(false);
 }
 
+// The hero comes a moment after its page.
+void FicheUICtrl::FrameStep() {
+  WearUICtrl::FrameStep();
+  Hands->SetActive(mHeroCtrl->child->ActiveSelf());
+}
+
 void FicheUICtrl::Updated() {
   mHeroCtrl->InitWeapon(LocalSave::Equip_GetWeapon());
   mHeroCtrl->Show(true);

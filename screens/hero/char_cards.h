@@ -8,9 +8,11 @@ class FicheUICtrl : public WearUICtrl {
  public:
   FicheUICtrl();
   engine::Ref<CharUIHeroCtrl> mHeroCtrl;  // looks over its cards
+  engine::Ref<engine::Object> Hands;      // its own, in front of them
 
   void OnClose() override;
-  void Fields(engine::Fields& f) { WearUICtrl::Fields(f), f("mHeroCtrl", mHeroCtrl); }
+  void FrameStep() override;
+  void Fields(engine::Fields& f) { WearUICtrl::Fields(f), f("mHeroCtrl", mHeroCtrl)("Hands", Hands); }
 
  protected:
   void Updated() override;
