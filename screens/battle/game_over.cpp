@@ -219,7 +219,7 @@ void GameOverLevelCtrl::AddItems(Sequence& sequence) {
   RectTransform& list = *mScrollRect->GetObject().GetRect();  // a row that is not full stands in the middle
   list.SetAnchoredPosition({grid.step.x / 2 * float(std::max(grid.columns - count, 0)), list.AnchoredPosition().y});
   getparent->GetRect()->SetSize({684, 86 + 130 * std::min(float(grid.Rows(count)), 2.1f)});  // a third row peeps out
-  Next->GetObject().GetRect()->SetAnchoredPosition({0, -20 - getparent->GetRect()->Size().y});
+  Next->GetObject().GetRect()->SetAnchoredPosition({0, -16 - getparent->GetRect()->Size().y});
   for (int i = 0; i < count; ++i) {
     if (size_t(i) == cells_.size()) {
       cells_.push_back(UIResourceCreator::GetPropOneEquip(&mScrollRect->content->GetObject()));

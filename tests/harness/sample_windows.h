@@ -232,7 +232,8 @@ inline void OpenSample(WindowID id) {
     auto& run = BattleModuleData::Get();
     LocalSave::SetLevel(12);
     run.SetLayer(14), run.AddGold(278290);
-    for (int item : {30101, 30102, 1010101, 30103}) run.AddEquip(LocalSave::GetNewEquipByID(item, 3));
+    for (int item : {30101, 30102, 1010101, 30103, 30104, 1060101, 1050101})
+      run.AddEquip(LocalSave::GetNewEquipByID(item, 3));
   }
   if (id == WindowID_EquipBuyInfo) {
     auto* cell = UIResourceCreator::Get<BlackItemOnectrl>(UIResourceCreator::kBlackShopOne);

@@ -87,6 +87,21 @@ TEST_F(Results, APrizeMultipliesOnlyWhatItNames) {
   EXPECT_EQ(LocalSave::GetGold(), gold + 100);
 }
 
+// The button lay on what could be raised as soon as the prizes filled a second row.
+TEST_F(Results, HoweverMuchWasWonNothingLiesUnderTheButton) {
+  LocalSave::mGuideData().mTours = 1 << LocalSave::Tours::Equipment;
+  Wear(1010101, 1);
+  Run().AddGold(90'000);
+  for (int item : {30101, 30102, 30103, 30104, 1010101, 1010201, 1020101, 1020201, 1050101, 1050201, 1060101}) {
+    Run().AddEquip(LocalSave::GetNewEquipByID(item, 1));
+  }
+  End();
+  auto* next = engine::Scene::Get().FindComponent<NextSteps>();
+  ASSERT_TRUE(next && next->Active());
+  const engine::Rect button = engine::Scene::Get().Find("GameOverLevel/Button_Close")->GetRect()->WorldRect();
+  EXPECT_GE(next->GetObject().GetRect()->WorldRect().y, button.y + button.height);
+}
+
 // Who has lost sees why to try again: what the prize can raise, once it is the player's.
 TEST_F(Results, ItTellsWhatTheHeroCouldRaiseNow) {
   auto shown = [] {
