@@ -227,7 +227,10 @@ void Career(const std::string& content, TestPlayer::Hand hand, int chapters, int
     std::string killer;
     int most = 0;
     for (auto& [who, hits] : last.hits) {
-      if (hits.damage > most) most = hits.damage, killer = " by " + std::to_string(who);
+      if (hits.damage <= most) continue;
+      most = hits.damage;
+      const int64_t each = 100ll * hits.damage / std::max<int64_t>(hits.count * hp, 1);
+      killer = " by " + std::to_string(who) + " (" + std::to_string(hits.count) + " x " + std::to_string(each) + "%)";
     }
     play.Frames(60);
     int beaten = 0;
