@@ -51,11 +51,18 @@ void Join(Drops& list, const DropData& drop) {
 
 // The items that stand for something that is only counted.
 DropData Meant(const DropData& drop) {
-  constexpr TableTool::CurrencyType kStandFor[] = {TableTool::Diamond, TableTool::Gold, TableTool::Key,
-                                                   TableTool::DiamondBoxLarge, TableTool::DiamondBoxNormal};
-  constexpr int kFirst = 10000;
-  if (drop.type != PropType::eEquip || drop.id < kFirst || drop.id >= kFirst + int(std::size(kStandFor))) return drop;
-  return Currency(kStandFor[drop.id - kFirst], drop.count);
+  constexpr std::pair<int, TableTool::CurrencyType> kStandFor[] = {{10000, TableTool::Diamond},
+                                                                   {10001, TableTool::Gold},
+                                                                   {10002, TableTool::Key},
+                                                                   {10003, TableTool::DiamondBoxLarge},
+                                                                   {10004, TableTool::DiamondBoxNormal},
+                                                                   {10010, TableTool::FicheBoxLarge},
+                                                                   {10011, TableTool::FicheBoxNormal}};
+  if (drop.type != PropType::eEquip) return drop;
+  for (auto [thing, currency] : kStandFor) {
+    if (thing == drop.id) return Currency(currency, drop.count);
+  }
+  return drop;
 }
 
 Drops Joined(const Drops& list) {

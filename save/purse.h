@@ -49,7 +49,8 @@ struct Got {
 };
 // Currencies, keys also above the most, openings of boxes, experience with the levels that it reaches and all that they
 // bring, pieces, stacks, heroes. The ids 10000 to 10004 of the equipment table stand for diamonds, gold, keys and
-// openings of the large and the normal box. What gives nothing is reported.
+// openings of the large and the normal box, 10010 and 10011 for those of the card boxes. What gives nothing is
+// reported.
 Got Give(const Drops& list);
 Got GiveLevels(int count);  // whatever experience they take
 

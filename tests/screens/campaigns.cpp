@@ -8,6 +8,7 @@
 #include "save/doors.h"
 #include "save/equips.h"
 #include "save/heroes.h"
+#include "save/shop_boxes.h"
 #include "save/stage.h"
 #include "save/timed_boxes.h"
 #include "save/user_info.h"
@@ -124,6 +125,19 @@ TEST_F(Explore, ASealedWeaponIsOpenedOnTheHeroPage) {
   EXPECT_TRUE(Press("EquipInfoUIPanel/offset/Panel/Button_Open"));
   EXPECT_EQ(LocalSave::GetHaveEquips(true).size(), owned + 1);
   EXPECT_EQ(tab.mRedNode->Value(), 0);
+}
+
+TEST_F(Explore, TicketsOfACardBoxOpenIt) {
+  constexpr int kTickets = 10011;
+  const auto& gifts = LocalSave::Campaigns().LoginRewards;
+  const auto gift = std::ranges::find(gifts, kTickets, &ActivityItemData::Id);
+  ASSERT_NE(gift, gifts.end());
+  mActivity().loginCount = int(gift - gifts.begin());
+  ASSERT_TRUE(Enter(2));
+  EXPECT_TRUE(Press(kTake));
+  Accept();
+  EXPECT_EQ(LocalSave::GetDiamondExtraCount(LocalSave::BoxChoose_FicheNormal), gift->Count);
+  EXPECT_EQ(LocalSave::NextBox(LocalSave::BoxChoose_FicheNormal, false, 0, false).pay, LocalSave::BoxPay::Tickets);
 }
 
 TEST_F(Explore, TheDownloadPaysItsSecondPrizeOnce) {
