@@ -184,8 +184,8 @@ int MenuPlayer::Wish(const Button& one) {
   }
   if (one.badge) return 90 + one.badge;
   if (one.price > 0) return 60;
-  // A letter may have come just when it pressed last: who follows a red badge tries what there is once more.
-  const bool led = badge_.second == 2 && tried == 0;
+  // A letter may have come just when it pressed last: who follows a red badge tries once more what has paid before.
+  const bool led = memory.paid && badge_.second == 2 && tried == 0;
   const bool again = led || memory.pays || memory.begins ||
                      (memory.day != memory_.day && Sum(uint64_t(memory_.day), one.name) % 3 == 0);
   return !known ? 50 : again ? 30 : 0;
@@ -244,6 +244,7 @@ void MenuPlayer::Press(const Button& one) {
   }
   const Purse now = Purse::Now();
   known.pays = now.things != before.things || now.gold > before.gold || now.diamonds > before.diamonds;
+  known.paid = known.paid || known.pays;
   const bool gained = known.pays || now.keys > before.keys;
   if (gained) asked_[badge_] = 0;  // it was worth the way
   if (now.gold < before.gold) paid += before.gold - now.gold;

@@ -29,6 +29,7 @@ class MenuPlayer {
     struct Known {
       int day = -1;         // when it was last pressed
       bool pays = false;    // something came of it then
+      bool paid = false;    // or ever before
       bool begins = false;  // a run
     };
     std::map<std::string, Known> buttons;
