@@ -4,8 +4,7 @@
 //     <state name="Off" clip="Game/UI/ToggleOff"><to state="On" when="IsOn"/></state>
 //     <state name="On" scale="0 1 | 0.1 1.2 | 0.2 1"><to state="Off" when="!IsOn" fade="0.1"/></state>   its own clip
 //     <any state="Off" when="Reset"/>                                                               from every state
-//     <layer name="Face"> ... </layer>                                    further states, at the same time as the
-//     others
+//     <layer name="Face"> ... </layer>                                    further states beside these
 //   </controller>
 //
 // Each layer begins with its first state. when="" names parameters with blanks between them; all must hold: IsOn,

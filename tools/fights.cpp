@@ -5,14 +5,13 @@
 // -1005 is the super skill that it has chosen.
 //   FROM=4 EVERY=3 FRAMES=6 fights ...    from the fourth second of the fight on, six pictures, every third frame
 //   CLOSE=240x300                         as large as in the game, so much round the hero
-//   WHEN=kill                             begins two pictures before somebody dies, and shows that one; last: the last
-//   of
-//                                         the room; hurt: before the hero is; level, heal, door: what they say; super:
-//                                         its super skill
-//   HEALTH=30 HERO=0.4                    monsters have so many times their hit points; the hero has this part of its
-//   own WORN=150                              the level of what it wears, as in chapter 6: a hero of 80 by 4, of 110 by
-//   5 ENERGY=1 HERO=0.4                     it may change its form, and does SOUND=20                              also
-//   leaves twenty seconds of what is heard, from the fight's begin on, as
+//   WHEN=kill                             begins two pictures before somebody dies, and shows that one
+//   WHEN=last                             the last one of the room; hurt: before the hero is; level, heal, door: what
+//                                         they say; super: its super skill
+//   HEALTH=30 HERO=0.4                    monsters have so many times their hit points; the hero has this part
+//   WORN=150                              the level of what it wears, as in chapter 6: a hero of 80 by 4, of 110 by 5
+//   ENERGY=1 HERO=0.4                     it may change its form, and does
+//   SOUND=20                              also leaves twenty seconds of what is heard, from the fight's begin on, as
 //                                         OUT.png.1.wav and so on, and says what sounds; MUSIC=0: without the music
 #include <sys/mman.h>
 #include <sys/wait.h>

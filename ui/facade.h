@@ -1,8 +1,7 @@
 // How services and windows talk without knowing each other.
 //
-//   Facade::Instance().SendNotification(NotifyConst::BATTLE_GET_GOLD, 12.f);        every window that lists it hears
-//   it,
-//                                                                                  at once, in the order of opening
+//   Facade::Instance().SendNotification(NotifyConst::BATTLE_GET_GOLD, 12.f);
+//       every window that lists it hears it at once, in the order of opening
 //   struct PopWindowProxy {                                                        what a window is opened with
 //     static constexpr const char* NAME = "PopWindowProxy";
 //     struct Transfer { std::string title, content; engine::Callback<void()> callback; };
