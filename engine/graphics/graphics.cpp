@@ -27,30 +27,37 @@ namespace {
 struct Eye {
   const Object* object;
   uint32_t layers;
+  std::vector<Drawable*>& found;  // of the objects that are being asked
 };
 
-// Asks everything below, in tree order. What an object changes in the scope holds for what lies below it.
-void Gather(const Object& object, const Eye& eye, DrawList& list, DrawScope scope, uint32_t& sequence) {
+// Asks everything below, in tree order. What an object changes in the scope holds for what lies below it. Most objects
+// of a fight draw nothing: they pass the scope on as it is.
+void Gather(const Object& object, const Eye& eye, DrawList& list, const DrawScope& above, uint32_t& sequence) {
   if (!object.Active()) return;
   // What has no layer of its own below a canvas is seen by whoever sees the canvas.
-  bool shown = (eye.layers >> object.Layer() & 1) || (scope.flat && object.Layer() == 0);
-  if (Canvas* canvas = !scope.flat && object.GetRect() ? object.Get<Canvas>() : nullptr) {
+  bool shown = (eye.layers >> object.Layer() & 1) || (above.flat && object.Layer() == 0);
+  if (Canvas* canvas = !above.flat && object.GetRect() ? object.Get<Canvas>() : nullptr) {
     if (canvas->camera) shown = canvas->camera == eye.object;
     if (!shown) return;
   }
+  const size_t first = eye.found.size();
   if (shown) {
     for (auto& component : object.Components()) {
       if (!component->Active()) continue;
-      if (auto* drawable = Cast<Drawable>(component.get())) drawable->Enter(scope);
-    }
-    for (auto& component : object.Components()) {
-      if (!component->Active()) continue;
-      auto* drawable = Cast<Drawable>(component.get());
-      if (!drawable) continue;
-      if (scope.flat && !scope.body) scope.key.sequence = ++sequence;
-      drawable->Draw(list, scope);
+      if (auto* drawable = Cast<Drawable>(component.get())) eye.found.push_back(drawable);
     }
   }
+  if (eye.found.size() == first) {
+    for (auto& child : object.Children()) Gather(*child, eye, list, above, sequence);
+    return;
+  }
+  DrawScope scope = above;
+  for (size_t i = first; i < eye.found.size(); ++i) eye.found[i]->Enter(scope);
+  for (size_t i = first; i < eye.found.size(); ++i) {
+    if (scope.flat && !scope.body) scope.key.sequence = ++sequence;
+    eye.found[i]->Draw(list, scope);
+  }
+  eye.found.resize(first);
   for (auto& child : object.Children()) Gather(*child, eye, list, scope, sequence);
 }
 
@@ -64,6 +71,7 @@ struct Graphics::Parts {
   std::vector<Ref<Camera>> allCameras;
   std::vector<Ref<Light>> lights;
   std::vector<Camera*> cameras;  // of this picture
+  std::vector<Drawable*> found;
   Figures figures;
   struct PaintedModel {
     std::weak_ptr<Model> from, made;
@@ -146,13 +154,14 @@ Lighting Graphics::Parts::LookAround() {
 void Graphics::Parts::Collect(const Camera& camera, int width, int height) {
   View view = camera.GetView(float(width) / float(height));
   view.pixels = width;
-  Eye eye{&camera.GetObject(), camera.Layers()};
+  Eye eye{&camera.GetObject(), camera.Layers(), found};
   DrawScope scope;
   scope.look = camera.GetObject().Forward();
   // New letters may have moved the old ones to other places of their texture: then everything is asked once more.
   for (int tries = 0; tries < 2; ++tries) {
     uint32_t letters = Fonts::Exists() ? Fonts::Get().Generation() : 0;
     list.Begin(view);
+    found.clear();
     uint32_t sequence = 0;
     for (auto& root : Scene::Get().Roots()) Gather(*root, eye, list, scope, sequence);
     if (!Fonts::Exists() || letters == Fonts::Get().Generation()) break;
