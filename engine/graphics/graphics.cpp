@@ -28,15 +28,18 @@ struct Eye {
   const Object* object;
   uint32_t layers;
   std::vector<Drawable*>& found;  // of the objects that are being asked
+  uint32_t& met;                  // layers of all that were asked; every layer once there was a canvas
 };
 
 // Asks everything below, in tree order. What an object changes in the scope holds for what lies below it. Most objects
 // of a fight draw nothing: they pass the scope on as it is.
 void Gather(const Object& object, const Eye& eye, DrawList& list, const DrawScope& above, uint32_t& sequence) {
   if (!object.Active()) return;
+  eye.met |= 1u << object.Layer();
   // What has no layer of its own below a canvas is seen by whoever sees the canvas.
   bool shown = (eye.layers >> object.Layer() & 1) || (above.flat && object.Layer() == 0);
   if (Canvas* canvas = !above.flat && object.GetRect() ? object.Get<Canvas>() : nullptr) {
+    eye.met = ~0u;
     if (canvas->camera) shown = canvas->camera == eye.object;
     if (!shown) return;
   }
@@ -72,6 +75,7 @@ struct Graphics::Parts {
   std::vector<Ref<Light>> lights;
   std::vector<Camera*> cameras;  // of this picture
   std::vector<Drawable*> found;
+  std::vector<uint32_t> layers;  // below each root, as the first camera has met them: others need not ask again
   Figures figures;
   struct PaintedModel {
     std::weak_ptr<Model> from, made;
@@ -154,7 +158,8 @@ Lighting Graphics::Parts::LookAround() {
 void Graphics::Parts::Collect(const Camera& camera, int width, int height) {
   View view = camera.GetView(float(width) / float(height));
   view.pixels = width;
-  Eye eye{&camera.GetObject(), camera.Layers(), found};
+  uint32_t met = 0;
+  Eye eye{&camera.GetObject(), camera.Layers(), found, met};
   DrawScope scope;
   scope.look = camera.GetObject().Forward();
   // New letters may have moved the old ones to other places of their texture: then everything is asked once more.
@@ -163,7 +168,15 @@ void Graphics::Parts::Collect(const Camera& camera, int width, int height) {
     list.Begin(view);
     found.clear();
     uint32_t sequence = 0;
-    for (auto& root : Scene::Get().Roots()) Gather(*root, eye, list, scope, sequence);
+    const auto& roots = Scene::Get().Roots();
+    const bool first = &camera == cameras.front();
+    if (first) layers.assign(roots.size(), 0);
+    for (size_t i = 0; i < roots.size(); ++i) {
+      if (!first && !(layers[i] & eye.layers)) continue;
+      met = 0;
+      Gather(*roots[i], eye, list, scope, sequence);
+      if (first) layers[i] = met;
+    }
     if (!Fonts::Exists() || letters == Fonts::Get().Generation()) break;
   }
   list.Finish();
