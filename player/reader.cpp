@@ -16,10 +16,13 @@ using namespace engine;
 
 namespace {
 
+constexpr float kSmall = 15;  // a screen is 720 wide
+
 struct Seen {
   Text* text;
   Rect ink;    // in the world
   bool whole;  // nothing of it is cut off
+  float size;  // of its letters, in design units
 };
 
 Rect Ink(Text& text) {
@@ -55,7 +58,9 @@ void Gather(const Object& object, DrawScope scope, std::vector<Seen>& all) {
     if (!text || !text->Active() || text->GetText().empty() || text->GetColour().a < 0.5f) continue;
     const Rect ink = Ink(*text), left = scope.clip.width > 0 ? Common(ink, scope.clip) : ink;
     if (left.width * left.height <= 0.9f * ink.width * ink.height) continue;  // a list has moved it away
-    all.push_back({text, ink, left.width >= ink.width - 1});
+    const float wide = text->GetRect().LocalRect().width,
+                scale = wide > 0 ? text->GetRect().WorldRect().width / wide : 1;
+    all.push_back({text, ink, left.width >= ink.width - 4, text->Letters().fontSize * scale});
   }
   for (auto& child : object.Children()) {
     const bool own = child->Get<MediatorCtrlBase>() || child->Get<InfoBubble>();  // that one covers what it lies on
@@ -102,16 +107,26 @@ std::string Quote(const Text& text) { return "\"" + text.GetText().substr(0, 60)
 
 }  // namespace
 
+template <class F>
+static void ForEachOpen(F&& call) {
+  for (MediatorCtrlBase* place : GameNode::m_Root->GetAllBelow<MediatorCtrlBase>(Object::Which::OnlyActive)) {
+    if (place->Active() && place->IsOpen()) call(place->GetObject());
+  }
+}
+
 void Reader::Frame() {
   constexpr int kEvery = 30, kStands = 4;
   if (++frame_ % kEvery != 0) return;
   std::map<uint64_t, int> stands;
-  for (MediatorCtrlBase* place : GameNode::m_Root->GetAllBelow<MediatorCtrlBase>(Object::Which::OnlyActive)) {
-    if (!place->Active() || !place->IsOpen()) continue;
-    int& looks = stands[place->GetObject().Id()] = stood_[place->GetObject().Id()] + 1;
-    if (looks == kStands) Read(place->GetObject());
-  }
+  ForEachOpen([&](const Object& place) {
+    int& looks = stands[place.Id()] = stood_[place.Id()] + 1;
+    if (looks == kStands) Read(place);
+  });
   stood_ = std::move(stands);
+}
+
+void Reader::ReadAll() {
+  ForEachOpen([&](const Object& place) { Read(place); });
 }
 
 void Reader::Read(const Object& place) {
@@ -131,6 +146,8 @@ void Reader::Read(const Object& place) {
     const Rect inside = Common(one.ink, screen);
     if (inside.width < one.ink.width - 2 || inside.height < one.ink.height - 2) bad("leaves the screen", *one.text);
     if (BreaksWord(*one.text)) bad("breaks a word", *one.text);
+    if (strict && !one.whole) bad("is cut", *one.text);
+    if (strict && one.size < kSmall) bad("is small: ", *one.text, std::to_string(int(one.size)));
     const Object* button = ButtonOf(one.text->GetObject());
     const Rect field = button && button->GetRect() ? button->GetRect()->WorldRect() : Rect{};
     if (field.Contains(one.ink.Centre()) && one.ink.width > field.width + 2) bad("is wider than its button", *one.text);

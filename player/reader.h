@@ -16,10 +16,12 @@
 class Reader {
  public:
   std::function<void(const std::string& what, const engine::Object& where)> onBad;
+  bool strict = false;  // also what a list cuts a little, and letters that are too small for many eyes
   std::function<void(const std::string& place)> onNew;  // somewhere it has never been
   std::set<std::string> read;                           // places, with the language
 
   void Frame();
+  void ReadAll();  // what is open now
   void Read(const engine::Object& place);
 
  private:
