@@ -67,6 +67,8 @@ GameManager& TheGame() { return GameLogic::Release()->Game(); }
 
 }  // namespace
 
+EntityHero* GameLogic::Hero() { return dynamic_cast<EntityHero*>(Self()); }
+
 // --- made ---
 
 void EntityHero::OnInitBefore() {

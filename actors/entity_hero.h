@@ -1,7 +1,7 @@
 // The player's hero: walks under the stick, picks up what it reaches, goes through doors and over bridges, learns
 // skills, dies, and comes back to life while the run allows it.
 //
-// One exists in a battle; GameLogic::Self() finds it. What it learns is in hero_skills.cpp, all else in
+// One exists in a battle; GameLogic::Hero() finds it. What it learns is in hero_skills.cpp, all else in
 // entity_hero.cpp.
 #pragma once
 
@@ -131,3 +131,7 @@ class EntityHero : public EntityBase {
   int WeightAll_ = 0;                                       // of these
   engine::Own<battle::SuperSkill> mSuperSkill_;
 };
+
+namespace GameLogic {
+EntityHero* Hero();  // Self(), as what it is; or none
+}

@@ -13,7 +13,7 @@ using namespace engine;
 
 void ShowAdFilm(AdEnded ended) {
   auto screen = ResourceManager::Load<Template>("Ads/Film");
-  if (!screen || !GameNode::m_Root.get() || Scene::Get().FindComponent<AdFilm>()) return ended(false);
+  if (!screen || !GameNode::m_Root.get() || AdFilm::Shown()) return ended(false);
   SoundManager::Get().PauseBackgroundMusic();
   auto& film = *screen->Instantiate(GameNode::m_Root).Get<AdFilm>();
   if (film.GetObject().Doomed()) return ended(false);  // broken: it has ended already
@@ -21,6 +21,8 @@ void ShowAdFilm(AdEnded ended) {
   if (Object* tips = GameNode::m_TipsUI) film.GetObject().SetOrder(tips->Order());
   film.ended = std::move(ended);
 }
+
+AdFilm* AdFilm::Shown() { return Scene::Get().FindComponent<AdFilm>(); }
 
 void AdFilm::Created() {
   Film->onEnd.Add({this, [this] { End(true); }});

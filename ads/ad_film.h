@@ -22,6 +22,8 @@ class AdFilm : public engine::Component {
 
   AdEnded ended;
 
+  static AdFilm* Shown();  // the one on the screen, or none
+
   void Created() override;
   void FrameStep() override;
   void RectChanged() override;

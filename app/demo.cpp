@@ -221,7 +221,7 @@ void ShowAdvertisement(Demo& demo) {
   Bridge::Get().Call(LocalAds::kClass, "ShowAd", {0, "{}"});
   demo.play.Frames(3 * 60);
   demo.Show("advertisement");
-  demo.Expect(demo.play.Until(6 * 60, [] { return !Scene::Get().FindComponent<AdFilm>(); }), "the film has no end");
+  demo.Expect(demo.play.Until(6 * 60, [] { return !AdFilm::Shown(); }), "the film has no end");
   std::printf("an advertisement is seen to its end\n");
 }
 

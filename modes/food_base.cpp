@@ -124,7 +124,7 @@ void FoodBase::Home(EntityBase& hero, float time) {
 }
 
 void FoodBase::AbsorbNow() {
-  auto* hero = dynamic_cast<EntityHero*>(GameLogic::Self());
+  auto* hero = GameLogic::Hero();
   if (!hero) return;
   phase_ = Phase::Idle;
   GetObject().SetPosition(hero->position());

@@ -113,7 +113,7 @@ void ReleaseModeManager::MonsterDead(EntityBase& entity) {
   if (auto* camera = CameraControlM::Instance()) camera->Visit(entity.position(), 0.9f);
 }
 void ReleaseModeManager::Changedrop() {
-  if (auto* hero = dynamic_cast<EntityHero*>(GameLogic::Self())) HeroDropCtrl::ChangeDrop(*hero);
+  if (auto* hero = GameLogic::Hero()) HeroDropCtrl::ChangeDrop(*hero);
 }
 void ReleaseModeManager::PlayerMove() {
   if (roomGenerate_) roomGenerate_->PlayerMove();

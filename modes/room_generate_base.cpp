@@ -54,7 +54,7 @@ BattleModuleData& Run() { return BattleModuleData::Get(); }
 ReleaseManager& Battle() { return *GameLogic::Release(); }
 MapCreator& Maps() { return Battle().MapCreatorCtrl(); }
 bool HasWaves() { return TableTool::LocalModelManager::Get().Stage_Level_stagechapter().is_wave_room(); }
-EntityHero* Hero() { return dynamic_cast<EntityHero*>(GameLogic::Self()); }
+using GameLogic::Hero;
 
 // In its other form it has those that it will have again.
 int64_t HumanHP() {

@@ -31,7 +31,7 @@
 #include "weapons/red_lines.h"
 
 bool TestPlayer::Open(WindowID id) { return WindowUI::IsWindowOpened(id); }
-EntityHero* TestPlayer::Hero() { return dynamic_cast<EntityHero*>(GameLogic::Self()); }
+EntityHero* TestPlayer::Hero() { return GameLogic::Hero(); }
 bool TestPlayer::Running() { return GameLogic::Release()->Game().roomState == RoomState::Runing; }
 RoomGenerateBase* TestPlayer::Rooms() {
   return GameLogic::Release() ? GameLogic::Release()->Mode().RoomGenerate() : nullptr;

@@ -34,7 +34,7 @@ constexpr int kLevelUpSound = 5000007, kBonusVideo = -23;
 constexpr int kIce = 1000017, kTwins = 1000043, kStrength = 8000012;  // skills
 
 ChangeEnergyManager& Energy() { return ChangeEnergyManager::Get(); }
-EntityHero* Hero() { return dynamic_cast<EntityHero*>(GameLogic::Self()); }
+using GameLogic::Hero;
 
 std::shared_ptr<engine::Sprite> PictureOfHero(std::string what) {
   return ResourceManager::GetSprite("humanicon", what + ToText(LocalSave::mHeroData().Current().heroID));

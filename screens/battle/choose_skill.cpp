@@ -29,7 +29,7 @@ constexpr int kPickForVideo = -21, kOthersForVideo = -22;
 constexpr float kStep = 180, kStepTime = 0.1f;  // of a reel
 constexpr float kPassing = 0.3f;                // how clear the words are that only roll by
 
-EntityHero* Hero() { return dynamic_cast<EntityHero*>(GameLogic::Self()); }
+using GameLogic::Hero;
 void Learn(EntityHero& hero, int skill) {
   hero.LearnSkill(skill);
   LocalSave::BattleIn_UpdateLearnSkill(skill);

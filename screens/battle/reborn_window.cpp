@@ -125,7 +125,7 @@ void BattleRebornUICtrl::Buy() {
 void BattleRebornUICtrl::Revive() {
   bDealed_ = true;
   LocalSave::AddbattleInrebornNumber();
-  auto* hero = dynamic_cast<EntityHero*>(GameLogic::Self());
+  auto* hero = GameLogic::Hero();
   if (hero && skillid_ > 0) {
     hero->LearnSkill(skillid_);
     LocalSave::BattleIn_UpdateLearnSkill(skillid_);
@@ -143,7 +143,7 @@ void BattleRebornUICtrl::Revive() {
 void BattleRebornUICtrl::GiveUp() {
   if (std::exchange(bDealed_, true)) return;
   CloseWindow();
-  if (auto* hero = dynamic_cast<EntityHero*>(GameLogic::Self())) hero->Reborn_DeadEnd();
+  if (auto* hero = GameLogic::Hero()) hero->Reborn_DeadEnd();
 }
 
 void BattleRebornUICtrl::OnClose() {

@@ -184,7 +184,7 @@ void EventAdUICtrl::Take(int skill) {
 }
 
 void EventAdUICtrl::Offer() {
-  auto* hero = dynamic_cast<EntityHero*>(GameLogic::Self());
+  auto* hero = GameLogic::Hero();
   std::vector<int> nine = hero ? hero->GetFirstSkill9() : std::vector<int>();
   std::erase_if(nine, [&](int skill) { return hero->HasLearned(skill); });
   mFormid_ = Draw(GameFormManager::AngelSkill);

@@ -163,7 +163,7 @@ void GameTurnTableUICtrl::Offer() {
 
 std::vector<TurnTableData> GameTurnTableUICtrl::Slots() {
   constexpr int kTries = 100;
-  auto* hero = dynamic_cast<EntityHero*>(GameLogic::Self());
+  auto* hero = GameLogic::Hero();
   if (!hero) return {};
   auto* level = Tables().Exp_exp().GetBeanById(hero->m_EntityData->Level);
   float all = level ? float(level->Exp) : 0;

@@ -108,7 +108,7 @@ void BattleMatchDefenceTimeCtrl::OnHandleNotification(const Notification& notifi
 }
 void BattleMatchDefenceTimeCtrl::Revive() {
   GameLogic::SetPause(WindowUI::IsWindowOpened(WindowID_Pause));
-  if (auto* hero = dynamic_cast<EntityHero*>(GameLogic::Self())) hero->DoRebornInternal();
+  if (auto* hero = GameLogic::Hero()) hero->DoRebornInternal();
 }
 
 // Nobody comes back any more, and whatever is open closes: the result is next. What speaks of the whole game stays.

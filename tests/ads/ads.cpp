@@ -47,7 +47,7 @@ class AdsTest : public ::testing::Test {
   void Frames(int count) {
     for (int i = 0; i < count; ++i) engine.Frame();
   }
-  bool OnScreen() { return Scene::Get().FindComponent<AdFilm>(); }
+  bool OnScreen() { return AdFilm::Shown(); }
 
   Engine engine{{PACKED_CONTENT, {}}};
   LocalAds ads;
@@ -76,7 +76,7 @@ TEST_F(AdsTest, ItFailsWhenItIsClosedEarlyOrWhenAnotherServiceSaysSo) {
   Call("ShowAd", {0, kUnit});
   Frames(30);
   ASSERT_TRUE(OnScreen());
-  Scene::Get().FindComponent<AdFilm>()->Close->onClick();
+  AdFilm::Shown()->Close->onClick();
   Frames(2);
   EXPECT_FALSE(OnScreen());
   EXPECT_THAT(events.heard, ElementsAre("onStartShow", "onPlayFail", "onClose"));

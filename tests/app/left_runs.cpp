@@ -4,19 +4,14 @@
 
 #include <source_location>
 
-#include "actors/entity_hero.h"
 #include "app/application_event.h"
 #include "battle/battle_hub.h"
-#include "battle/battle_module_data.h"
 #include "battle/entity_manager.h"
-#include "battle/game_logic.h"
 #include "battle/play_battle.h"
-#include "battle/release_manager.h"
 #include "engine/files.h"
 #include "engine/scene.h"
 #include "engine/settings.h"
 #include "modes/goods/event_goods.h"
-#include "modes/release_mode_manager.h"
 #include "modes/run_prize.h"
 #include "save/battle_in.h"
 #include "save/challenges.h"
@@ -33,6 +28,8 @@
 #include "tables/config.h"
 #include "tables/registry.h"
 #include "tables/tasks.h"
+#include "tests/harness/battle.h"
+#include "tests/harness/game.h"
 #include "tests/harness/phone.h"
 #include "ui/window_ui.h"
 
@@ -43,10 +40,6 @@ struct LeftRuns : testing::Test {
   ~LeftRuns() override {
     for (const std::string& fault : phone.play->TakeFaults()) ADD_FAILURE() << fault;
   }
-  static bool Open(WindowID id) { return WindowUI::IsWindowOpened(id); }
-  static EntityHero& Hero() { return dynamic_cast<EntityHero&>(*GameLogic::Self()); }
-  static RoomGenerateBase& Rooms() { return *GameLogic::Release()->Mode().RoomGenerate(); }
-  static BattleModuleData& Run() { return BattleModuleData::Get(); }
   static int Owned(int item) {
     auto one = LocalSave::GetPropByID(item);
     return one ? one->Count : 0;
@@ -91,7 +84,7 @@ struct LeftRuns : testing::Test {
     Rooms().IsBattleLoad();
     Rooms().EnterDoor();
     phone.Pass(5);
-    if (Rooms().GetRoom(Run().GetCurrentRoomID())->IsBossRoom()) {  // it is introduced first
+    if (Rooms().GetRoom(State().GetCurrentRoomID())->IsBossRoom()) {  // it is introduced first
       Need(phone.Until(900, [&] { return phone.play->Tap("StartChallengeBoss"); }));
       phone.Pass(60);
     }
@@ -134,13 +127,13 @@ TEST_F(LeftRuns, WhoIsAskedToGetUpAgainIsPaidAtTheNextStart) {
   NextRoom();
   Rooms().IsBattleLoad();
   Rooms().EnterDoor();
-  Run().AddGold(120);
-  Run().AddEquip(LocalSave::GetNewEquipByID(30101, 2));
-  Run().SetRewardType(TurnTableType::Reward_All2);
+  State().AddGold(120);
+  State().AddEquip(LocalSave::GetNewEquipByID(30101, 2));
+  State().SetRewardType(TurnTableType::Reward_All2);
   Die();
   ASSERT_TRUE(phone.Until(300, [] { return Open(WindowID_BattleReborn); }));
   phone.Pass(15);
-  int64_t gold = LocalSave::GetGold(), won = int64_t(Run().GetGold()) * 2;
+  int64_t gold = LocalSave::GetGold(), won = int64_t(State().GetGold()) * 2;
   int level = LocalSave::GetLevel(), scrolls = Owned(30101);
   int64_t exp = LocalSave::GetExp();
   for (int start = 1; start <= 2; ++start) {
@@ -159,7 +152,7 @@ TEST_F(LeftRuns, WhoIsAskedToGetUpAgainIsPaidAtTheNextStart) {
 TEST_F(LeftRuns, AResultIsThereWithItsPrizeAndTheMenuComesBack) {
   Begin();
   NextRoom();
-  Run().AddGold(50);
+  State().AddGold(50);
   Die();
   ASSERT_TRUE(phone.Until(300, [] { return Open(WindowID_BattleReborn); }));
   phone.Kill();
@@ -171,7 +164,7 @@ TEST_F(LeftRuns, AResultIsThereWithItsPrizeAndTheMenuComesBack) {
   ASSERT_TRUE(phone.Until(600, [] { return Open(WindowID_Main) && !Open(WindowID_BattleLoad); }));
   phone.Pass(200);
   EXPECT_FALSE(GameLogic::Paused());
-  EXPECT_EQ(Run().GetGold(), 0);
+  EXPECT_EQ(State().GetGold(), 0);
   EXPECT_EQ(LocalSave::GetUserInfo().Show_Gold, LocalSave::GetGold());
   ASSERT_TRUE(phone.play->BeginRun());
   EXPECT_TRUE(Landed());
@@ -182,7 +175,7 @@ TEST_F(LeftRuns, APrizeAndTheEndOfItsRun) {
     Begin();
     NextRoom();
     phone.Pass(150);
-    Run().AddGold(500);
+    State().AddGold(500);
     GameLogic::Release()->Mode().KeepRun();
     LocalSave::Player::Get().thread.Flush();
     int64_t gold = LocalSave::GetGold();
@@ -202,7 +195,7 @@ TEST_F(LeftRuns, AWantedBossWhoWasBeaten) {
     ASSERT_TRUE(LocalSave::mWanted().Hunt(0));
     ASSERT_TRUE(BattleHub::Get().challenge = GameLogic::PlayYarrik_Main());
     ASSERT_TRUE(Landed());
-    Run().AddGold(120);
+    State().AddGold(120);
     if (beaten) NextRoom();
     int64_t gold = LocalSave::GetGold();
     phone.Pass(30);
@@ -309,10 +302,10 @@ TEST_F(LeftRuns, WhatWasPickedUpAndAsManySkillsAsLevels) {
   Begin();
   NextRoom();
   size_t learned = Hero().GetSkillList().size();
-  float gold = Run().GetGold();
+  float gold = State().GetGold();
   GameLogic::Release()->Mode().CreateGoods(
       Hero().position(), {{.type = FoodType::eGold, .childtype = FoodOneType::eGold02, .amount = 40}}, 1);
-  ASSERT_TRUE(phone.Until(300, [&] { return Run().GetGold() >= gold + 40; }));
+  ASSERT_TRUE(phone.Until(300, [&] { return State().GetGold() >= gold + 40; }));
   Hero().m_EntityData->AddExp(120);
   GameLogic::Release()->Mode().TakeDropped();
   GameLogic::Release()->Mode().KeepRun();
@@ -328,7 +321,7 @@ TEST_F(LeftRuns, WhatWasPickedUpAndAsManySkillsAsLevels) {
   phone.Pass(60);
   auto offered = LocalSave::BattleIn_GetLevelUpSkills();
   KillAndGoOn();
-  EXPECT_GE(Run().GetGold(), gold + 40);
+  EXPECT_GE(State().GetGold(), gold + 40);
   phone.Pass(2);
   EXPECT_EQ(Hero().m_EntityData->Level, level);
   EXPECT_EQ(Hero().GetSkillList().size(), learned + 1);
@@ -384,16 +377,16 @@ TEST_F(LeftRuns, WhatFliesToTheHeroWhenThePhoneIsPutAway) {
   Rooms().IsBattleLoad();
   Rooms().EnterDoor();
   phone.Pass(5);
-  const float before = Run().GetGold();
+  const float before = State().GetGold();
   KillMonsters();
   for (int times = 0; times < 2; ++times) ApplicationEvent::Instance()->AppPaused(true);  // the first start is none
-  const float gold = Run().GetGold();
+  const float gold = State().GetGold();
   const int level = Hero().m_EntityData->Level;
   EXPECT_GT(gold, before);
   phone.Pass(12);
   KillAndGoOn();
   phone.Pass(2);
-  EXPECT_EQ(Run().GetGold(), gold);
+  EXPECT_EQ(State().GetGold(), gold);
   EXPECT_EQ(Hero().m_EntityData->Level, level);
   EndRun();
   ApplicationEvent::Instance()->AppPaused(true);
@@ -415,7 +408,7 @@ TEST_F(LeftRuns, WhoComesWithTheDoorBehindABoss) {
   ASSERT_FALSE(Rooms().IsDoorOpen());
   phone.Pass(12);
   KillAndGoOn();
-  EXPECT_EQ(Run().GetCurrentRoomID(), 5);
+  EXPECT_EQ(State().GetCurrentRoomID(), 5);
   auto all = engine::Scene::Get().FindComponents<EventWindowCtrl>();
   ASSERT_EQ(all.size(), 1u);
   EXPECT_EQ(all[0]->place.id, 9008);

@@ -37,7 +37,6 @@ struct Outside : GameTest {
     Device::Get().reachability = [] { return Reachability::Local; };
     play.Frames(30);
   }
-  static AdFilm* Film() { return Scene::Get().FindComponent<AdFilm>(); }
   static bool Tip() { return Scene::Get().Find("FrontTips/TipsUIOne"); }
 };
 
@@ -50,23 +49,23 @@ TEST_F(Outside, AVideoPaysOnceWhenItWasSeenToItsEnd) {
   ask();
   ask();
   EXPECT_EQ(heard, "nothing ") << "one is on";
-  EXPECT_TRUE(play.Until(60, Film));
-  EXPECT_TRUE(play.Until(600, [] { return !Film(); }));
+  EXPECT_TRUE(play.Until(60, AdFilm::Shown));
+  EXPECT_TRUE(play.Until(600, [] { return !AdFilm::Shown(); }));
   play.Frames(3);
   EXPECT_EQ(heard, "nothing prize ");
 
   heard.clear();
   ask();
-  ASSERT_TRUE(play.Until(60, Film));
-  Film()->Close->onClick();
+  ASSERT_TRUE(play.Until(60, AdFilm::Shown));
+  AdFilm::Shown()->Close->onClick();
   play.Frames(300);
   EXPECT_EQ(heard, "nothing ") << "left early";
-  EXPECT_FALSE(Film());
+  EXPECT_FALSE(AdFilm::Shown());
   EXPECT_EQ(QAdModule::PlaysToday(-2), 1) << "of this place, by the day";
 
   heard.clear();
   ask();
-  EXPECT_TRUE(play.Until(60, Film)) << "and the next one is there again";
+  EXPECT_TRUE(play.Until(60, AdFilm::Shown)) << "and the next one is there again";
 }
 
 TEST_F(Outside, AGiftCodePaysOnce) {
@@ -189,8 +188,8 @@ TEST_F(Outside, WhatThePlayerDoesIsCountedWhereItHappens) {
   auto* wheel = Scene::Get().FindComponent<GameTurnTableUICtrl>();
   for (bool seen : {false, true}) {
     wheel->Button_TenAd->onClick();
-    ASSERT_TRUE(play.Until(60, Film));
-    seen ? Film()->Film->onEnd() : Film()->Close->onClick();
+    ASSERT_TRUE(play.Until(60, AdFilm::Shown));
+    seen ? AdFilm::Shown()->Film->onEnd() : AdFilm::Shown()->Close->onClick();
     play.Frames(300);
   }
   WindowUI::CloseWindow(WindowID_GameTurnTable);

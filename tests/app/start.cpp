@@ -42,7 +42,7 @@ struct StartTest : GameTest {
 
 TEST_F(StartTest, TheGameStartsIntoTheMainWindowWithTheSaveRead) {
   play.Frames(2);
-  EXPECT_TRUE(WindowUI::IsWindowOpened(WindowID_Main));
+  EXPECT_TRUE(Open(WindowID_Main));
   EXPECT_GT(LocalSave::GetKey(), 0) << "a new player has got what it begins with";
   EXPECT_TRUE(PlayerPrefsEncrypt::HasKey("set_first_setup_time"));
   EXPECT_FALSE(GameLogic::InGame());
@@ -54,7 +54,7 @@ TEST_F(StartTest, TheGameStartsIntoTheMainWindowWithTheSaveRead) {
   EXPECT_EQ(DailyTaskManager::Instance()->boxRewardsList.size(), LocalSave::mDailyTasks().boxes.size());
   EXPECT_TRUE(play.BeginRun());
   EXPECT_TRUE(play.Until(300, [] { return GameLogic::Self() && GameLogic::InGame(); }));
-  EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_Main));
+  EXPECT_FALSE(Open(WindowID_Main));
 }
 
 TEST_F(StartTest, TheBackKeyEndsTheGameWhenItIsPressedTwice) {
@@ -89,7 +89,7 @@ TEST_F(StartTest, PausingAndResumingReachesEverybody) {
   ASSERT_TRUE(play.BeginRun());
   ASSERT_TRUE(play.Until(300, [] { return GameLogic::Self() && GameLogic::InGame() && !GameLogic::Paused(); }));
   putAway();
-  EXPECT_TRUE(WindowUI::IsWindowOpened(WindowID_Pause));
+  EXPECT_TRUE(Open(WindowID_Pause));
   putAway();
   EXPECT_EQ(opened, 1) << "it stands already";
   WindowUI::CloseWindow(WindowID_Pause);
@@ -142,7 +142,7 @@ TEST_F(StartTest, AWordFromTheGateComesOnceAfterTwoDays) {
   };
   EXPECT_FALSE(comes(1));
   EXPECT_TRUE(comes(2));
-  EXPECT_TRUE(WindowUI::IsWindowOpened(WindowID_TestNotice));
+  EXPECT_TRUE(Open(WindowID_TestNotice));
   play.Frames(40);
   EXPECT_TRUE(play.Tap("TestNoticeUIPanel/offset/Panel/Button_Sure"));
   play.Frames(40);
@@ -162,7 +162,7 @@ TEST_F(StartTest, AnUnfinishedRunIsOfferedButNotBeforeTheFirstBattleWasExplained
   };
   leaveRun();
   EXPECT_TRUE(events.check_app_start());
-  EXPECT_TRUE(WindowUI::IsWindowOpened(WindowID_CheckBattleIn));
+  EXPECT_TRUE(Open(WindowID_CheckBattleIn));
   needed = true;
   EXPECT_FALSE(events.check_app_start());
   needed = false;
@@ -183,7 +183,7 @@ TEST_F(StartTest, WhoPlaysOnAFullDiskIsToldOnce) {
     LocalSave::Modify_Gold(1);
     LocalSave::Player::Get().thread.Flush();
     play.Frames(2);
-    return WindowUI::IsWindowOpened(WindowID_PopWindowOne);
+    return Open(WindowID_PopWindowOne);
   };
   EXPECT_FALSE(told());
   fill(true);
@@ -205,8 +205,8 @@ TEST(Start, WhoseSaveCannotBeReadIsToldInTheMenu) {
     ASSERT_FALSE(MakeFolders(files.Path(name)));  // what cannot be read
   }
   Driver play({PACKED_CONTENT, files.Folder(), false, 720, 1280}, Game::Opening::Shown);
-  EXPECT_TRUE(play.Until(120, [] { return WindowUI::IsWindowOpened(WindowID_PopWindowOne); }));
-  EXPECT_TRUE(WindowUI::IsWindowOpened(WindowID_Main));
+  EXPECT_TRUE(play.Until(120, [] { return Open(WindowID_PopWindowOne); }));
+  EXPECT_TRUE(Open(WindowID_Main));
   play.TakeFaults();
 }
 

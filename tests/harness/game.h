@@ -5,6 +5,9 @@
 
 #include "app/driver.h"
 #include "tests/harness/golden.h"
+#include "ui/window_ui.h"
+
+inline bool Open(WindowID id) { return WindowUI::IsWindowOpened(id); }
 
 class GameTest : public ::testing::Test {
  protected:

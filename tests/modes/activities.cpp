@@ -35,7 +35,7 @@ struct Activities : Runs {
       challenge->Start();
     }
   }
-  bool Over() { return WindowUI::IsWindowOpened(WindowID_GameOver); }
+  bool Over() { return Open(WindowID_GameOver); }
   // Kills whoever comes until the door opens or the run is over.
   bool Clear(int seconds = 60) {
     for (int i = 0; i < seconds * 3; ++i) {
@@ -192,7 +192,7 @@ TEST_F(Activities, TheLastMomentDecides) {
     EXPECT_EQ(State().Win(), run.won);
     play.Frames(120);
     EXPECT_EQ(State().Win(), run.won);
-    EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_BattleReborn));
+    EXPECT_FALSE(Open(WindowID_BattleReborn));
     End();
   }
 }

@@ -21,14 +21,14 @@ struct Match : Runs, OpenMatch {
   }
   // The match has opened the window of the battle by itself.
   BattleMatchDefenceTime_ConditionCtrl& Play() {
-    EXPECT_TRUE(WindowUI::IsWindowOpened(WindowID_Battle));
+    EXPECT_TRUE(Open(WindowID_Battle));
     EXPECT_TRUE(play.Until(200, [] { return GameLogic::Release()->Game().roomState == RoomState::Runing; }));
     Hero().m_EntityData->Modify_Invincible(true);
     return *GameNode::m_Root->GetBelow<BattleMatchDefenceTime_ConditionCtrl>();
   }
   // The result, as it is read: "You won! 30:10".
   std::string Result() {
-    if (!play.Until(94 * 60, [] { return WindowUI::IsWindowOpened(WindowID_GameOver); })) return "none";
+    if (!play.Until(94 * 60, [] { return Open(WindowID_GameOver); })) return "none";
     auto& panel = *GameNode::m_Root->GetBelow<GameOverMatchDefenceTimeCtrl>();
     return panel.Text_Result->GetText() + " " + panel.Text_Me_Score->GetText() + ":" +
            panel.Text_Other_Score->GetText();
@@ -69,10 +69,10 @@ TEST_F(Match, TwoPlayersMeetAndTheBetterOneWins) {
   ASSERT_TRUE(play.Tap("Button_Pause"));  // the clock of a match goes on
   play.Frames(30);
   ASSERT_TRUE(play.Tap("Button_Home"));
-  EXPECT_TRUE(play.Until(91 * 60, [&] { return !WindowUI::IsWindowOpened(WindowID_Pause); })) << "it hid the result";
-  EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_PopWindow)) << "neither does the question whether to leave";
+  EXPECT_TRUE(play.Until(91 * 60, [&] { return !Open(WindowID_Pause); })) << "it hid the result";
+  EXPECT_FALSE(Open(WindowID_PopWindow)) << "neither does the question whether to leave";
   EXPECT_TRUE(GameLogic::Paused());
-  EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_GameOver)) << "the other one may still gain";
+  EXPECT_FALSE(Open(WindowID_GameOver)) << "the other one may still gain";
   std::string score = bar.Text_Me_Score->GetText();
   State().AddGold(100);
   other.Send(MatchMessageType::eScoreUpdate, std::stoi(score));
@@ -168,8 +168,8 @@ TEST_F(Match, WhoIsLeftAloneIsTold) {
     other.Send(MatchMessageType::eScoreUpdate, 40);
     EXPECT_TRUE(Wait([&] { return bar.Text_Other_Score->GetText() == "40"; }));
     happens();
-    Wait([&] { return how[0] == 'f' || WindowUI::IsWindowOpened(WindowID_GameOver); });
-    EXPECT_TRUE(play.Until(frames, [] { return WindowUI::IsWindowOpened(WindowID_GameOver); }));
+    Wait([&] { return how[0] == 'f' || Open(WindowID_GameOver); });
+    EXPECT_TRUE(play.Until(frames, [] { return Open(WindowID_GameOver); }));
     EXPECT_TRUE(Result().starts_with(result)) << Result();
     EXPECT_EQ(State().Win(), result[4] == 'w');
     EXPECT_EQ(Client().State(), ConnectState::eClose);

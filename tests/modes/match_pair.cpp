@@ -53,7 +53,7 @@ TEST(TwoGames, OneOfThem) {
   WindowUI::ShowWindow(WindowID_Challenge);
   play.Frames(20);
   ASSERT_TRUE(play.Tap("Button_Match"));
-  ASSERT_TRUE(play.Until(1200, [] { return WindowUI::IsWindowOpened(WindowID_Battle); })) << "nobody was found";
+  ASSERT_TRUE(play.Until(1200, [] { return Open(WindowID_Battle); })) << "nobody was found";
   ASSERT_TRUE(play.Until(200, [] { return GameLogic::Release()->Game().roomState == RoomState::Runing; }));
 
   BattleModuleData::Get().GetChallenge()->rules.AttackEnable = false;  // it gains only what it is told to
@@ -63,7 +63,7 @@ TEST(TwoGames, OneOfThem) {
     std::string text = bar.Text_Time->GetText();
     return std::stoi(text.substr(0, 2)) * 60 + std::stoi(text.substr(3));
   };
-  auto ended = [] { return WindowUI::IsWindowOpened(WindowID_GameOver); };
+  auto ended = [] { return Open(WindowID_GameOver); };
   int number = 0;
   for (std::string what; words >> what >> number;) {
     if (what == "gold") {
@@ -87,7 +87,7 @@ TEST(TwoGames, OneOfThem) {
       ASSERT_TRUE(play.Tap("Button_Home"));
       play.Frames(30);
       ASSERT_TRUE(play.Tap("Button_Sure"));
-      play.Until(300, [] { return WindowUI::IsWindowOpened(WindowID_Main); });
+      play.Until(300, [] { return Open(WindowID_Main); });
       std::printf("%sleft\n", kResult);
       return;
     }

@@ -2,19 +2,12 @@
 #pragma once
 
 #include "actors/camera_control.h"
-#include "actors/entity_hero.h"
-#include "battle/battle_module_data.h"
 #include "battle/entity_manager.h"
-#include "battle/game_logic.h"
-#include "battle/release_manager.h"
 #include "core/ask.h"
-#include "modes/release_mode_manager.h"
+#include "tests/harness/battle.h"
 #include "tests/harness/game.h"
 #include "ui/window_ui.h"
 
-inline BattleModuleData& State() { return BattleModuleData::Get(); }
-inline RoomGenerateBase& Rooms() { return *GameLogic::Release()->Mode().RoomGenerate(); }
-inline EntityHero& Hero() { return dynamic_cast<EntityHero&>(*GameLogic::Self()); }
 inline int Monsters() { return GameLogic::Release()->Entity().GetActiveEntityCount(); }
 
 struct Runs : GameTest, core::Answers<battle::Stage> {

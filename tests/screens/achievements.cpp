@@ -1,7 +1,6 @@
 // Achievements, from their pages into their runs and back, by touches.
 #include <gmock/gmock.h>
 
-#include "battle/battle_module_data.h"
 #include "battle/entity_base.h"
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
@@ -23,6 +22,7 @@
 #include "tables/general.h"
 #include "tables/registry.h"
 #include "tables/tasks.h"
+#include "tests/harness/battle.h"
 #include "tests/harness/game.h"
 #include "ui/window_ui.h"
 
@@ -35,8 +35,6 @@ enum Kind { Hits = 1001, Time, Enemies, Bosses, OneBoss, OneEnemy };
 struct Achievements : GameTest {
   Achievements() { play.Frames(30); }
 
-  static BattleModuleData& Run() { return BattleModuleData::Get(); }
-  static bool Open(WindowID id) { return WindowUI::IsWindowOpened(id); }
   // Of the first chapter.
   static const TableTool::Achieve_Achieve& Row(int kind) {
     auto& table = TableTool::LocalModelManager::Get().Achieve_Achieve();
@@ -117,32 +115,32 @@ TEST_F(Achievements, EachKindMeasuresItsRuns) {
     bool holds;  // as the display says
   };
   auto hit = [](int in, int times) {
-    for (int i = 0; i < times; ++i) Run().AddHittedCount(in);
+    for (int i = 0; i < times; ++i) State().AddHittedCount(in);
   };
   const Case cases[] = {
-      {"just few enough", Hits, [&] { Run().EnterRoom(room), hit(1, hits); }, 1, true},
-      {"one too many", Hits, [&] { Run().EnterRoom(room), hit(1, hits), hit(room, 1); }, 0, false},
-      {"the last one later", Hits, [&] { Run().EnterRoom(room + 1), hit(1, hits), hit(room + 1, 1); }, 1, false},
-      {"not far enough", Hits, [&] { Run().EnterRoom(room - 1); }, 0, true},
-      {"quickly won", Time, [] { Run().SetWin(true); }, 1, true},
-      {"quickly lost", Time, [] { Run().SetWin(false); }, 0, true},
+      {"just few enough", Hits, [&] { State().EnterRoom(room), hit(1, hits); }, 1, true},
+      {"one too many", Hits, [&] { State().EnterRoom(room), hit(1, hits), hit(room, 1); }, 0, false},
+      {"the last one later", Hits, [&] { State().EnterRoom(room + 1), hit(1, hits), hit(room + 1, 1); }, 1, false},
+      {"not far enough", Hits, [&] { State().EnterRoom(room - 1); }, 0, true},
+      {"quickly won", Time, [] { State().SetWin(true); }, 1, true},
+      {"quickly lost", Time, [] { State().SetWin(false); }, 0, true},
       {"won too late", Time, [&] { play.Frames((Argument(Time, 1) + 2) * 60); }, 0, false},
-      {"enemies", Enemies, [&] { Run().AddKillMonsters(foe), Run().AddKillMonsters(foe + 1); }, 2, false},
-      {"bosses", Bosses, [&] { Run().AddKillBoss(boss), Run().AddKillMonsters(foe); }, 1, false},
-      {"another boss", OneBoss, [&] { Run().AddKillBoss(boss + 1); }, 0, false},
-      {"the boss", OneBoss, [&] { Run().AddKillBoss(boss); }, 1, false},
-      {"others", OneEnemy, [&] { Run().AddKillMonsters(foe), Run().AddKillMonsters(foe + 1); }, 1, false},
+      {"enemies", Enemies, [&] { State().AddKillMonsters(foe), State().AddKillMonsters(foe + 1); }, 2, false},
+      {"bosses", Bosses, [&] { State().AddKillBoss(boss), State().AddKillMonsters(foe); }, 1, false},
+      {"another boss", OneBoss, [&] { State().AddKillBoss(boss + 1); }, 0, false},
+      {"the boss", OneBoss, [&] { State().AddKillBoss(boss); }, 1, false},
+      {"others", OneEnemy, [&] { State().AddKillMonsters(foe), State().AddKillMonsters(foe + 1); }, 1, false},
   };
   for (const Case& one : cases) {
     SCOPED_TRACE(one.what);
     const int before = Count(one.kind);
-    Run().Challenge_MainUpdateMode(Row(one.kind).ID);
-    Run().Reset();
+    State().Challenge_MainUpdateMode(Row(one.kind).ID);
+    State().Reset();
     one.happens();
     EXPECT_EQ(AchieveCondition(Row(one.kind).ID).IsFinish(), one.holds);
     LocalSave::Achieve_ExcuteCurrentStage();
     EXPECT_EQ(Count(one.kind) - before, one.brings);
-    Run().PutBack();
+    State().PutBack();
   }
 }
 
@@ -211,7 +209,7 @@ TEST_F(Achievements, WhoFailsOrLeavesComesBackToThem) {
       ASSERT_TRUE(play.Until(600, [] { return Open(WindowID_Achieve) && !Open(WindowID_BattleLoad); }));
       play.Frames(60);
     } else {
-      Run().SetLayer(2);
+      State().SetLayer(2);
       GameLogic::Self()->ChangeHP(nullptr, -GameLogic::Self()->m_EntityData->MaxHP);
       ASSERT_TRUE(play.Until(600, [] { return Open(WindowID_GameOver); }));
       auto& result = *Shown("GameOverLevel").GetBelow<GameOverLevelCtrl>();
@@ -223,7 +221,7 @@ TEST_F(Achievements, WhoFailsOrLeavesComesBackToThem) {
     EXPECT_EQ(Count(Time), 0);
     EXPECT_EQ(LocalSave::GetKey(), 20 - Price());
     EXPECT_TRUE(RowOf(Time).mProgressCtrl->GetObject().Active());
-    EXPECT_FALSE(Run().Challenge_ismainchallenge());
+    EXPECT_FALSE(State().Challenge_ismainchallenge());
     ASSERT_TRUE(play.Tap("AchieveUIPanel/offset/Panel/Button_Close"));
     play.Frames(40);
   }
@@ -247,7 +245,7 @@ TEST_F(Achievements, NobodyBeginsWithoutKeys) {
 // The chosen chapter's page is the first; prizes that wait elsewhere are counted at the arrows.
 TEST_F(Achievements, PagesTurnByArrowsAndFingers) {
   LocalSave::mStage().CurrentStage = 3;
-  Run().SetLevel_CurrentStage(2);
+  State().SetLevel_CurrentStage(2);
   Finish(Hits), Finish(Time);
   ShowPage();
   auto& window = *Shown("AchieveUIPanel").GetBelow<AchieveUICtrl>();

@@ -31,8 +31,8 @@ struct RunTest : GameTest {
   void Begin() {
     play.Frames(5);
     ASSERT_TRUE(play.BeginRun());
-    ASSERT_TRUE(play.Until(600, [] { return GameLogic::Self() && WindowUI::IsWindowOpened(WindowID_Battle); }));
-    ASSERT_TRUE(play.Until(600, [] { return !WindowUI::IsWindowOpened(WindowID_BattleLoad); }));
+    ASSERT_TRUE(play.Until(600, [] { return GameLogic::Self() && Open(WindowID_Battle); }));
+    ASSERT_TRUE(play.Until(600, [] { return !Open(WindowID_BattleLoad); }));
   }
 };
 
@@ -46,7 +46,7 @@ TEST_F(RunTest, PlayLeadsIntoAChapterAndHomeAgain) {
   };
   for (int i = 0; i < 16; ++i) play.Frames(30), shot(("run" + std::to_string(i)).c_str());
   ASSERT_TRUE(play.Tap("Button_Pause"));
-  ASSERT_TRUE(play.Until(120, [] { return WindowUI::IsWindowOpened(WindowID_Pause); }));
+  ASSERT_TRUE(play.Until(120, [] { return Open(WindowID_Pause); }));
 }
 
 // The way on began behind a curtain that had fallen already, and led back to the question.
@@ -66,11 +66,11 @@ TEST(LeftRunTest, GoesOnInTheLastClearedRoomWhenTheGameStartsAgain) {
   }
   {
     Driver play({PACKED_CONTENT, files, false, 720, 1280}, Game::Opening::Shown);
-    ASSERT_TRUE(play.Until(300, [] { return WindowUI::IsWindowOpened(WindowID_CheckBattleIn); }));
+    ASSERT_TRUE(play.Until(300, [] { return Open(WindowID_CheckBattleIn); }));
     play.Frames(20);
     ASSERT_TRUE(play.Tap("Panel/Button_Sure"));
-    ASSERT_TRUE(play.Until(300, [] { return GameLogic::Self() && !WindowUI::IsWindowOpened(WindowID_BattleLoad); }));
-    EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_CheckBattleIn));
+    ASSERT_TRUE(play.Until(300, [] { return GameLogic::Self() && !Open(WindowID_BattleLoad); }));
+    EXPECT_FALSE(Open(WindowID_CheckBattleIn));
     EXPECT_FALSE(GameLogic::Paused());
     EXPECT_EQ(room(), 2);
     EXPECT_EQ(GameLogic::Self()->m_EntityData->Level, level);
@@ -134,15 +134,15 @@ TEST_F(RunTest, WhoTakesANewLevelThroughTheDoorChoosesBeforeTheCurtainFalls) {
     hero.SetPosition({0, 0, z});
     play.Frames(1);
   }
-  ASSERT_TRUE(play.Until(200, [] { return WindowUI::IsWindowOpened(WindowID_ChooseSkill); }));
+  ASSERT_TRUE(play.Until(200, [] { return Open(WindowID_ChooseSkill); }));
   EXPECT_GT(hero.m_EntityData->Level, 1);
   EXPECT_EQ(BattleModuleData::Get().GetCurrentRoomID(), 0);
-  EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_BattleLoad));
+  EXPECT_FALSE(Open(WindowID_BattleLoad));
   ASSERT_TRUE(play.Until(900, [&] {
     play.Tap("Column1");
-    return WindowUI::IsWindowOpened(WindowID_BattleLoad);
+    return Open(WindowID_BattleLoad);
   }));
-  EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_ChooseSkill));
+  EXPECT_FALSE(Open(WindowID_ChooseSkill));
   EXPECT_TRUE(play.Until(300, [] { return BattleModuleData::Get().GetCurrentRoomID() == 1; }));
 }
 

@@ -59,8 +59,7 @@ TEST_F(Books, AnUnknownHeroIsAShadowThatTellsHowItJoins) {
   ASSERT_TRUE(way);
   EXPECT_TRUE(play.Tap(way->ButtonCtrl_GotoGet->GetObject()));
   play.Frames(40);
-  EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_Book) || WindowUI::IsWindowOpened(WindowID_BookHeroDetail))
-      << "the page that it leads to lies below them";
+  EXPECT_FALSE(Open(WindowID_Book) || Open(WindowID_BookHeroDetail)) << "the page that it leads to lies below them";
 }
 
 // Half of the rows told of chests and had no button.
@@ -96,7 +95,7 @@ TEST_F(Books, APieceStaysKnownAfterItsFusion) {
   EXPECT_EQ(Find<EquipBookInfoUICtrl>()->Text_Title->GetText(), "Leather Coat");
   EquipWay(4).Go();  // runs
   play.Frames(40);
-  EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_Book) || WindowUI::IsWindowOpened(WindowID_EquipBookInfo));
+  EXPECT_FALSE(Open(WindowID_Book) || Open(WindowID_EquipBookInfo));
 }
 
 }  // namespace

@@ -32,9 +32,7 @@ struct Boxes : GameTest {
     play.Frames(60);
     cell = Scene::Get().Find(name)->Get<ShopItemBoxCtrl>();
   }
-  static bool Open(WindowID id) { return WindowUI::IsWindowOpened(id); }
   static int Count() { return int(LocalSave::GetHaveEquips(true).size()); }
-  static AdFilm* Film() { return Scene::Get().FindComponent<AdFilm>(); }
   bool PressOne() { return play.Tap(cell->Button_Get->GetObject()); }
   bool PressMany() { return play.Tap(cell->Button_TenGet->GetObject()); }
   static bool Face(const BoxOfferCtrl& button, const char* name) { return button.GetObject().Find(name)->Active(); }
@@ -47,7 +45,7 @@ TEST_F(Boxes, OpenForAVideoThenForATicketThenForDiamonds) {
   const int owned = Count();
   EXPECT_TRUE(Face(*cell->Button_Get, "freeparent"));
   EXPECT_TRUE(PressOne());
-  ASSERT_TRUE(Film());
+  ASSERT_TRUE(AdFilm::Shown());
   ASSERT_TRUE(play.Until(900, [] { return Open(WindowID_BoxOpenSingle); }));
   EXPECT_EQ(Count(), owned + 1) << "before its lid moves";
   EXPECT_NE(LocalSave::GetHaveEquips(true).back()->Position(), kWeapon) << "the first one has something to wear";
@@ -102,8 +100,8 @@ TEST_F(Boxes, HaveTheirPriceAgainAfterAVideoThatWasLeft) {
   LocalSave::UserInfo_SetDiamond(300);
   Find("ShopFicheBox/Large");
   EXPECT_TRUE(PressOne());
-  ASSERT_TRUE(Film());
-  EXPECT_TRUE(play.Tap(Film()->Close->GetObject()));
+  ASSERT_TRUE(AdFilm::Shown());
+  EXPECT_TRUE(play.Tap(AdFilm::Shown()->Close->GetObject()));
   play.Frames(180);
   EXPECT_FALSE(Open(WindowID_FicheOpenSingle));
   EXPECT_TRUE(Face(*cell->Button_Get, "notfreeparent"));

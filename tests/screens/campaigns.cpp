@@ -49,7 +49,7 @@ struct Explore : GameTest, core::Answers<LocalSave::Tours> {
     const bool hero = Open(WindowID_NewHero);
     WindowUI::CloseWindow(WindowID_NewHero);
     play.Frames(40);
-    EXPECT_TRUE(WindowUI::IsWindowOpened(WindowID_ActivityDrawItem));
+    EXPECT_TRUE(Open(WindowID_ActivityDrawItem));
     EXPECT_TRUE(Press("ActivityDrawItemUIPanel/offset/Button_Sure"));
     play.Frames(60);
     return hero;
@@ -58,7 +58,6 @@ struct Explore : GameTest, core::Answers<LocalSave::Tours> {
   static T& Row(size_t index) {
     return *Scene::Get().FindComponent<ActivityUICtrl>()->GetObject().GetAllBelow<T>()[index];
   }
-  static bool Open(WindowID id) { return WindowUI::IsWindowOpened(id); }
 };
 
 TEST_F(Explore, AGiftToday_AnotherForTwentyKeys_AndTheNextDay) {

@@ -25,7 +25,6 @@ struct ChestLists : GameTest {
     play.Frames(30);
     LocalSave::UserInfo_SetDiamond(700);
   }
-  static bool Open(WindowID id) { return WindowUI::IsWindowOpened(id); }
   static bool Tap(Driver& play, const char* button) {
     return play.Tap(std::string("BoxOpenUIPanel/offset/Buttons/") + button);
   }

@@ -23,7 +23,7 @@ TEST_F(EquipBuyTest, APieceIsBoughtOnceAndOnlyFromItsWindow) {
     EXPECT_FALSE(window->Text_Title->GetText().empty()) << row.ID;
     EXPECT_TRUE(play.Tap(row.ID % 2 ? "Panel/Button_Buy" : "EquipBuyInfoUIPanel/offset/Panel/Button_Close"));
     play.Tap("Panel/Button_Buy");
-    EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_EquipBuyInfo));
+    EXPECT_FALSE(Open(WindowID_EquipBuyInfo));
     EXPECT_EQ(std::exchange(bought, 0), row.ID % 2);
     play.Frames(12);
     if (row.ID > 4) break;

@@ -42,10 +42,9 @@ struct Events : RunTest {
     play.Frames(3);
   }
   std::string panel;  // of the window that was opened last
-  static AdFilm* Film() { return Scene::Get().FindComponent<AdFilm>(); }
   void EndFilm(bool seen) {
-    ASSERT_TRUE(Film());
-    seen ? Film()->Film->onEnd() : Film()->Close->onClick();
+    ASSERT_TRUE(AdFilm::Shown());
+    seen ? AdFilm::Shown()->Film->onEnd() : AdFilm::Shown()->Close->onClick();
     play.Frames(3);
   }
   bool Closes(WindowID id, int frames = 400) {
@@ -326,7 +325,7 @@ TEST_F(Events, NobodyIsLockedIn) {
       Open(id);
       int presses = 0;
       for (; presses < 1500 && WindowUI::IsWindowOpened(id); ++presses) {
-        if (Film() && chance.Int(0, 4) == 0) EndFilm(chance.Int(0, 2));
+        if (AdFilm::Shown() && chance.Int(0, 4) == 0) EndFilm(chance.Int(0, 2));
         if (chance.Int(0, 12) == 0) Input::Get().KeyDown(Key::Back);
         std::vector<ButtonCtrl*> buttons;
         for (ButtonCtrl* button : Scene::Get().FindComponents<ButtonCtrl>()) {
@@ -342,7 +341,7 @@ TEST_F(Events, NobodyIsLockedIn) {
         play.Frames(chance.Int(0, 4));
       }
       EXPECT_FALSE(WindowUI::IsWindowOpened(id)) << id << ": still open after " << presses;
-      while (Film()) EndFilm(true);
+      while (AdFilm::Shown()) EndFilm(true);
       play.Frames(20);
       EXPECT_FALSE(GameLogic::Paused()) << id;
       EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_Mask)) << id;

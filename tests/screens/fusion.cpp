@@ -22,7 +22,6 @@ struct Fusion : GameTest {
     play.Frames(30);
     LocalSave::UserInfo_SetGold(1'000'000);
   }
-  static bool Open(WindowID id) { return WindowUI::IsWindowOpened(id); }
   static EquipRef Own(int id, int level = 1) {
     LocalSave::AddEquipInternal(LocalSave::GetNewEquipByID(id, 1));
     EquipRef one = LocalSave::GetHaveEquips(true).back();
@@ -228,7 +227,7 @@ TEST_F(Fusion, NothingIsLostOrPaidTwiceHoweverItIsPressed) {
     input.TouchUp(0, at);
     input.TouchUp(1, other);
     play.Frames(chance.Int(1, 12));
-    if (AdFilm* film = Scene::Get().FindComponent<AdFilm>()) {
+    if (AdFilm* film = AdFilm::Shown()) {
       chance.Int(0, 2) ? film->Film->onEnd() : film->Close->onClick();
     }
     ASSERT_EQ(worth(), before);

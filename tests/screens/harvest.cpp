@@ -17,7 +17,6 @@ using namespace engine;
 
 namespace {
 
-bool Open() { return WindowUI::IsWindowOpened(WindowID_AdHarvest); }
 int Coins() {
   int seen = 0;
   for (auto& one : Scene::Get().FindComponent<CoinHeap>()->GetObject().Children()) seen += one->ActiveSelf();
@@ -58,7 +57,7 @@ TEST_F(HarvestTest, WaitsAfterTwoHoursWithoutAnyServer) {
   for (int i = 0; i < 3; ++i) play.Tap("AdHarvestUIPanel/offset/Panel/Button_Harvest");
   EXPECT_EQ(LocalSave::GetGold(), gold + waits);
   play.Frames(200);
-  EXPECT_FALSE(Open());
+  EXPECT_FALSE(Open(WindowID_AdHarvest));
   EXPECT_EQ(LocalSave::GetGold(), gold + waits) << "a double tap";
   EXPECT_EQ(LocalSave::GetUserInfo().Show_Gold, gold + waits) << "all coins have landed";
   ASSERT_TRUE(play.Tap("Button_Harvest"));

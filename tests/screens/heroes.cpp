@@ -97,7 +97,6 @@ TEST_F(HeroFigures, AreShownASecondLater) {
 
 struct HeroWindows : GameTest {
   HeroWindows() { play.Frames(30); }
-  static bool Open(WindowID id) { return WindowUI::IsWindowOpened(id); }
   static HeroOne& Hero(int id) { return *LocalSave::mHeroData().GetHero(id); }
   static std::string Text(const std::string& path) { return Scene::Get().Find(path)->Get<engine::Text>()->GetText(); }
   static int64_t Stones() { return LocalSave::Owned(LocalSave::Thing(30105, 1)); }

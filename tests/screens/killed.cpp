@@ -7,8 +7,8 @@
 #include "player/random_player.h"
 #include "save/local_save.h"
 #include "screens/guide/guide_manager.h"
+#include "tests/harness/game.h"
 #include "tests/harness/phone.h"
-#include "ui/window_ui.h"
 
 namespace {
 
@@ -39,7 +39,7 @@ TEST(Killed, AnywhereAndWhatWasPaidForARunIsThere) {
     phone.Kill();
     GuideManager::Get().bBattleNeedGuide = false;
     ApplicationEvent::Instance()->check_app_start();
-    EXPECT_EQ(WindowUI::IsWindowOpened(WindowID_CheckBattleIn), goesOn);
+    EXPECT_EQ(Open(WindowID_CheckBattleIn), goesOn);
     EXPECT_EQ(LocalSave::GetKey(), keys + paid);
     EXPECT_FALSE(LocalSave::mPaidRun().GiveBack());
     RandomPlayer player(*phone.play, chance());

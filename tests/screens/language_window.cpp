@@ -6,7 +6,6 @@
 #include "engine/scene.h"
 #include "media/language_manager.h"
 #include "tests/harness/game.h"
-#include "ui/window_ui.h"
 
 using namespace engine;
 
@@ -27,7 +26,7 @@ struct LanguageTest : GameTest {
   }
   void OpenList() {
     play.Frames(30);
-    ASSERT_TRUE(WindowUI::IsWindowOpened(WindowID_Setting) || play.Tap("Button_Set"));
+    ASSERT_TRUE(Open(WindowID_Setting) || play.Tap("Button_Set"));
     play.Frames(40);
     ASSERT_TRUE(play.Tap("mLanguageCtrl/Button_Language"));
     play.Frames(30);
@@ -49,11 +48,11 @@ TEST_F(LanguageTest, AChoiceIsSeenAtOnceAndKept) {
   EXPECT_EQ(TextOf("LanguageUIPanel/offset/Panel/Text_Title"), "語言");
   EXPECT_TRUE(play.Tap("LanguageUIPanel/offset/Panel/Button_Close"));
   play.Frames(30);
-  EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_Language));
+  EXPECT_FALSE(Open(WindowID_Language));
   OpenList();
   play.Slide({360, 100}, {360, 100}, 2);
   play.Frames(2);
-  EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_Language)) << "a touch beside it closes it";
+  EXPECT_FALSE(Open(WindowID_Language)) << "a touch beside it closes it";
 }
 
 TEST_F(LanguageTest, ALanguageOfTheDeviceThatIsNotOfferedHasNoMark) {

@@ -20,7 +20,6 @@ struct MailBox : GameTest {
     play.Frames(30);
     LocalSave::UserInfo_SetGold(0);
   }
-  static bool Open(WindowID id) { return WindowUI::IsWindowOpened(id); }
   static CMailInfo Letter(uint32_t id, uint16_t type, std::string content) {
     CMailInfo mail;
     mail.m_nMailID = id;

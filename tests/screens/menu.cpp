@@ -89,7 +89,7 @@ TEST_F(MenuTest, ChaptersCanBeLookedAtButOnlyOpenOnesPlayed) {
   int keys = LocalSave::GetKey();
   ASSERT_TRUE(play.Tap("Play"));
   play.Frames(90);
-  EXPECT_TRUE(WindowUI::IsWindowOpened(WindowID_Main));
+  EXPECT_TRUE(Open(WindowID_Main));
   EXPECT_EQ(LocalSave::GetKey(), keys);
   for (int i = 0; i < 7; ++i) play.Tap("ButtonCtrl_Left");
   EXPECT_EQ(BattleModuleData::Get().Level_CurrentStage(), 1);
@@ -103,8 +103,8 @@ TEST_F(MenuTest, GoNeedsKeysAndBeginsOneRunHoweverOftenItIsPressed) {
   EXPECT_EQ(Settings::Get().GetInt("challenge"), 0) << "a chapter, not the wanted board";
   ASSERT_TRUE(play.Tap("Button_Go"));
   play.Frames(90);
-  EXPECT_TRUE(WindowUI::IsWindowOpened(WindowID_Main));
-  EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_Mask));
+  EXPECT_TRUE(Open(WindowID_Main));
+  EXPECT_FALSE(Open(WindowID_Mask));
   EXPECT_EQ(LocalSave::GetKey(), 4);
   for (WindowID id : {WindowID_KeyBuy, WindowID_Hero}) WindowUI::CloseWindow(id);
   LocalSave::UserInfo_SetKey(12);
@@ -113,9 +113,9 @@ TEST_F(MenuTest, GoNeedsKeysAndBeginsOneRunHoweverOftenItIsPressed) {
   ASSERT_TRUE(play.Tap("Button_Go"));
   for (int i = 0; i < 5; ++i) play.Tap("Button_Go");
   play.Frames(90);
-  EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_Main));
-  EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_Hero));
-  EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_Mask));
+  EXPECT_FALSE(Open(WindowID_Main));
+  EXPECT_FALSE(Open(WindowID_Hero));
+  EXPECT_FALSE(Open(WindowID_Mask));
   EXPECT_GE(LocalSave::GetKey(), 7);
 }
 
@@ -124,14 +124,14 @@ TEST_F(MenuTest, ButtonsBehindACurtainDoNothingAndWorkAfterwards) {
   LocalSave::UserInfo_SetKey(12);
   for (const char* name : {"Button_ModeTest", "Play"}) {
     WindowUI::ShowLoading([] {}, {}, {}, BattleLoadProxy::LoadingType::eMiss);
-    ASSERT_TRUE(play.Until(120, [] { return WindowUI::IsWindowOpened(WindowID_BattleLoad); }));
+    ASSERT_TRUE(play.Until(120, [] { return Open(WindowID_BattleLoad); }));
     Page().GetObject().FindDeep(name)->Get<ButtonCtrl>()->onClick();
     play.Frames(120);
-    EXPECT_TRUE(WindowUI::IsWindowOpened(WindowID_Main)) << name;
+    EXPECT_TRUE(Open(WindowID_Main)) << name;
     EXPECT_EQ(LocalSave::GetKey(), 12) << name;
   }
   ASSERT_TRUE(play.BeginRun());
-  EXPECT_TRUE(play.Until(120, [] { return WindowUI::IsWindowOpened(WindowID_Battle); }));
+  EXPECT_TRUE(play.Until(120, [] { return Open(WindowID_Battle); }));
 }
 
 TEST_F(MenuTest, KeysComeBackWhileTheBarIsShown) {
@@ -193,7 +193,7 @@ TEST_F(MenuTest, WhateverHappensToAFlightTheBarShowsWhatIsOwned) {
     EXPECT_EQ(user.Show_Gold, user.Gold) << what;
     EXPECT_EQ(user.Show_Diamond, user.Diamond) << what;
     EXPECT_EQ(user.Show_Key, user.Key) << what;
-    EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_Mask)) << what;
+    EXPECT_FALSE(Open(WindowID_Mask)) << what;
     EXPECT_TRUE(WindowUI::GetOnlyMain()) << what;
   }
 }
@@ -213,7 +213,7 @@ TEST_F(MenuTest, AChapterIsChosenFromTheList) {
   EXPECT_FALSE(list->lockparent->ActiveSelf()) << "the last card promises more";
   for (int i = 0; i < 4; ++i) swipe(200);
   EXPECT_TRUE(play.Tap("Info/Button_Change"));
-  EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_StageList));
+  EXPECT_FALSE(Open(WindowID_StageList));
   EXPECT_EQ(BattleModuleData::Get().Level_CurrentStage(), 3);
   EXPECT_EQ(TextOf("Text_ChapterIndex"), "3. The Ember Caves");
 }
@@ -226,7 +226,7 @@ TEST_F(MenuTest, ANewChapterIsShownOnce) {
     WindowUI::ShowWindow(WindowID_Main);
     EXPECT_EQ(BattleModuleData::Get().Level_CurrentStage(), 2);
     play.Frames(60);
-    EXPECT_EQ(WindowUI::IsWindowOpened(WindowID_UnlockStage), shown);
+    EXPECT_EQ(Open(WindowID_UnlockStage), shown);
     play.Frames(240);
     EXPECT_EQ(play.Tap("UnlockStageUIPanel/offset/mCloseCtrl/child/Button_Close"), shown);
   }
@@ -256,19 +256,19 @@ TEST_F(BoxTest, EachIsTakenOnceHoweverOftenTheButtonIsPressed) {
   play.Frames(200);
   EXPECT_EQ(Gold(), before + first + second);
   EXPECT_FALSE(play.Tap("Button_Get")) << "the third is still closed";
-  EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_Mask));
+  EXPECT_FALSE(Open(WindowID_Mask));
 }
 
 TEST_F(BoxTest, AVideoDoublesTheBoxThatItWasWatchedFor) {
   int64_t before = Gold();
   EXPECT_TRUE(play.Tap("adButton_Get"));
-  auto* film = Scene::Get().FindComponent<AdFilm>();
+  auto* film = AdFilm::Shown();
   ASSERT_TRUE(film);
   film->Film->onEnd();
   play.Frames(200);
   EXPECT_EQ(Gold(), before + 2 * first);
   EXPECT_TRUE(play.Tap("adButton_Get"));
-  film = Scene::Get().FindComponent<AdFilm>();
+  film = AdFilm::Shown();
   ASSERT_TRUE(film);
   LocalSave::Stage_GetNextEnd();  // taken meanwhile
   film->Film->onEnd();
@@ -292,7 +292,7 @@ TEST_F(BoxTest, AVideoThatOutlivesTheMenuPaysAllTheSame) {
   play.Frames(20);
   int before = LocalSave::GetKey();
   EXPECT_TRUE(play.Tap("adButton_Get"));
-  auto* film = Scene::Get().FindComponent<AdFilm>();
+  auto* film = AdFilm::Shown();
   ASSERT_TRUE(film);
   WindowUI::GameBegin();
   film->Film->onEnd();
@@ -326,11 +326,11 @@ TEST_F(MenuTest, ActivitiesBeginFromTheirDifficulties) {
     play.Frames(2);
   };
   press(2);
-  EXPECT_TRUE(WindowUI::IsWindowOpened(WindowID_Active)) << "from level 15";
+  EXPECT_TRUE(Open(WindowID_Active)) << "from level 15";
   play.Slide({360, 700}, {100, 700}, 12);
   play.Frames(90);
   press(0);
-  EXPECT_TRUE(play.Until(60, [] { return WindowUI::IsWindowOpened(WindowID_Battle); }));
+  EXPECT_TRUE(play.Until(60, [] { return Open(WindowID_Battle); }));
   EXPECT_EQ(BattleModuleData::Get().ActiveID(), 1101);
   EXPECT_EQ(BattleModuleData::Get().GetSource(), BattleSource::eActivity);
 }
@@ -351,7 +351,7 @@ TEST_F(MenuTest, ARunThatIsGivenUpIsNotOfferedAgain) {
   WindowUI::ShowWindow(WindowID_CheckBattleIn);
   play.Frames(5);
   EXPECT_TRUE(play.Tap("Button_Refuse"));
-  EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_CheckBattleIn));
+  EXPECT_FALSE(Open(WindowID_CheckBattleIn));
   LocalSave::Player::Get().thread.Flush();
   LocalSave::BattleIn_CheckInit();
   EXPECT_FALSE(LocalSave::BattleIn_GetIn());
@@ -478,12 +478,11 @@ TEST_F(PagesTest, WhoPressesAtRandomIsNeverLockedIn) {
     Vec2 at = buttons[size_t(chance.Int(0, int(buttons.size())))]->GetObject().GetRect()->WorldRect().Centre();
     play.Slide(at, chance.Int(0, 8) ? at : at + Vec2{float(chance.Int(-400, 400)), 0}, chance.Int(0, 4));
     play.Frames(chance.Int(0, 5));
-    if (AdFilm* film = Scene::Get().FindComponent<AdFilm>())
-      chance.Int(0, 2) ? film->Film->onEnd() : film->Close->onClick();
+    if (AdFilm* film = AdFilm::Shown()) chance.Int(0, 2) ? film->Film->onEnd() : film->Close->onClick();
   }
   play.Frames(200);
-  EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_Mask));
-  EXPECT_TRUE(WindowUI::IsWindowOpened(WindowID_Main));
+  EXPECT_FALSE(Open(WindowID_Mask));
+  EXPECT_TRUE(Open(WindowID_Main));
   EXPECT_TRUE(opened()) << "boxes were opened on the way";
   EXPECT_EQ(LocalSave::GetUserInfo().Show_Gold, LocalSave::GetGold()) << "all that was won is shown";
 }

@@ -11,7 +11,6 @@ using namespace engine;
 
 namespace {
 
-bool Open(WindowID id) { return WindowUI::IsWindowOpened(id); }
 bool Tip(const char* id) {
   const std::string words = LanguageManager::Get().GetLanguageByTID(id);
   for (auto& child : Scene::Get().Find("FrontTips")->Children()) {
@@ -26,7 +25,6 @@ struct Keys : GameTest {
     LocalSave::UserInfo_SetKey(3);
     LocalSave::UserInfo_SetDiamond(100);
   }
-  static AdFilm* Film() { return Scene::Get().FindComponent<AdFilm>(); }
   void RunOut() {
     ASSERT_TRUE(play.Tap("Play"));
     ASSERT_TRUE(play.Tap("Button_Go"));
@@ -71,8 +69,8 @@ TEST_F(Keys, ThatAreTooDearAreNotSold) {
 TEST_F(Keys, ForAVideoComeWhenItWasSeenAndThenItRests) {
   RunOut();
   EXPECT_TRUE(play.Tap("KeyBuyUIPanel/offset/Panel/mVideo/Button_Ad"));
-  ASSERT_TRUE(Film());
-  EXPECT_TRUE(play.Tap(Film()->Close->GetObject()));
+  ASSERT_TRUE(AdFilm::Shown());
+  EXPECT_TRUE(play.Tap(AdFilm::Shown()->Close->GetObject()));
   play.Frames(180);
   EXPECT_EQ(LocalSave::GetKey(), 3) << "left early";
   EXPECT_TRUE(Open(WindowID_KeyBuy));
@@ -86,7 +84,7 @@ TEST_F(Keys, ForAVideoComeWhenItWasSeenAndThenItRests) {
   WindowUI::ShowWindow(WindowID_KeyBuy);
   play.Frames(90);
   EXPECT_GT(AddLog::Instance()->AdKeytime, 280);
-  EXPECT_FALSE(play.Tap("KeyBuyUIPanel/offset/Panel/mVideo/Button_Ad") && Film());
+  EXPECT_FALSE(play.Tap("KeyBuyUIPanel/offset/Panel/mVideo/Button_Ad") && AdFilm::Shown());
   EXPECT_TRUE(Tip("Tips_AdColl"));
   EXPECT_FALSE(Scene::Get().Find("mVideo/Image_Rim")->Active()) << "nothing waits here";
 }

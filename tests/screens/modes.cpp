@@ -1,20 +1,14 @@
 // Every kind of run, from its window to every way out of it.
-#include "actors/entity_hero.h"
-#include "battle/battle_module_data.h"
-#include "battle/game_logic.h"
-#include "battle/release_manager.h"
 #include "core/game_node.h"
 #include "core/run_doors.h"
 #include "engine/scene.h"
 #include "engine/settings.h"
-#include "modes/release_mode_manager.h"
 #include "save/battle_in.h"
+#include "tests/harness/battle.h"
 #include "tests/harness/game.h"
 #include "ui/window_ui.h"
 
 namespace {
-
-BattleModuleData& State() { return BattleModuleData::Get(); }
 
 struct Modes : GameTest {
   Modes() { play.Frames(3); }
@@ -28,7 +22,6 @@ struct Modes : GameTest {
     ASSERT_TRUE(play.Until(300, [] { return GameLogic::Release()->Game().roomState == RoomState::Runing; }));
     WindowUI::CloseWindow(WindowID_ChooseSkill);
   }
-  static EntityHero& Hero() { return dynamic_cast<EntityHero&>(*GameLogic::Self()); }
   void Die() {
     State().SetRebornCount(0);
     Hero().m_EntityData->mDeadRecover = 0;
@@ -45,9 +38,9 @@ struct Modes : GameTest {
   bool Home() {
     return play.Until(100 * 60, [&] {
       for (const char* button : {"GameOverLevel/Button_Close", "mCloseCtrl/child/Button_Close"}) {
-        if (WindowUI::IsWindowOpened(WindowID_GameOver)) play.Tap(button);
+        if (Open(WindowID_GameOver)) play.Tap(button);
       }
-      return WindowUI::IsWindowOpened(WindowID_Main) && !WindowUI::IsWindowOpened(WindowID_BattleLoad);
+      return Open(WindowID_Main) && !Open(WindowID_BattleLoad);
     });
   }
 };
@@ -108,7 +101,7 @@ TEST_F(Modes, EachCanBeLeftInEveryWay) {
       EXPECT_EQ(GameLogic::Self(), nullptr);
       EXPECT_FALSE(GameLogic::Paused());
       EXPECT_FALSE(GameLogic::InGame());
-      EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_Mask));
+      EXPECT_FALSE(Open(WindowID_Mask));
       EXPECT_EQ(State().GetChallenge(), nullptr);
       EXPECT_EQ(State().ActiveID(), 0);
       EXPECT_EQ(State().GetMode(), GameMode::eLevel);

@@ -13,7 +13,6 @@ namespace {
 
 struct Rewards : GameTest {
   Rewards() { play.Frames(30); }
-  static bool Open(WindowID id) { return WindowUI::IsWindowOpened(id); }
   static BoxOpenOneUICtrl& One() { return *Scene::Get().FindComponent<BoxOpenOneUICtrl>(); }
   // Frames until it has closed by itself, or after a touch.
   int Stays(const DropData& reward) {

@@ -31,9 +31,7 @@ struct OtherAccount : core::Answers<LocalSave::SignIn>, core::Answers<LocalSave:
   void Login(Mode, std::function<void(const GameProtocol::CRespUserLoginPacket*)> done) override { done(&reply); }
 };
 
-struct OutsideWindows : GameTest {
-  static bool Open(WindowID id) { return WindowUI::IsWindowOpened(id); }
-};
+struct OutsideWindows : GameTest {};
 
 TEST_F(OutsideWindows, AnotherPlayersGameIsTakenOverOnlyWhenWanted) {
   play.Frames(30);
@@ -121,7 +119,7 @@ TEST_F(OutsideWindows, ThePhoneSaysHowItsVideoWent) {
 struct VideoWheel : RunTest {};
 
 TEST_F(VideoWheel, ItTurnsWhenItWasSeen) {
-  auto film = [] { return Scene::Get().FindComponent<AdFilm>(); };
+  auto film = [] { return AdFilm::Shown(); };
   ASSERT_TRUE(WindowUI::ShowWindow(WindowID_EventAdTurnTable));
   play.Frames(20);
   auto* window = Scene::Get().FindComponent<EventAdTurnTableUICtrl>();
@@ -135,7 +133,7 @@ TEST_F(VideoWheel, ItTurnsWhenItWasSeen) {
     play.Frames(10);
     EXPECT_EQ(window->mTurnCtrl->Spinning(), seen);
   }
-  EXPECT_TRUE(play.Until(900, [] { return !WindowUI::IsWindowOpened(WindowID_EventAdTurnTable); }));
+  EXPECT_TRUE(play.Until(900, [] { return !Open(WindowID_EventAdTurnTable); }));
 
   // Whoever had put the phone away for long had seen the video for nothing.
   ASSERT_TRUE(WindowUI::ShowWindow(WindowID_EventAdTurnTable));

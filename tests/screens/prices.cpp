@@ -6,7 +6,6 @@
 #include "screens/guide/guide_manager.h"
 #include "tests/harness/game.h"
 #include "ui/window_table.h"
-#include "ui/window_ui.h"
 
 namespace {
 
@@ -49,7 +48,7 @@ struct Prices : GameTest {
     before_ = std::move(now);
     if (!gone.empty() && !came) {
       for (auto& row : UIResourceDefine::All()) {
-        if (WindowUI::IsWindowOpened(row.id)) gone += std::string("in ") + row.panel + " ";
+        if (Open(row.id)) gone += std::string("in ") + row.panel + " ";
       }
     }
     if (!gone.empty()) (came ? bought : lost).push_back(gone);

@@ -18,7 +18,6 @@ using namespace engine;
 namespace {
 
 struct Promises : PlayedRun {
-  static EntityHero& Hero() { return dynamic_cast<EntityHero&>(*GameLogic::Self()); }
   static BattleLevelUICtrl& Display() { return *Scene::Get().FindComponent<BattleLevelUICtrl>(); }
   static void GainLevel() {
     EntityData& data = *Hero().m_EntityData;

@@ -24,8 +24,6 @@ struct RedBags : GameTest {
     LocalSave::UserInfo_SetGold(0);
     LocalSave::UserInfo_SetDiamond(0);
   }
-  static bool Open(WindowID id) { return WindowUI::IsWindowOpened(id); }
-  static AdFilm* Film() { return Scene::Get().FindComponent<AdFilm>(); }
   void Show(Type type) {
     AddLog::Instance()->redBagType = type;
     ASSERT_TRUE(WindowUI::ShowWindow(WindowID_RedBag));
@@ -33,8 +31,8 @@ struct RedBags : GameTest {
   }
   // From the press to the end of the film; a film just left may need some time to come back.
   void Watch() {
-    ASSERT_TRUE(play.Until(600, [&] { return Film() || (play.Tap("ButtonCtrl_Open"), false); }));
-    EXPECT_TRUE(play.Until(900, [] { return !Film(); }));
+    ASSERT_TRUE(play.Until(600, [&] { return AdFilm::Shown() || (play.Tap("ButtonCtrl_Open"), false); }));
+    EXPECT_TRUE(play.Until(900, [] { return !AdFilm::Shown(); }));
     play.Frames(5);
   }
 };
@@ -47,8 +45,8 @@ TEST_F(RedBags, PayWhoSeesTheVideoAndTellTheBarAtTheEnd) {
     const int64_t before = gold ? user.Gold : user.Diamond;
     Show(type);
     EXPECT_TRUE(play.Tap("ButtonCtrl_Open"));
-    ASSERT_TRUE(Film());
-    EXPECT_TRUE(play.Tap(Film()->Close->GetObject()));
+    ASSERT_TRUE(AdFilm::Shown());
+    EXPECT_TRUE(play.Tap(AdFilm::Shown()->Close->GetObject()));
     play.Frames(60);
     EXPECT_EQ(gold ? user.Gold : user.Diamond, before) << "left too early";
     Watch();

@@ -64,7 +64,7 @@ void ExpectSame(const std::function<void(Driver&)>& road, Shape before, Shape af
 
 void EnterRun(Driver& play) {
   WindowUI::ShowWindow(WindowID_Battle);
-  EXPECT_TRUE(play.Until(900, [] { return GameLogic::Self() && !WindowUI::IsWindowOpened(WindowID_BattleLoad); }));
+  EXPECT_TRUE(play.Until(900, [] { return GameLogic::Self() && !Open(WindowID_BattleLoad); }));
   play.Frames(60);
 }
 

@@ -27,7 +27,6 @@ using testing::ElementsAre;
 namespace {
 
 struct Results : RunTest {
-  static BattleModuleData& Run() { return BattleModuleData::Get(); }
   static int Owned(int item) {
     int count = 0;
     for (auto& one : LocalSave::GetProps(TableTool::EquipType::eAll, true)) {
@@ -45,18 +44,18 @@ TEST_F(Results, ARunIsPaidOnce) {
   LocalSave::SetLevel(1);
   int64_t gold = LocalSave::GetGold();
   int stacked = Owned(30101), pieces = Owned(1010101);
-  Run().SetLayer(7);
-  Run().AddGold(120);
-  Run().AddEquip(LocalSave::GetNewEquipByID(30101, 2));
-  Run().AddEquip(LocalSave::GetNewEquipByID(1010101, 1));
-  Run().SetRewardType(TurnTableType::Reward_All3);
+  State().SetLayer(7);
+  State().AddGold(120);
+  State().AddEquip(LocalSave::GetNewEquipByID(30101, 2));
+  State().AddEquip(LocalSave::GetNewEquipByID(1010101, 1));
+  State().SetRewardType(TurnTableType::Reward_All3);
   End();
   EXPECT_TRUE(GameLogic::Paused());
   EXPECT_EQ(Owned(30101), stacked + 6);
   EXPECT_EQ(Owned(1010101), pieces + 3);
   EXPECT_EQ(LocalSave::mStage().MaxLevel, 7);
   int levels = 0;
-  for (; WindowUI::IsWindowOpened(WindowID_LevelUp) && levels < 9; ++levels) {
+  for (; Open(WindowID_LevelUp) && levels < 9; ++levels) {
     Taps("mCloseCtrl/child/Button_Close");
     EXPECT_TRUE(GameLogic::Paused()) << "the result is still there";
     play.Frames(300);
@@ -68,7 +67,7 @@ TEST_F(Results, ARunIsPaidOnce) {
   gold = LocalSave::GetGold();
   Taps("GameOverLevel/Button_Close");
   play.Frames(60);
-  EXPECT_TRUE(WindowUI::IsWindowOpened(WindowID_Main));
+  EXPECT_TRUE(Open(WindowID_Main));
   EXPECT_EQ(LocalSave::GetGold(), gold);
   EXPECT_FALSE(GameLogic::Paused());
   EXPECT_TRUE(LocalSave::IsKeyMax());
@@ -77,9 +76,9 @@ TEST_F(Results, ARunIsPaidOnce) {
 TEST_F(Results, APrizeMultipliesOnlyWhatItNames) {
   int64_t gold = LocalSave::GetGold();
   int stacked = Owned(30101);
-  Run().AddGold(100);
-  Run().AddEquip(LocalSave::GetNewEquipByID(30101, 2));
-  Run().SetRewardType(TurnTableType::Reward_Item3);
+  State().AddGold(100);
+  State().AddEquip(LocalSave::GetNewEquipByID(30101, 2));
+  State().SetRewardType(TurnTableType::Reward_Item3);
   End();
   EXPECT_EQ(Owned(30101), stacked + 6);
   Taps("GameOverLevel/Button_Close");
@@ -91,9 +90,9 @@ TEST_F(Results, APrizeMultipliesOnlyWhatItNames) {
 TEST_F(Results, HoweverMuchWasWonNothingLiesUnderTheButton) {
   LocalSave::mGuideData().mTours = 1 << LocalSave::Tours::Equipment;
   Wear(1010101, 1);
-  Run().AddGold(90'000);
+  State().AddGold(90'000);
   for (int item : {30101, 30102, 30103, 30104, 1010101, 1010201, 1020101, 1020201, 1050101, 1050201, 1060101}) {
-    Run().AddEquip(LocalSave::GetNewEquipByID(item, 1));
+    State().AddEquip(LocalSave::GetNewEquipByID(item, 1));
   }
   End();
   auto* next = engine::Scene::Get().FindComponent<NextSteps>();
@@ -116,16 +115,16 @@ TEST_F(Results, ItTellsWhatTheHeroCouldRaiseNow) {
   Wear(1010101, 1);
   LocalSave::Modify_Gold(-LocalSave::GetGold());
   ASSERT_TRUE(LocalSave::Raisable().empty());
-  Run().AddGold(90'000);
-  Run().AddEquip(LocalSave::GetNewEquipByID(30101, 90));
+  State().AddGold(90'000);
+  State().AddEquip(LocalSave::GetNewEquipByID(30101, 90));
   End();
   ASSERT_EQ(LocalSave::Raisable().size(), 1u);
   EXPECT_THAT(shown(), testing::Contains(true));
 }
 
 TEST_F(Results, OnlyChaptersOpenChapters) {
-  Run().SetMode(GameMode::eBombDodge, BattleSource::eActivity);
-  Run().SetLayer(20);
+  State().SetMode(GameMode::eBombDodge, BattleSource::eActivity);
+  State().SetLayer(20);
   End();
   EXPECT_EQ(LocalSave::Stage_GetStage(), 1);
   EXPECT_EQ(LocalSave::mStage().MaxLevel, 0);
@@ -150,9 +149,9 @@ TEST_F(Results, CoinsBringExactlyTheAmount) {
     shares.clear();
     CurrencyFlyCtrl::PlayGet(
         type, amount, {}, {100, 100, 0}, [&](int64_t share) { shares.push_back(share); }, [&] { ++finished; });
-    EXPECT_EQ(WindowUI::IsWindowOpened(WindowID_Mask), amount > 0);
+    EXPECT_EQ(Open(WindowID_Mask), amount > 0);
     play.Frames(120);
-    EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_Mask));
+    EXPECT_FALSE(Open(WindowID_Mask));
     return std::accumulate(shares.begin(), shares.end(), int64_t(0));
   };
   int64_t shown = LocalSave::GetUserInfo().Show_Gold;
@@ -177,48 +176,46 @@ TEST_F(Results, CoinsBringExactlyTheAmount) {
 struct WholeRun : GameTest {};
 
 TEST_F(WholeRun, FromPlayToThePrize) {
-  auto open = [](WindowID id) { return WindowUI::IsWindowOpened(id); };
   LocalSave::UserInfo_SetKey(20);
   play.Frames(5);
   ASSERT_TRUE(play.BeginRun());
   ASSERT_TRUE(play.Until(900, [&] {
-    return GameLogic::Self() && !open(WindowID_BattleLoad) &&
+    return GameLogic::Self() && !Open(WindowID_BattleLoad) &&
            GameLogic::Release()->Game().roomState == RoomState::Runing;
   }));
   int64_t gold = LocalSave::GetGold();
-  auto hero = [] { return dynamic_cast<EntityHero*>(GameLogic::Self()); };
-  size_t learned = hero()->GetSkillList().size();
-  hero()->m_EntityData->AddExp(1000);
+  size_t learned = Hero().GetSkillList().size();
+  Hero().m_EntityData->AddExp(1000);
   int choices = 0;
-  for (; play.Until(300, [&] { return open(WindowID_ChooseSkill); }); ++choices) {
+  for (; play.Until(300, [&] { return Open(WindowID_ChooseSkill); }); ++choices) {
     play.Frames(140);
     ASSERT_TRUE(play.Tap("Column1"));
   }
   EXPECT_GT(choices, 1);
-  EXPECT_EQ(hero()->GetSkillList().size(), learned + size_t(choices));
+  EXPECT_EQ(Hero().GetSkillList().size(), learned + size_t(choices));
   BattleModuleData::Get().AddGold(70);
   for (const char* answer : {"Panel/Button_Buy", "Panel/Button_Close"}) {
-    ASSERT_TRUE(hero());
-    hero()->m_EntityData->mDeadRecover = 0;
+    ASSERT_TRUE(&Hero());
+    Hero().m_EntityData->mDeadRecover = 0;
     play.Until(600, [&] {
-      if (hero() && !hero()->GetIsDead()) GameLogic::SendHit_Skill(hero(), -1'000'000'000);
-      return open(WindowID_BattleReborn);
+      if (&Hero() && !Hero().GetIsDead()) GameLogic::SendHit_Skill(&Hero(), -1'000'000'000);
+      return Open(WindowID_BattleReborn);
     });
     play.Frames(20);
     ASSERT_TRUE(play.Tap(std::string("BattleRebornUIPanel/offset/") + answer)) << answer;
   }
-  ASSERT_TRUE(play.Until(60, [&] { return open(WindowID_GameOver); }));
+  ASSERT_TRUE(play.Until(60, [&] { return Open(WindowID_GameOver); }));
   ASSERT_TRUE(play.Until(3000, [&] {
-    if (open(WindowID_LevelUp)) play.Tap("mCloseCtrl/child/Button_Close");
+    if (Open(WindowID_LevelUp)) play.Tap("mCloseCtrl/child/Button_Close");
     return play.Tap("GameOverLevel/Button_Close");
   }));
-  ASSERT_TRUE(play.Until(600, [&] { return open(WindowID_Main) && !open(WindowID_BattleLoad); }));
+  ASSERT_TRUE(play.Until(600, [&] { return Open(WindowID_Main) && !Open(WindowID_BattleLoad); }));
   play.Frames(200);
   EXPECT_GE(LocalSave::GetGold(), gold + 70);
   EXPECT_EQ(LocalSave::GetUserInfo().Show_Gold, LocalSave::GetGold());
   EXPECT_FALSE(GameLogic::Self());
   EXPECT_FALSE(GameLogic::Paused());
-  EXPECT_FALSE(open(WindowID_Mask));
+  EXPECT_FALSE(Open(WindowID_Mask));
 }
 
 }  // namespace

@@ -1,14 +1,10 @@
 // A run to try its windows in: the hero stands in the first room of a chapter.
 #pragma once
 
-#include "actors/entity_hero.h"
-#include "battle/battle_module_data.h"
 #include "battle/entity_manager.h"
-#include "battle/game_logic.h"
-#include "battle/release_manager.h"
 #include "engine/scene.h"
-#include "modes/release_mode_manager.h"
 #include "screens/guide/guide_manager.h"
+#include "tests/harness/battle.h"
 #include "tests/harness/game.h"
 #include "ui/window_ui.h"
 
@@ -29,7 +25,6 @@ struct RunTest : GameTest {
   ~RunTest() override {
     if (GameLogic::Self()) GameLogic::Release()->Release();
   }
-  static EntityHero& Hero() { return dynamic_cast<EntityHero&>(*GameLogic::Self()); }
   // Taps twice, as fast as fingers do.
   void Taps(const char* name) {
     EXPECT_TRUE(play.Tap(name)) << name;
@@ -48,5 +43,4 @@ struct PlayedRun : GameTest {
         play.Until(900, [] { return GameLogic::Self() && !Open(WindowID_BattleLoad) && !GameLogic::Paused(); }));
     play.Frames(100);
   }
-  static bool Open(WindowID id) { return WindowUI::IsWindowOpened(id); }
 };

@@ -10,7 +10,6 @@
 #include "save/local_save.h"
 #include "save/user_info.h"
 #include "tests/harness/game.h"
-#include "ui/window_ui.h"
 
 namespace {
 
@@ -39,7 +38,7 @@ TEST_F(RunEnds, TheWorstMomentsToDieLetARunGoOn) {
   int fight = 0, revived = 0;
   player.onFrame = [&](const TestPlayer::Room&, int) {
     if (!GameLogic::Self()) return;
-    if (WindowUI::IsWindowOpened(WindowID_BattleReborn)) {
+    if (Open(WindowID_BattleReborn)) {
       play.Frames(10);
       revived += play.Tap("BattleRebornUIPanel/offset/Panel/Button_Buy");
       return;
@@ -47,7 +46,7 @@ TEST_F(RunEnds, TheWorstMomentsToDieLetARunGoOn) {
     BattleModuleData::Get().SetRebornCount(3);
     RoomGenerateBase& rooms = *GameLogic::Release()->Mode().RoomGenerate();
     Seen now{rooms.GetCurrentRoomID(), GameLogic::Release()->Entity().GetActiveEntityCount() > 0, rooms.IsDoorOpen(),
-             WindowUI::IsWindowOpened(WindowID_BattleLoad), GameLogic::Paused()};
+             Open(WindowID_BattleLoad), GameLogic::Paused()};
     if (now.room != last.room) fight = 0;
     bool falls = now.foes && !now.paused && ++fight % 60 == 0;  // and what comes out of them a second later
     const bool moments[] = {falls,

@@ -23,7 +23,7 @@ struct RunWindows : RunTest {
   void Die() {
     Hero().m_EntityData->mDeadRecover = 0;
     GameLogic::SendHit_Skill(&Hero(), -1'000'000'000);
-    ASSERT_TRUE(play.Until(200, [] { return WindowUI::IsWindowOpened(WindowID_BattleReborn); }));
+    ASSERT_TRUE(play.Until(200, [] { return Open(WindowID_BattleReborn); }));
     play.Frames(20);
   }
 };
@@ -51,7 +51,7 @@ TEST_F(RunWindows, ALevelUpBringsOneSkill) {
   play.Frames(130);
   Taps("Column1");
   EXPECT_EQ(Learned(), before + 1);
-  EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_ChooseSkill));
+  EXPECT_FALSE(Open(WindowID_ChooseSkill));
   EXPECT_FALSE(GameLogic::Paused());
   EXPECT_TRUE(LocalSave::BattleIn_GetLevelUpSkills().empty());
 }
@@ -64,11 +64,11 @@ TEST_F(RunWindows, AtTheBeginningOneIsFreeAndTheRestCanBeLeft) {
   EXPECT_FALSE(play.Tap("closeButton"));
   Taps("Column0");
   EXPECT_EQ(Learned(), before + 1);
-  EXPECT_TRUE(WindowUI::IsWindowOpened(WindowID_ChooseSkill));
+  EXPECT_TRUE(Open(WindowID_ChooseSkill));
   EXPECT_FALSE(play.Tap("Column0"));
   play.Frames(190);
   Taps("closeButton");
-  EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_ChooseSkill));
+  EXPECT_FALSE(Open(WindowID_ChooseSkill));
   EXPECT_FALSE(GameLogic::Paused());
   EXPECT_EQ(Learned(), before + 1);
 }
@@ -86,14 +86,14 @@ TEST_F(RunWindows, AChoiceThatWasInterruptedIsOfferedAgain) {
   LocalSave::BattleIn_CheckInit();
   ASSERT_TRUE(LocalSave::BattleIn_GetIn());
   Begin();
-  ASSERT_TRUE(WindowUI::IsWindowOpened(WindowID_ChooseSkill));
+  ASSERT_TRUE(Open(WindowID_ChooseSkill));
   EXPECT_EQ(LocalSave::BattleIn_GetLevelUpSkills(), offered);
   play.Frames(140);
   size_t before = Learned();
   Taps("Column2");
   EXPECT_EQ(Learned(), before + 1);
   EXPECT_EQ(Hero().GetSkillList().back(), offered[8]);
-  EXPECT_TRUE(WindowUI::IsWindowOpened(WindowID_ChooseSkill)) << "it is still the first one of the run";
+  EXPECT_TRUE(Open(WindowID_ChooseSkill)) << "it is still the first one of the run";
   EXPECT_TRUE(LocalSave::BattleIn_GetLevelUpSkills().empty());
 }
 
@@ -107,7 +107,7 @@ TEST_F(RunWindows, TheFirstLifeIsFreeLaterOnesCostMoreAndMore) {
     EXPECT_TRUE(GameLogic::Paused());
     Taps("Button_Buy");
     EXPECT_EQ(LocalSave::GetDiamond(), left);
-    EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_BattleReborn));
+    EXPECT_FALSE(Open(WindowID_BattleReborn));
     EXPECT_FALSE(Hero().GetIsDead());
     EXPECT_FALSE(GameLogic::Paused());
     play.Frames(200);  // nothing hurts it for a while
@@ -116,15 +116,15 @@ TEST_F(RunWindows, TheFirstLifeIsFreeLaterOnesCostMoreAndMore) {
   const engine::Text& price = *engine::Scene::Get().FindComponent<BattleRebornUICtrl>()->mDiamondCtrl->text;
   EXPECT_LT(price.GetColour().g, 0.5f) << "red";
   play.Tap("CurrencyUIPanel/offset/Bar/Gold");
-  EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_ShopGold)) << "time would run out behind it";
-  EXPECT_TRUE(WindowUI::IsWindowOpened(WindowID_BattleReborn));
+  EXPECT_FALSE(Open(WindowID_ShopGold)) << "time would run out behind it";
+  EXPECT_TRUE(Open(WindowID_BattleReborn));
   Taps("Button_Buy");
   EXPECT_EQ(LocalSave::GetDiamond(), 2) << "not enough";
-  EXPECT_TRUE(WindowUI::IsWindowOpened(WindowID_BattleReborn));
+  EXPECT_TRUE(Open(WindowID_BattleReborn));
   play.Frames(600);
-  EXPECT_TRUE(WindowUI::IsWindowOpened(WindowID_BattleReborn)) << "there is time to think again";
+  EXPECT_TRUE(Open(WindowID_BattleReborn)) << "there is time to think again";
   play.Frames(80);
-  EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_BattleReborn));
+  EXPECT_FALSE(Open(WindowID_BattleReborn));
   EXPECT_FALSE(GameLogic::Self()) << "the run is over";
   EXPECT_EQ(LocalSave::battleInrebornNumber(), 1);
 }
@@ -157,13 +157,13 @@ TEST_F(RunWindows, WhoLeavesIsAskedFirstAndLosesTheRun) {
   play.Frames(20);
   Taps("Button_Refuse");
   play.Frames(20);
-  EXPECT_TRUE(WindowUI::IsWindowOpened(WindowID_Pause));
+  EXPECT_TRUE(Open(WindowID_Pause));
   EXPECT_EQ(Hero().m_EntityData->CurrentHP, health) << "who stays kept the other body for good";
   Taps("Button_Home");
   play.Frames(20);
   Taps("Button_Sure");
   play.Frames(20);
-  EXPECT_TRUE(WindowUI::IsWindowOpened(WindowID_Main));
+  EXPECT_TRUE(Open(WindowID_Main));
   EXPECT_FALSE(GameLogic::Paused());
   EXPECT_FALSE(BattleModuleData::Get().Win());
   EXPECT_FALSE(LocalSave::BattleIn_GetIn());
@@ -225,14 +225,14 @@ TEST_F(RunWindows, WhoPressesAtRandomIsNeverLockedIn) {
   auto open = [] {
     int windows = 0;
     for (WindowID id : {WindowID_ChooseSkill, WindowID_Pause, WindowID_BattleReborn, WindowID_GameOver}) {
-      windows += WindowUI::IsWindowOpened(id);
+      windows += Open(id);
     }
     return windows;
   };
   int menus = 0;
   for (int run = 0; run < 5; ++run) {
     LocalSave::UserInfo_SetDiamond(chance.Int(0, 30));
-    for (int i = 0; i < 60 && !WindowUI::IsWindowOpened(WindowID_Main); ++i) {
+    for (int i = 0; i < 60 && !Open(WindowID_Main); ++i) {
       int what = GameLogic::Self() && open() == 0 ? chance.Int(0, 8) : 8;
       if (what < 2) ChooseSkillProxy::Open(ChooseSkillProxy::ChooseSkillType(what));
       if (what == 2) WindowUI::ShowWindow(WindowID_Pause);
@@ -241,10 +241,10 @@ TEST_F(RunWindows, WhoPressesAtRandomIsNeverLockedIn) {
       press();
       EXPECT_GE(LocalSave::GetDiamond(), 0);
     }
-    auto free = [&] { return WindowUI::IsWindowOpened(WindowID_Main) || (open() == 0 && !GameLogic::Paused()); };
+    auto free = [&] { return Open(WindowID_Main) || (open() == 0 && !GameLogic::Paused()); };
     for (int i = 0; i < 400 && !free(); ++i) press();
     ASSERT_TRUE(free()) << "run " << run;
-    if (!WindowUI::IsWindowOpened(WindowID_Main)) continue;
+    if (!Open(WindowID_Main)) continue;
     ++menus;
     GameLogic::Release()->Release();
     BattleModuleData::Get().PutBack();

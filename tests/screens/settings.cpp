@@ -21,7 +21,6 @@ using namespace engine;
 
 namespace {
 
-bool Open(WindowID id) { return WindowUI::IsWindowOpened(id); }
 std::string Says(const char* name) { return Scene::Get().Find("4")->FindDeep(name)->GetBelow<Text>()->GetText(); }
 
 // Switches once said one thing and did another after the next start.

@@ -15,7 +15,6 @@
 #include "tables/registry.h"
 #include "tests/harness/game.h"
 #include "tests/harness/slow_video.h"
-#include "ui/window_ui.h"
 
 using namespace engine;
 
@@ -35,7 +34,6 @@ struct Shop : GameTest {
   }
   static Object* Section(const char* name) { return Scene::Get().Find("0_shop")->FindDeep(name); }
   static ScrollRectBase& List() { return *Scene::Get().Find("0_shop")->GetBelow<ScrollRectBase>(); }
-  static bool Open(WindowID id) { return WindowUI::IsWindowOpened(id); }
 };
 
 TEST_F(Shop, SellsGoldFromTheBarOnceForTwoPresses) {

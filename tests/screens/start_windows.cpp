@@ -31,7 +31,6 @@ namespace {
 
 struct OpeningTest : GameTest {
   OpeningTest() : GameTest(Game::Opening::Shown) {}
-  static bool Open(WindowID id) { return WindowUI::IsWindowOpened(id); }
 };
 
 TEST_F(OpeningTest, ANewPlayerSeesTheFilmOnceAndThenPlays) {
@@ -55,7 +54,7 @@ TEST(RestartTest, TheFilmIsNotShownAgain) {
   for (WindowID first : {WindowID_VideoPlay, WindowID_Login, WindowID_Login}) {
     Driver play({PACKED_CONTENT, files, false, 720, 1280}, Game::Opening::Shown);
     play.Frames(2);
-    EXPECT_TRUE(WindowUI::IsWindowOpened(first)) << first;
+    EXPECT_TRUE(Open(first)) << first;
     EXPECT_THAT(play.TakeFaults(), ElementsAre());
   }
   std::filesystem::remove_all(files);

@@ -62,7 +62,7 @@ TEST_F(SuperSkills, WhoLacksGoldIsOfferedIt) {
   LocalSave::UserInfo_SetGold(299);
   Show();
   Press(1003);
-  EXPECT_TRUE(WindowUI::IsWindowOpened(WindowID_GoldBuy));
+  EXPECT_TRUE(Open(WindowID_GoldBuy));
   EXPECT_FALSE(Skills().SuperSkillOneIsUnlock(1003));
   WindowUI::CloseWindow(WindowID_GoldBuy);
   play.Frames(30);
@@ -81,9 +81,7 @@ TEST_P(ChosenSuperSkill, GoesAlongOnARun) {
   Skills().UnlockuperSkillOne(GetParam());
   Skills().SetSelectSuperSkill(GetParam());
   ASSERT_TRUE(play.BeginRun());
-  auto begun = [] {
-    return GameLogic::Self() && !WindowUI::IsWindowOpened(WindowID_BattleLoad) && !GameLogic::Paused();
-  };
+  auto begun = [] { return GameLogic::Self() && !Open(WindowID_BattleLoad) && !GameLogic::Paused(); };
   ASSERT_TRUE(play.Until(900, begun));
   EXPECT_EQ(ScrollCircle::SuperSkillBase->SkillID(), GetParam() ? GetParam() : 1004);
   GameLogic::Release()->Mode().RoomGenerate()->EnterDoor();  // nobody lives in the first room

@@ -21,7 +21,6 @@ struct Talents : GameTest {
     play.Frames(30);
     LocalSave::UserInfo_SetGold(50'000);
   }
-  static bool Open(WindowID id) { return WindowUI::IsWindowOpened(id); }
   static Object& Part(const std::string& path) { return *Scene::Get().Find("3Card/offset/" + path); }
   static std::string Text(const std::string& path) { return Part(path).Get<engine::Text>()->GetText(); }
   static int Levels() {

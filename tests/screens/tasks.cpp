@@ -26,8 +26,6 @@ struct Tasks : GameTest {
     Day().tasks = {{{1}, {2}, {8}}};
   }
   static DailyTasks& Day() { return LocalSave::mDailyTasks(); }
-  static bool Open(WindowID id) { return WindowUI::IsWindowOpened(id); }
-  static AdFilm* Film() { return Scene::Get().FindComponent<AdFilm>(); }
   void Show() {
     ASSERT_TRUE(WindowUI::ShowWindow(WindowID_DailyTask));
     play.Frames(60);
@@ -91,12 +89,12 @@ TEST_F(Tasks, LeadToFourBoxesThatPayOnce) {
   EXPECT_EQ(LocalSave::GetGold(), 1200);
   ASSERT_TRUE(Open(WindowID_DailyBox));
   EXPECT_TRUE(play.Tap("doubleGetButton"));
-  ASSERT_TRUE(Film());
-  EXPECT_TRUE(play.Tap(Film()->Close->GetObject()));
+  ASSERT_TRUE(AdFilm::Shown());
+  EXPECT_TRUE(play.Tap(AdFilm::Shown()->Close->GetObject()));
   play.Frames(60);
   EXPECT_EQ(LocalSave::GetGold(), 1200) << "left too early";
-  ASSERT_TRUE(play.Until(900, [&] { return Film() || (play.Tap("doubleGetButton"), false); }));
-  EXPECT_TRUE(play.Until(900, [] { return !Film(); }));
+  ASSERT_TRUE(play.Until(900, [&] { return AdFilm::Shown() || (play.Tap("doubleGetButton"), false); }));
+  EXPECT_TRUE(play.Until(900, [] { return !AdFilm::Shown(); }));
   Rest();
   EXPECT_EQ(LocalSave::GetGold(), 2800);
   EXPECT_FALSE(Open(WindowID_DailyBox));

@@ -75,7 +75,7 @@ TEST_F(ToursTest, LeadsToTheFirstPieceAndTheFirstTalentPastEverythingElse) {
   EXPECT_TRUE(LocalSave::GetHaveEquips(false).empty()) << "it is worn";
   EXPECT_FALSE(LocalSave::GetNoCard());
   EXPECT_EQ(Hand(), "");
-  EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_Guide));
+  EXPECT_FALSE(Open(WindowID_Guide));
   guide.Init();
   LocalSave::Modify_Gold(50'000);
   EXPECT_EQ(Hand(), "") << "once is enough";
@@ -137,7 +137,7 @@ TEST_F(ToursTest, AQuestionOnTheWayIsAnsweredFirst) {
   EXPECT_TRUE(play.Tap("PopWindowOneUIPanel/offset/Panel/Button_Sure"));
   Follow({"Item_(0)", "Button_Wear"});
   play.Frames(60);
-  EXPECT_TRUE(WindowUI::IsWindowOpened(WindowID_PopWindow));
+  EXPECT_TRUE(Open(WindowID_PopWindow));
 }
 
 // The one button that could be pressed offered gold, below the dark.
@@ -169,7 +169,7 @@ TEST_F(ToursTest, WhoTurnsAwayThreeTimesIsLeftAlone) {
     WindowUI::CloseWindow(WindowID_Card);
   }
   EXPECT_EQ(Hand(), "");
-  EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_Guide));
+  EXPECT_FALSE(Open(WindowID_Guide));
   EXPECT_FALSE(Others().empty());
 }
 

@@ -13,7 +13,6 @@
 #include "screens/main/main_window.h"
 #include "skills/change_energy_manager.h"
 #include "tests/harness/game.h"
-#include "ui/window_ui.h"
 
 namespace {
 
@@ -63,7 +62,7 @@ TEST_F(TutorialTest, LeadsFromTheFilmThroughTenRoomsToTheFirstPieceAndTheFirstTa
 }
 
 TEST_F(TutorialTest, TheArrowOnTheFloorStepsAsideForTheHero) {
-  ASSERT_TRUE(play.Until(1200, [] { return GameLogic::Self() && !WindowUI::IsWindowOpened(WindowID_BattleLoad); }));
+  ASSERT_TRUE(play.Until(1200, [] { return GameLogic::Self() && !Open(WindowID_BattleLoad); }));
   auto* arrow = engine::Scene::Get().FindComponent<GuideArrowCtrl>();
   ASSERT_TRUE(arrow);
   auto seen = [&](float away) {

@@ -16,7 +16,6 @@ namespace {
 
 struct Videos : PlayedRun {
   static size_t Skills() { return GameLogic::Self()->GetSkillList().size(); }
-  static AdFilm* Film() { return Scene::Get().FindComponent<AdFilm>(); }
   void Show(WindowID id) {
     ASSERT_TRUE(WindowUI::ShowWindow(id));
     play.Frames(200);  // those that give time to think have given it
@@ -30,24 +29,24 @@ struct Videos : PlayedRun {
       return play.Tap(button);
     };
     ASSERT_TRUE(press());
-    ASSERT_TRUE(Film());
+    ASSERT_TRUE(AdFilm::Shown());
     EXPECT_TRUE(GameLogic::Paused());
     EXPECT_FALSE(press()) << "under the film";
-    EXPECT_TRUE(play.Tap(Film()->Close->GetObject()));
+    EXPECT_TRUE(play.Tap(AdFilm::Shown()->Close->GetObject()));
     play.Frames(2);
     EXPECT_EQ(GameLogic::Paused(), paused);
     EXPECT_TRUE(press()) << "so soon there may be none: then it can be pressed again";
     play.Frames(180);
-    ASSERT_TRUE(Film() || press());
+    ASSERT_TRUE(AdFilm::Shown() || press());
     for (bool away : {true, false}) {
       Device::Get().SetPaused(away);
       play.Frames(20);
     }
     EXPECT_FALSE(Open(WindowID_Pause));
-    EXPECT_TRUE(play.Until(600, [] { return !Film(); }));
+    EXPECT_TRUE(play.Until(600, [] { return !AdFilm::Shown(); }));
     play.Frames(5);
     EXPECT_FALSE(press()) << "it has been given";
-    EXPECT_FALSE(Film());
+    EXPECT_FALSE(AdFilm::Shown());
   }
 };
 
@@ -140,7 +139,7 @@ TEST_F(Videos, BringTheHunterOfABossBackToLife) {
   play.Frames(20);
   EXPECT_TRUE(play.Tap("BattleRebornUIPanel/offset/Panel/Button_Buy"));
   play.Frames(5);
-  EXPECT_FALSE(Film()) << "it is grey: no video brings anybody back now";
+  EXPECT_FALSE(AdFilm::Shown()) << "it is grey: no video brings anybody back now";
   EXPECT_TRUE(play.Until(900, [] { return Open(WindowID_GameOver); })) << "the seconds go on";
 }
 

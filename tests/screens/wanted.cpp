@@ -36,9 +36,7 @@ struct WantedTest : GameTest {
     play.Frames(30);
     GuideManager::Get().bBattleNeedGuide = false;
   }
-  static bool Open(WindowID id) { return WindowUI::IsWindowOpened(id); }
   static int Tries() { return mWanted().ChallengesMake.Left(WantedData::kTries); }
-  static AdFilm* Film() { return Scene::Get().FindComponent<AdFilm>(); }
   void Show(WindowID id) {
     ASSERT_TRUE(WindowUI::ShowWindow(id));
     play.Frames(60);
@@ -50,9 +48,9 @@ struct WantedTest : GameTest {
   void Watch(const char* name, bool toTheEnd = true) {
     EXPECT_TRUE(play.Tap(name)) << name;
     play.Frames(5);
-    ASSERT_TRUE(Film()) << name;
-    if (!toTheEnd) play.Tap(Film()->Close->GetObject());
-    EXPECT_TRUE(play.Until(900, [] { return !Film(); }));
+    ASSERT_TRUE(AdFilm::Shown()) << name;
+    if (!toTheEnd) play.Tap(AdFilm::Shown()->Close->GetObject());
+    EXPECT_TRUE(play.Until(900, [] { return !AdFilm::Shown(); }));
     play.Frames(200);
   }
 };
@@ -222,7 +220,7 @@ TEST_F(WantedTest, TheWheelPaysAtThePress) {
   EXPECT_EQ(mTreasure().LuckyValue, luck + 1);
   ASSERT_TRUE(Open(WindowID_TreasureReward)) << "at once";
   Tap("Button_Again");
-  EXPECT_FALSE(Film()) << "there is no other free one yet";
+  EXPECT_FALSE(AdFilm::Shown()) << "there is no other free one yet";
   mTreasure().adtime.Add(LocalSave::TreasureData::kDraws, 1);
   play.Frames(5);
   Watch("TreasureRewardUIPanel/offset/Button_Again");
@@ -269,8 +267,8 @@ TEST(WantedPhone, PaidAndMarkedOrNeither) {
     phone.Kill();
     phone.Pass(120);
     EXPECT_FALSE(GameLogic::Challenge());
-    EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_Battle)) << "a hunt is not taken up again";
-    EXPECT_TRUE(WindowUI::IsWindowOpened(WindowID_Main));
+    EXPECT_FALSE(Open(WindowID_Battle)) << "a hunt is not taken up again";
+    EXPECT_TRUE(Open(WindowID_Main));
   }
 }
 

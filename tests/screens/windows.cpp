@@ -123,7 +123,7 @@ TEST_F(WindowTest, WhateverOpensItTheMenuIsAloneOnceItHasClosed) {
   Diary::Told();
   WindowUI::CloseWindow(WindowID_Mail);
   EXPECT_THAT(Diary::Told(), ElementsAre("undone", "close", "open", "language")) << "what it begins anew goes on";
-  EXPECT_TRUE(WindowUI::IsWindowOpened(WindowID_Mail));
+  EXPECT_TRUE(Open(WindowID_Mail));
   EXPECT_FALSE(WindowUI::GetOnlyMain());
   WindowUI::CloseWindow(WindowID_Mail);
   EXPECT_THAT(Diary::Told(), ElementsAre("undone", "close"));
@@ -133,7 +133,7 @@ TEST_F(WindowTest, WhateverOpensItTheMenuIsAloneOnceItHasClosed) {
 TEST_F(WindowTest, OldPanelsAreForgottenButNeverOpenOnes) {
   WindowUI::ShowWindow(WindowID_Mail);
   play.Frames(60 * 220);
-  EXPECT_TRUE(WindowUI::IsWindowOpened(WindowID_Mail));
+  EXPECT_TRUE(Open(WindowID_Mail));
   ASSERT_TRUE(Frame()) << "it is open";
   WindowUI::CloseWindow(WindowID_Mail);
   play.Frames(60 * 36);
@@ -165,7 +165,7 @@ TEST_F(WindowTest, MasksAndBarsAreCounted) {
   play.Frames(1);
   EXPECT_FALSE(play.Tap("Play"));
   WindowUI::ShowMask(false);
-  EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_Mask));
+  EXPECT_FALSE(Open(WindowID_Mask));
   WindowUI::ShowCurrency(WindowID_Currency);
   WindowUI::ShowCurrency(WindowID_Currency);
   Diary::Told();
@@ -174,13 +174,13 @@ TEST_F(WindowTest, MasksAndBarsAreCounted) {
   // With two windows on top of each other the menu was left without its bar.
   for (int i = 0; i < 3; ++i) WindowUI::ShowCurrency(WindowID_Currency);
   for (int i = 0; i < 3; ++i) WindowUI::CloseCurrency();
-  EXPECT_TRUE(WindowUI::IsWindowOpened(WindowID_Currency));
+  EXPECT_TRUE(Open(WindowID_Currency));
   WindowUI::ShowCurrency(WindowID_Currency);  // and whoever showed it never closes
   WindowUI::GameBegin();
-  EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_Currency));
+  EXPECT_FALSE(Open(WindowID_Currency));
   WindowUI::ShowWindow(WindowID_Main);
   WindowUI::CloseCurrency();
-  EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_Currency)) << "nobody else has asked for it";
+  EXPECT_FALSE(Open(WindowID_Currency)) << "nobody else has asked for it";
 }
 
 // --- fingers ---
@@ -223,14 +223,14 @@ TEST_F(ButtonTest, ADoubleTapIsOneClick) {
 
 // A touch beside the window closes it, and PLAY lies there: the second half of a double tap pressed it.
 TEST_F(ButtonTest, ADoubleTapReachesNothingBehindTheWindow) {
-  auto pressed = [] { return WindowUI::IsWindowOpened(WindowID_Hero); };
+  auto pressed = [] { return Open(WindowID_Hero); };
   at = Scene::Get().Find("battleui/Play")->GetRect()->WorldRect().Centre();
   for (int between : {3, 8, 15}) {
     Finger(0, true), Finger(0, false);
     play.Frames(between);
     Finger(0, true), Finger(0, false);
     play.Frames(30);
-    EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_Mail));
+    EXPECT_FALSE(Open(WindowID_Mail));
     EXPECT_FALSE(pressed()) << between << " frames between the taps";
     WindowUI::ShowWindow(WindowID_Mail);
     play.Frames(20);
@@ -267,7 +267,7 @@ TEST_F(ButtonTest, AGreyOneSaysWhyAndDoesNothing) {
   EXPECT_TRUE(play.Tap("Button_Close"));
   EXPECT_EQ(refused, 1);
   EXPECT_EQ(clicks, 0);
-  EXPECT_TRUE(WindowUI::IsWindowOpened(WindowID_Mail));
+  EXPECT_TRUE(Open(WindowID_Mail));
   auto* tip = Scene::Get().FindComponent<TipsUICtrl>();
   ASSERT_TRUE(tip);
   EXPECT_EQ(tip->Text1->GetText(), "not yet");
@@ -276,7 +276,7 @@ TEST_F(ButtonTest, AGreyOneSaysWhyAndDoesNothing) {
   close->SetEnable(true);
   EXPECT_TRUE(play.Tap("Button_Close"));
   EXPECT_EQ(clicks, 1);
-  EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_Mail));
+  EXPECT_FALSE(Open(WindowID_Mail));
 }
 
 // Windows prepare what they show before it is seen.
@@ -328,7 +328,7 @@ TEST(Windows, MayAllBeOpenWhenTheGameEnds) {
       bool other = (row.State == UIResourceDefine::InBattle) != battle || !WindowUI::CanShow(row.id);
       if (other || row.id == WindowID_Main || row.id == WindowID_Battle || row.id == WindowID_BattleLoad) continue;
       OpenSample(row.id);
-      open += WindowUI::IsWindowOpened(row.id);
+      open += Open(row.id);
     }
     EXPECT_GT(open, battle ? 10 : 30);
     for (int page = 0; page < 5 && !battle; ++page) {

@@ -165,7 +165,7 @@ TEST_F(ClientTest, NobodyIsHeldUpForMoreThanTwentySeconds) {
   EXPECT_FALSE(forced->has_value());
   EXPECT_TRUE(phone.Until(2.5, [&] { return forced->has_value(); }));
   phone.Wait(0.5);
-  EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_Mask));
+  EXPECT_FALSE(Open(WindowID_Mask));
 }
 
 TEST_F(ClientTest, NonsenseEndsInTheDefinedWay) {
@@ -176,12 +176,12 @@ TEST_F(ClientTest, NonsenseEndsInTheDefinedWay) {
     int before = server.requests;
     auto forced = Send(CDiamondToCoin(), SendType::eForceOnce);
     phone.Wait(0.05);
-    EXPECT_TRUE(WindowUI::IsWindowOpened(WindowID_Mask));
+    EXPECT_TRUE(Open(WindowID_Mask));
     ASSERT_TRUE(phone.Until(30, [&] { return forced->has_value(); })) << mood;
     EXPECT_TRUE((*forced)->IsTimeOut());
     EXPECT_EQ(server.requests - before, 11) << "once, and ten times again";
     phone.Wait(1);
-    EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_Mask));
+    EXPECT_FALSE(Open(WindowID_Mask));
   }
 }
 
@@ -484,7 +484,7 @@ TEST_F(ClientTest, ALoginTakesNothingBack) {
   Modify_DiamondExtraCount(BoxChoose_DiamondLarge, 2);
   mHarvest().Unlock();
   ASSERT_TRUE(phone.game->BeginRun()) << "for some keys";
-  ASSERT_TRUE(phone.Until(20, [] { return GameLogic::Self() && !WindowUI::IsWindowOpened(WindowID_BattleLoad); }));
+  ASSERT_TRUE(phone.Until(20, [] { return GameLogic::Self() && !Open(WindowID_BattleLoad); }));
   Give({DropData(PropType::eEquip, kSpear, 1)});  // the merchant's
   EquipWear(*GetPropByID(kSpear), 0);
 

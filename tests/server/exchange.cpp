@@ -47,7 +47,7 @@ TEST(GoldExchange, IsPaidOnceHoweverOftenItIsAskedFor) {
   const uint32_t gold = server.Player("ann").gold;
   EXPECT_GT(gold, 0u);
   EXPECT_EQ(LocalSave::GetGold(), 70 + gold);
-  EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_GoldBuyActive));
+  EXPECT_FALSE(Open(WindowID_GoldBuyActive));
   press();
   EXPECT_EQ(server.Player("ann").bought.size(), 2u);
   EXPECT_EQ(LocalSave::GetDiamond(), 20);

@@ -38,7 +38,6 @@ TEST(Letters, OneBringsGiftsAndOneOpensByItself) {
 
   phone.Quit();
   phone.Start();
-  auto open = [](WindowID id) { return WindowUI::IsWindowOpened(id); };
   phone.Wait(1);
   ASSERT_TRUE(ApplicationEvent::Instance()->check_app_start());
   phone.Wait(1);
@@ -47,7 +46,7 @@ TEST(Letters, OneBringsGiftsAndOneOpensByItself) {
   EXPECT_FALSE(phone.game->Tap("Button_Get"));
   EXPECT_TRUE(phone.game->Tap("MailInfoUIPanel/offset/Panel/Button_Close"));
   phone.Wait(1);
-  EXPECT_FALSE(open(WindowID_MailInfo));
+  EXPECT_FALSE(Open(WindowID_MailInfo));
 
   ASSERT_TRUE(WindowUI::ShowWindow(WindowID_Mail));
   phone.Wait(1);
@@ -60,7 +59,7 @@ TEST(Letters, OneBringsGiftsAndOneOpensByItself) {
   phone.Wait(4);
   EXPECT_EQ(LocalSave::GetGold(), gold + 1000);
   EXPECT_EQ(LocalSave::GetDiamond(), diamonds + 40);
-  EXPECT_FALSE(open(WindowID_MailInfo));
+  EXPECT_FALSE(Open(WindowID_MailInfo));
   EXPECT_EQ(LocalSave::Mail().GetRedCount(), 0);
 }
 

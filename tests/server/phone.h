@@ -12,6 +12,7 @@
 #include "save/local_save.h"
 #include "save/login.h"
 #include "server/net_manager.h"
+#include "tests/harness/game.h"
 #include "tests/harness/game_server.h"
 
 namespace test {
