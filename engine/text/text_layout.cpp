@@ -78,6 +78,7 @@ struct Fonts::Parts {
   void FindBreaks();
   void FindLevels();
   void Shape(size_t begin, size_t end);
+  void GroupDigits();
   void Prepare(std::string_view text, const TextStyle& style);
   void Wrap(float width);
   float Widest() const;
@@ -163,6 +164,22 @@ void Fonts::Parts::Shape(size_t begin, size_t end) {
   }
 }
 
+// A little air before every third digit from the end: long numbers are read at a glance, in any language.
+void Fonts::Parts::GroupDigits() {
+  constexpr float kAir = 0.22f;  // of the em
+  constexpr int kLong = 5, kGroup = 3;
+  auto digit = [this](int at) { return codes[size_t(at)] >= '0' && codes[size_t(at)] <= '9'; };
+  for (int begin = 0, count = int(codes.size()), end; begin < count; begin = end + 1) {
+    for (end = begin; end < count && digit(end);) ++end;
+    if (end - begin < kLong || (begin && codes[size_t(begin) - 1] == '.')) continue;
+    for (int at = end - kGroup; at > begin; at -= kGroup) {
+      Character& before = characters[size_t(at) - 1];
+      before.advance += kAir;
+      if (before.glyphs) glyphs[before.firstGlyph + before.glyphs - 1].advance += kAir;
+    }
+  }
+}
+
 void Fonts::Parts::Prepare(std::string_view text, const TextStyle& style) {
   Read(text, style);
   FindBreaks();
@@ -176,6 +193,7 @@ void Fonts::Parts::Prepare(std::string_view text, const TextStyle& style) {
     }
     Shape(begin, end);
   }
+  GroupDigits();
 }
 
 // Fills `lines`; a width of 0 breaks only where the text does.

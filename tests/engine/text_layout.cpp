@@ -67,6 +67,15 @@ TEST_F(TextLayoutTest, SizesAndOrderOfTexts) {
   }
 }
 
+TEST_F(TextLayoutTest, LongNumbersHaveAirBetweenTheirThousands) {
+  auto width = [&](const char* text) { return fonts.Measure(text, {}).x; };
+  const float digit = width("0"), air = 0.22f * TextStyle{}.size;
+  for (auto [text, digits, gaps] : {std::tuple{"0000", 4, 0}, {"00000", 5, 1}, {"0000000", 7, 2}, {"000000", 6, 1}}) {
+    EXPECT_NEAR(width(text), digit * float(digits) + air * float(gaps), 0.5f) << text;
+  }
+  EXPECT_NEAR(width("0.00000"), width("0.0") + 4 * digit, 0.5f) << "what follows a point has no thousands";
+}
+
 // Texts come as they were typed, with joined letters, or in display order: they must look alike.
 TEST_F(TextLayoutTest, ArabicLooksTheSameInEveryForm) {
   for (const char* text : {"قوة (12) +25% درع", "لا إله <color=#ffd35c>درع</color> قوس Level 3", "Hero [لا] x"}) {
