@@ -134,6 +134,17 @@ void ChallengeUICtrl::MoveToNext() {
 
 void ChallengeUICtrl::Fill(int id) {
   mInfoCtrl->Init(shown_ = id);
+  // What lies behind is ticked, what is to come is pale.
+  constexpr float kToCome = 0.5f;
+  const auto& steps = mScrollRect->content->GetObject().Children();
+  for (int i = 0; i < int(steps.size()); ++i) {
+    const int step = i + 1 + kBeforeFirst;
+    Object& ball = *steps[size_t(i)]->Find("Back");
+    ball.Get<Image>()->SetColour(Colour::White().WithAlpha(step > id ? kToCome : 1));
+    const float size = step == id ? 1.12f : 0.86f;
+    ball.SetLocalScale({size, size, 1});
+    ball.Find("Done")->SetActive(step < LocalSave::Challenge_GetID());
+  }
   Lock(*Button_Challenge, id);
 }
 void ChallengeUICtrl::PlayInfo(bool show) {

@@ -10,12 +10,14 @@
 #include "battle/release_manager.h"
 #include "core/game_time.h"
 #include "engine/settings.h"
+#include "media/language_manager.h"
 #include "modes/activity_rooms.h"
 #include "modes/release_mode_manager.h"
 #include "save/achieve.h"
 #include "save/activity.h"
 #include "save/add_log.h"
 #include "save/cards.h"
+#include "save/challenges.h"
 #include "save/daily_tasks.h"
 #include "save/equips.h"
 #include "save/guide.h"
@@ -89,14 +91,22 @@ inline void FillMailBox() {
 
 // Those that are nothing without what they are opened with.
 inline void OpenSample(WindowID id) {
-  const char* words = "There is a run that you have not finished yet. Do you want to go on with it?";
-  if (id == WindowID_PopWindow) return WindowUI::ShowPopWindowUI("A question", words, {});
-  if (id == WindowID_PopWindowOne) return WindowUI::ShowPopWindowOneUI("A question", words, "Go on", true, {});
+  auto text = [](const char* id) { return LanguageManager::Get().GetLanguageByTID(id); };
+  if (id == WindowID_PopWindow) {
+    return WindowUI::ShowPopWindowUI(text("popwindow_returnhome_title"), text("popwindow_returnhome_content"), {});
+  }
+  if (id == WindowID_PopWindowOne) {
+    return WindowUI::ShowPopWindowOneUI(text("notkept_title"), text("notkept_full"), text("继续游戏"), true, {});
+  }
   if (id == WindowID_ServerAssert) return WindowUI::ShowServerAssert(0);
   if (id == WindowID_NetDoing) return WindowUI::ShowNetDoing(true);
   if (id == WindowID_AdInside) return WindowUI::ShowAdInsideUI(AdInsideProxy::EnterSource::eKey, {});
   if (id == WindowID_BattleLoad) return WindowUI::ShowLoading([] {}, {}, {}, BattleLoadProxy::LoadingType::eMiss);
   if (id == WindowID_ChangeAccount) LocalSave::SetUserTemp("2", "Marigold");
+  if (id == WindowID_Challenge) {  // three are won
+    while (LocalSave::Challenge_GetPassCount() < 3) LocalSave::ChallengeSucceed();
+    LocalSave::Challenge_SetFirstIn();
+  }
   if (id == WindowID_UnlockStage) {
     WindowUI::Show<UnlockStageProxy>(id, {2});
     return;
