@@ -32,7 +32,7 @@ class ActiveDiffCtrl : public engine::Component {
 
 class ScrollIntActiveCtrl : public ScrollIntCtrl<ActiveOneCtrl> {
  public:
-  ScrollIntActiveCtrl() { SetScale(0.7f, 1); }
+  ScrollIntActiveCtrl() { SetScale(0.64f, 1); }
 };
 
 class ActiveUICtrl : public MediatorCtrlBase {
