@@ -154,7 +154,8 @@ std::string EquipOne::GetCurrentAttributeString(int index) const {
 
 std::string EquipOne::NameOnlyString() const { return Text("装备名称{0}", IdBase()); }
 std::string EquipOne::NameString() const {
-  return Overlying() ? NameOnlyString() : QualityString() + "·" + NameOnlyString();
+  if (Overlying() || Quality() < 1) return NameOnlyString();
+  return core::Ask<core::Texts>().GetLanguageByTID("equip_name_quality", {QualityString(), NameOnlyString()});
 }
 std::string EquipOne::QualityString() const { return Quality() < 1 ? "" : Text("equip_quality_{0}", Quality()); }
 std::string EquipOne::InfoString() const { return Text("装备描述{0}", IdBase()); }

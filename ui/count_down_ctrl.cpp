@@ -1,5 +1,6 @@
 #include "ui/count_down_ctrl.h"
 
+#include "core/text.h"
 #include "media/language_manager.h"
 
 void CountDownCtrl::Show(bool show) { child->SetActive(show); }
@@ -9,7 +10,8 @@ std::string CountDownCtrl::TimeString(int64_t seconds) {
   int64_t minutes = seconds / 60, hours = minutes / 60, days = hours / 24;
   if (days) return texts.GetLanguageByTID("倒计时_dh", days, hours % 24);
   if (hours) return texts.GetLanguageByTID("倒计时_hm", hours, minutes % 60);
-  if (minutes) return texts.GetLanguageByTID("倒计时_ms", minutes, seconds % 60);
+  if (minutes)
+    return texts.GetLanguageByTID("倒计时_ms", minutes, Vyx::Util::Utils::FormatString("{0:D2}", seconds % 60));
   return texts.GetLanguageByTID("倒计时_s", seconds);
 }
 
