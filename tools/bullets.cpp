@@ -5,9 +5,9 @@
 #include <cstdlib>
 
 #include "actors/camera_control.h"
-#include "engine/files.h"
 #include "engine/graphics/graphics.h"
 #include "tools/range.h"
+#include "tools/sheet.h"
 #include "weapons/bullets/bullet_base.h"
 #include "weapons/bullets/bullet_manager.h"
 
@@ -32,13 +32,9 @@ int main(int count, char** arguments) {
     BulletBase* bullet = GameLogic::CreateBullet(shooter, std::atoi(arguments[i]), at, 0);
     if (bullet) bullet->SetTarget(nullptr);
   }
-  const char* time = std::getenv("AT");
-  play.Frames(time ? int(std::atof(time) * 60) : 6);
+  play.Frames(int(Setting("AT", 0.1f) * 60));
   for (const std::string& fault : play.TakeFaults()) std::printf("%s\n", fault.c_str());
   Picture picture = play.TakePicture();
   std::printf("%d draw calls\n", Graphics::Get().LastPicture().drawCalls);
-  if (auto fault = WriteFile(arguments[2], ToPng(picture))) {
-    return std::fprintf(stderr, "%s: %s\n", arguments[2], fault.message().c_str()), 1;
-  }
-  return 0;
+  return Save(arguments[2], picture);
 }

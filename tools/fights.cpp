@@ -20,7 +20,6 @@
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
-#include <cstring>
 #include <sstream>
 
 #include "battle/entity_base.h"
@@ -41,6 +40,7 @@
 #include "save/stage.h"
 #include "skills/change_energy_manager.h"
 #include "tests/harness/worn.h"
+#include "tools/sheet.h"
 #include "ui/scroll_circle.h"
 
 using namespace engine;
@@ -50,11 +50,6 @@ namespace {
 constexpr int kWidth = 720, kHeight = 1280, kGap = 4, kRate = 44100;
 int across = 360, down = 640;  // of a picture
 bool isClose = false;
-
-float Setting(const char* name, float usual) {
-  const char* text = std::getenv(name);
-  return text ? ParseNumber(text, usual) : usual;
-}
 
 // Without a sound device nobody mixes: it is done here, a frame's worth at a time. The mixer sleeps while the game
 // moves on, so that its sounds do not run twice as fast.
@@ -128,25 +123,12 @@ struct Watch {
   }
 };
 
-void Paste(const Picture& screen, Vec3 place, Picture& strip, int column, int top) {
+Picture Look(const Picture& screen, Vec3 place) {
+  if (!isClose) return Smaller(screen, across);
   Vec3 at = GameNode::m_Camera->Get<Camera>()->WorldToScreen(place);
   int left = std::clamp(int(at.x) - across / 2, 0, kWidth - across);
-  int up = std::clamp(kHeight - int(at.y) - down * 2 / 3, 0, kHeight - down);
-  for (int y = 0; y < down; ++y) {
-    for (int x = 0; x < across; ++x) {
-      uint32_t& to = strip.At(column * (across + kGap) + x, top + y);
-      if (isClose) {
-        to = screen.At(left + x, up + y);
-        continue;
-      }
-      uint32_t sum[4] = {};
-      for (int i = 0; i < 4; ++i) {
-        uint32_t pixel = screen.At(2 * x + i % 2, 2 * y + i / 2);
-        for (int part = 0; part < 4; ++part) sum[part] += pixel >> (8 * part) & 255;
-      }
-      to = sum[0] / 4 | sum[1] / 4 << 8 | sum[2] / 4 << 16 | sum[3] / 4 << 24;
-    }
-  }
+  int top = std::clamp(kHeight - int(at.y) - down * 2 / 3, 0, kHeight - down);
+  return Cut(screen, left, top, across, down);
 }
 
 struct Moment {
@@ -209,7 +191,8 @@ Moment Film(const std::string& content, const Hero& who, Picture* strip, int top
     if (!strip && moment.frame < 0 && since >= from && watch.Sees(*hero, full, moment.place)) moment.frame = since;
     hero->m_EntityData->CurrentHP = full;
     if (!strip || since < from || (since - from) % every != 0 || taken == frames) return;
-    Paste(play.TakePicture(), moment.frame < 0 ? hero->position() : moment.place, *strip, taken++, top);
+    Picture seen = Look(play.TakePicture(), moment.frame < 0 ? hero->position() : moment.place);
+    Paste(seen, *strip, taken++ * (across + kGap), top);
   };
   player.stop = [&] { return strip ? taken == frames && since >= records : moment.frame >= 0; };
   player.PlayRun(who.chapter, [&](const TestPlayer::Room& room) {
@@ -245,10 +228,7 @@ void Apart(F&& film) {
 int main(int count, char** arguments) {
   if (count < 4) return std::fprintf(stderr, "usage: fights PACKED OUT.png HERO...\n"), 2;
   if (const char* close = std::getenv("CLOSE")) isClose = std::sscanf(close, "%dx%d", &across, &down) == 2;
-  Picture strip;
-  strip.width = int(Setting("FRAMES", 5)) * (across + kGap);
-  strip.height = (count - 3) * (down + kGap);
-  strip.pixels.assign(size_t(strip.width) * size_t(strip.height), 0xff000000);
+  Picture strip = Sheet(int(Setting("FRAMES", 5)) * (across + kGap), (count - 3) * (down + kGap));
   const size_t row = size_t(strip.width) * size_t(down + kGap);
   uint32_t* drawn = Shared<uint32_t>(row);
   Moment* moment = Shared<Moment>(1);
@@ -271,8 +251,5 @@ int main(int count, char** arguments) {
     });
     std::copy_n(drawn, row, place);
   }
-  if (auto fault = WriteFile(arguments[2], ToPng(strip))) {
-    return std::fprintf(stderr, "%s: %s\n", arguments[2], fault.message().c_str()), 1;
-  }
-  return 0;
+  return Save(arguments[2], strip);
 }

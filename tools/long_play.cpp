@@ -12,15 +12,14 @@
 #include "battle/entity_base.h"
 #include "battle/game_logic.h"
 #include "core/error_reports.h"
-#include "engine/files.h"
 #include "engine/numbers.h"
-#include "engine/picture.h"
 #include "engine/random.h"
 #include "engine/scene.h"
 #include "player/player.h"
 #include "player/spender.h"
 #include "save/purse.h"
 #include "save/stage.h"
+#include "tools/sheet.h"
 
 namespace {
 
@@ -81,7 +80,7 @@ int main(int count, char** arguments) {
       std::printf("run %d, %d:%s\n", run, mode, text.substr(0, 1000).c_str()), std::fflush(stdout), ++told;
     if (text.find("never") != text.npos || text.find("cannot") != text.npos) {  // it plays no more
       std::string path = "stuck_" + std::to_string(luck) + ".png";
-      if (engine::WriteFile(path, engine::ToPng(play.TakePicture()))) std::perror(path.c_str());
+      Save(path, play.TakePicture());
       return 1;
     }
     Spender::Spend();

@@ -15,7 +15,6 @@
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
 #include "engine/files.h"
-#include "engine/numbers.h"
 #include "engine/picture.h"
 #include "media/language_manager.h"
 #include "modes/release_mode_manager.h"
@@ -23,6 +22,7 @@
 #include "player/spender.h"
 #include "player/strength.h"
 #include "save/stage.h"
+#include "tools/sheet.h"
 #include "ui/window_table.h"
 #include "ui/window_ui.h"
 
@@ -32,10 +32,7 @@ namespace {
 
 constexpr int kHour = 216000;  // frames
 
-int Setting(const char* name, int usual, float scale = 1) {
-  const char* text = std::getenv(name);
-  return text ? int(ParseNumber(text, float(usual)) * scale) : usual;
-}
+int Seconds(const char* name, int usual) { return int(Setting(name, float(usual) / 60) * 60); }  // in frames
 
 class Album {
  public:
@@ -46,38 +43,24 @@ class Album {
     Tell();
     int frame = frame_++;
     if (frame < from_ || frame >= to_ || frame % every_ != 0) return;
-    Picture screen = play_.TakePicture();
-    int height = screen.height * size_ / screen.width;
+    Picture screen = Smaller(play_.TakePicture(), size_);
+    int height = screen.height + kGap;
     if (count_ == 0) {
       first_ = frame;
-      sheet_.width = (size_ + kGap) * across_, sheet_.height = (height + kGap) * down_;
-      sheet_.pixels.assign(size_t(sheet_.width) * size_t(sheet_.height), 0xff000000);
+      sheet_ = Sheet((size_ + kGap) * across_, height * down_);
     }
-    int left = count_ % across_ * (size_ + kGap), top = count_ / across_ * (height + kGap);
-    for (int y = 0; y < height; ++y) {
-      for (int x = 0; x < size_; ++x) sheet_.At(left + x, top + y) = Mean(screen, x, y, height);
-    }
+    Paste(screen, sheet_, count_ % across_ * (size_ + kGap), count_ / across_ * height);
     if (++count_ == across_ * down_) Write();
   }
 
  private:
   static constexpr int kGap = 4;
 
-  uint32_t Mean(const Picture& screen, int x, int y, int height) const {
-    uint32_t sum[4] = {}, all = 0;
-    for (int v = y * screen.height / height; v < (y + 1) * screen.height / height; ++v) {
-      for (int u = x * screen.width / size_; u < (x + 1) * screen.width / size_; ++u, ++all) {
-        for (uint32_t i = 0; i < 4; ++i) sum[i] += screen.At(u, v) >> (8 * i) & 255;
-      }
-    }
-    return sum[0] / all | sum[1] / all << 8 | sum[2] / all << 16 | sum[3] / all << 24;
-  }
   void Write() {
     if (count_ == 0) return;
     char name[32];
     std::snprintf(name, sizeof name, "/%05.1f.png", first_ / 60.0);
-    if (auto fault = WriteFile(folder_ + name, ToPng(sheet_)))
-      std::fprintf(stderr, "%s: %s\n", name, fault.message().c_str());
+    Save(folder_ + name, sheet_);
     count_ = 0;
   }
   // Windows and rooms, as they come.
@@ -107,8 +90,8 @@ class Album {
   std::string folder_;
   Picture sheet_;
   int frame_ = 0, first_ = 0, count_ = 0;
-  int from_ = Setting("FROM", 0, 60), to_ = Setting("TO", kHour, 60), every_ = std::max(Setting("EVERY", 30), 1);
-  int size_ = Setting("SIZE", 180), across_ = Setting("ACROSS", 8), down_ = Setting("DOWN", 4);
+  int from_ = Seconds("FROM", 0), to_ = Seconds("TO", kHour), every_ = std::max(int(Setting("EVERY", 30)), 1);
+  int size_ = int(Setting("SIZE", 180)), across_ = int(Setting("ACROSS", 8)), down_ = int(Setting("DOWN", 4));
   std::set<std::string> seen_;
 };
 
@@ -126,13 +109,13 @@ void OpenChests(Driver& play) {
 int main(int count, char** arguments) {
   if (count != 3) return std::fprintf(stderr, "usage: newcomer PACKED FOLDER\n"), 2;
   if (auto fault = MakeFolders(arguments[2])) return std::fprintf(stderr, "%s\n", fault.message().c_str()), 1;
-  int chapter = Setting("CHAPTER", 0);
+  int chapter = int(Setting("CHAPTER"));
   Driver play({arguments[1], {}, false, 720, 1280}, chapter ? Game::Opening::Skipped : Game::Opening::Shown);
   if (const char* language = std::getenv("TONGUE")) LanguageManager::Get().ChangeLanguage(language);
   Album album(play, arguments[2]);
-  int enough = Setting("TO", kHour, 60), frame = 0;
+  int enough = Seconds("TO", kHour), frame = 0;
   play.onFrame = [&] { album.Frame(), ++frame; };
-  TestPlayer player(play, Setting("CLUMSY", 0) ? TestPlayer::Clumsy : TestPlayer::Good, unsigned(Setting("SEED", 1)));
+  TestPlayer player(play, Setting("CLUMSY") > 0 ? TestPlayer::Clumsy : TestPlayer::Good, unsigned(Setting("SEED", 1)));
   player.stop = [&] { return frame > enough; };
   auto tell = [](const TestPlayer::Room& room) {
     std::printf("        room %d: fight %.1f s, %.1f s in all, level %d, %d%% health %s\n", room.id, double(room.fight),
@@ -142,11 +125,10 @@ int main(int count, char** arguments) {
     play.Frames(5);
     LocalSave::mStage().CurrentStage = chapter;
     LocalSave::AddEquipInternal(LocalSave::GetNewEquipByID(1010101, 1));
-    const char* strong = std::getenv("STRONG");
     bool grown = false;
     player.onFrame = [&](const TestPlayer::Room&, int) {
       if (std::exchange(grown, true)) return;
-      Strength::At(strong ? ParseNumber(strong, float(chapter)) : float(chapter) - 0.5f).Give();
+      Strength::At(Setting("STRONG", float(chapter) - 0.5f)).Give();
     };
     player.PlayRun(chapter, tell);
     player.onFrame = nullptr;
@@ -154,7 +136,7 @@ int main(int count, char** arguments) {
     play.Until(3600, [&] { return GameLogic::Self() || frame > enough; });  // the film
     if (frame < enough) player.PlayOn(tell);
   }
-  for (int run = Setting("RUNS", 3); run > 0 && frame < enough; --run) {
+  for (int run = int(Setting("RUNS", 3)); run > 0 && frame < enough; --run) {
     play.Frames(240);
     play.FollowHand();
     OpenChests(play);

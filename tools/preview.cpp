@@ -6,7 +6,6 @@
 
 #include "engine/clip_player.h"
 #include "engine/engine.h"
-#include "engine/files.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/graphics.h"
 #include "engine/graphics/mesh_renderer.h"
@@ -14,6 +13,7 @@
 #include "engine/resources.h"
 #include "engine/scene.h"
 #include "engine/template.h"
+#include "tools/sheet.h"
 
 using namespace engine;
 
@@ -21,11 +21,6 @@ namespace {
 
 constexpr float kUnit = 61;  // pixels of a world unit in the game
 constexpr Colour kMeadow = Colour::Hex(0xcfe3b4);
-
-float Setting(const char* name, float usual) {
-  const char* text = std::getenv(name);
-  return text ? float(std::atof(text)) : usual;
-}
 
 // A figure is to be known by its outline alone.
 void Blacken(Picture& picture) {
@@ -120,8 +115,5 @@ int main(int count, char** arguments) {
     std::printf("%d draw calls, %d triangles\n", figures.drawCalls, figures.triangles);
     if (black) Blacken(picture);
   }
-  if (auto fault = WriteFile(arguments[2], ToPng(picture))) {
-    return std::fprintf(stderr, "%s: %s\n", arguments[2], fault.message().c_str()), 1;
-  }
-  return 0;
+  return Save(arguments[2], picture);
 }

@@ -11,7 +11,6 @@
 #include "battle/release_manager.h"
 #include "core/game_mode.h"
 #include "core/game_node.h"
-#include "engine/files.h"
 #include "engine/graphics/camera.h"
 #include "engine/graphics/graphics.h"
 #include "engine/picture.h"
@@ -22,6 +21,7 @@
 #include "tables/activities.h"
 #include "tables/characters.h"
 #include "tables/registry.h"
+#include "tools/sheet.h"
 
 using namespace engine;
 
@@ -51,7 +51,7 @@ void Print(const std::string& id, const RoomMap& map) {
   for (auto [good, times] : count) std::printf("  %d x %d\n", times, good);
 }
 
-Picture Show(const std::string& id, bool open) {
+void Show(const std::string& id, bool open) {
   MapCreator& creator = GameLogic::Release()->MapCreatorCtrl();
   const BattleModuleData& run = BattleModuleData::Get();
   int number = run.GetCurrentRoomID();
@@ -59,7 +59,7 @@ Picture Show(const std::string& id, bool open) {
   int size = creator.GetRoomResourceID(id);
   auto original = Resources::Get().Load<Template>("Game/Map/Map0" + std::to_string(run.Level_CurrentStage()) + "010" +
                                                   std::to_string(size));
-  if (!original) return {};
+  if (!original) return;
   auto* room = original->Instantiate(GameNode::m_Room).Get<RoomControlBase>();
   RunRoom now{.RoomID = number,
               .ResourcesID = size,
@@ -71,7 +71,6 @@ Picture Show(const std::string& id, bool open) {
   room->Init({now, next});
   if (open) room->OpenDoor(true);
   Print(id, GameLogic::Map());
-  return {};
 }
 
 }  // namespace
@@ -103,7 +102,7 @@ int main(int count, char** arguments) {
   run.SetActiveID(activity);
   if (activity) run.SetMode(run.ActiveData()->Type, BattleSource::eActivity);
   int rooms = int(ids.size()) - 2;
-  Picture sheet{kWidth * rooms, kHeight, std::vector<uint32_t>(size_t(kWidth * rooms * kHeight))};
+  Picture sheet = Sheet(kWidth * rooms, kHeight);
   for (int i = 0; i < rooms; ++i) {
     const std::string& id = ids[size_t(i) + 2];
     run.EnterRoom(id.size() > 4 ? std::atoi(id.substr(3, 2).c_str()) : std::max(run.GetCurrentRoomID(), 1));
@@ -113,11 +112,8 @@ int main(int count, char** arguments) {
     if (camera) camera->size = std::max(0.5f * float(GameLogic::Map().Height()) + 2, 6.4f * kHeight / kWidth);
     play.Frames(20);
     (void)Graphics::Get().TakePicture(kWidth, kHeight);  // letters that are new are there from the second picture on
-    Picture one = Graphics::Get().TakePicture(kWidth, kHeight);
-    for (int y = 0; y < kHeight; ++y) {
-      std::copy_n(&one.pixels[size_t(y * kWidth)], kWidth, &sheet.pixels[size_t(y * kWidth * rooms + i * kWidth)]);
-    }
+    Paste(Graphics::Get().TakePicture(kWidth, kHeight), sheet, i * kWidth, 0);
   }
   for (const std::string& fault : play.TakeFaults()) std::printf("%s\n", fault.c_str());
-  return WriteFile(ids[1], ToPng(sheet)) ? 1 : 0;
+  return Save(ids[1], sheet);
 }

@@ -9,7 +9,6 @@
 #include <algorithm>
 #include <cctype>
 #include <cstdio>
-#include <cstdlib>
 #include <cstring>
 
 #include "app/driver.h"
@@ -21,12 +20,12 @@
 #include "battle/game_logic.h"
 #include "battle/hp_slider.h"
 #include "core/game_node.h"
-#include "engine/files.h"
 #include "engine/graphics/camera.h"
 #include "engine/numbers.h"
 #include "modes/map_creator.h"
 #include "save/local_save.h"
 #include "tests/harness/empty_room.h"
+#include "tools/sheet.h"
 
 using namespace engine;
 
@@ -34,11 +33,6 @@ namespace {
 
 constexpr int kWidth = 720, kHeight = 1280, kGap = 3;
 constexpr int64_t kUnhurt = 1'000'000'000;
-
-float Setting(const char* name, float usual) {
-  const char* text = std::getenv(name);
-  return text ? ParseNumber(text, usual) : usual;
-}
 
 const char* State(EntityBase& entity) {
   for (const char* one :
@@ -132,13 +126,7 @@ void Film(const std::string& content, const std::string& name, int every, int fr
     if (subject) place = subject->position();
     Vec3 at = GameNode::m_Camera->Get<Camera>()->WorldToScreen(place);
     int left = int(at.x) - size / 2, up = kHeight - int(at.y) - size * 3 / 4;
-    Picture screen = play.TakePicture();
-    for (int y = 0; y < size; ++y) {
-      for (int x = 0; x < size; ++x) {
-        if (left + x < 0 || left + x >= kWidth || up + y < 0 || up + y >= kHeight) continue;
-        strips.At(column * (size + kGap) + x, top + row * (size + kGap) + y) = screen.At(left + x, up + y);
-      }
-    }
+    Paste(Cut(play.TakePicture(), left, up, size, size), strips, column * (size + kGap), top + row * (size + kGap));
     for (int i = 0; i < every; ++i) {
       scene.Act(picture * every + i);
       play.Frames(1);
@@ -161,17 +149,11 @@ int main(int count, char** arguments) {
     const char* more = std::strchr(arguments[i], '*');
     all += rows.emplace_back(more ? std::max(1, ParseNumber(more + 1, 1)) : 1);
   }
-  Picture strips;
-  strips.width = frames * (size + kGap);
-  strips.height = all * (size + kGap);
-  strips.pixels.assign(size_t(strips.width) * size_t(strips.height), 0xff000000);
+  Picture strips = Sheet(frames * (size + kGap), all * (size + kGap));
   for (int i = 3, top = 0; i < count; ++i) {
     int height = rows[size_t(i) - 3];
     Film(arguments[1], arguments[i], every, frames, height, strips, size, top);
     top += height * (size + kGap);
   }
-  if (auto fault = WriteFile(arguments[2], ToPng(strips))) {
-    return std::fprintf(stderr, "%s: %s\n", arguments[2], fault.message().c_str()), 1;
-  }
-  return 0;
+  return Save(arguments[2], strips);
 }

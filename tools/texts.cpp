@@ -5,9 +5,7 @@
 // A line for each: language, window, text, and what Reader finds wrong with it (player/reader.h).
 // LANGUAGES=DE,RU; WIDTH=720: on that screen alone (it is 960 high).
 #include <cstdio>
-#include <cstdlib>
 #include <set>
-#include <sstream>
 
 #include "app/driver.h"
 #include "battle/play_battle.h"
@@ -20,21 +18,13 @@
 #include "player/reader.h"
 #include "tables/general.h"
 #include "tests/harness/sample_windows.h"
+#include "tools/sheet.h"
 #include "ui/label.h"
 #include "ui/window_table.h"
 
 using namespace engine;
 
 namespace {
-
-std::string Setting(const char* name, const char* usual) { return std::getenv(name) ? std::getenv(name) : usual; }
-
-std::vector<std::string> Words(const std::string& list) {
-  std::vector<std::string> words;
-  std::stringstream text(list);
-  for (std::string word; std::getline(text, word, ',');) words.push_back(word);
-  return words;
-}
 
 // Labels that show one of many texts: those whose id begins and ends so.
 constexpr struct {
@@ -83,9 +73,9 @@ void LookAtFamilies(const std::vector<std::string>& languages) {
 
 int main(int count, char** arguments) {
   const std::set<std::string> wanted(arguments + 1, arguments + count);
-  const auto languages = Words(Setting("LANGUAGES", "EN,CN_s,CN_t,ALB,FR,DE,ID,JP,KR,PT_BR,RU,ES_ES"));
+  const auto languages = SettingList("LANGUAGES", "EN,CN_s,CN_t,ALB,FR,DE,ID,JP,KR,PT_BR,RU,ES_ES");
   if (wanted.empty()) LookAtFamilies(languages);
-  for (const std::string& width : Words(Setting("WIDTH", "443,720"))) {
+  for (const std::string& width : SettingList("WIDTH", "443,720")) {
     Reader reader;
     reader.strict = true;
     reader.onBad = [](const std::string& what, const Object&) {

@@ -7,10 +7,10 @@
 #include <cstdio>
 #include <cstdlib>
 
-#include "engine/files.h"
 #include "engine/numbers.h"
 #include "engine/parts.h"
 #include "tools/range.h"
+#include "tools/sheet.h"
 #include "weapons/entity_attack.h"
 
 using namespace engine;
@@ -34,8 +34,7 @@ bool IsHeros(int weapon) { return weapon >= 1'000'000 || weapon == 1000 || (weap
 // One strip, from this corner on: what is seen at each of the times.
 void Film(const std::string& content, int weapon, const std::vector<float>& times, Picture& strip, int left, int top) {
   Driver play({content, {}, false, kWidth, kHeight});
-  const char* wanted = std::getenv("SHOOTER");
-  int id = wanted ? ParseNumber(wanted, 3001) : weapon >= 5001 && weapon < 6000 ? 5001 : 3001;
+  int id = int(Setting("SHOOTER", weapon >= 5001 && weapon < 6000 ? 5001 : 3001));
   auto [hero, monster] = OpenRange(play, id, std::getenv("ELITE"), kSeen);
   if (!hero || !monster) return void(std::fprintf(stderr, "nobody to shoot\n"));
   Own<AttackControl> heros = std::move(hero->m_AttackCtrl);  // it does not shoot yet
@@ -53,12 +52,7 @@ void Film(const std::string& content, int weapon, const std::vector<float>& time
   float time = 0;
   for (size_t column = 0; column < times.size(); ++column) {
     for (; time < times[column]; time += 1 / 60.f) play.Frames(1);
-    Picture picture = play.TakePicture();
-    for (int y = 0; y < picture.height; ++y) {
-      for (int x = 0; x < picture.width; ++x) {
-        strip.At(left + int(column) * kWidth + x, top + y) = picture.At(x, y);
-      }
-    }
+    Paste(play.TakePicture(), strip, left + int(column) * kWidth, top);
   }
   if (attack) attack->UnInstall();
   for (const std::string& fault : play.TakeFaults()) std::printf("%d: %s\n", weapon, fault.c_str());
@@ -69,18 +63,11 @@ void Film(const std::string& content, int weapon, const std::vector<float>& time
 int main(int count, char** arguments) {
   if (count < 4) return std::fprintf(stderr, "usage: volley PACKED OUT.png WEAPON...\n"), 2;
   std::vector<float> times = Times();
-  const char* side = std::getenv("SIDE");
-  int weapons = count - 3, across = std::clamp(side ? ParseNumber(side, 1) : 1, 1, weapons);
+  int weapons = count - 3, across = std::clamp(int(Setting("SIDE", 1)), 1, weapons);
   int width = int(times.size()) * kWidth + kGap, height = kHeight + kGap;
-  Picture strips;
-  strips.width = across * width;
-  strips.height = (weapons + across - 1) / across * height;
-  strips.pixels.assign(size_t(strips.width) * size_t(strips.height), 0xff000000);
+  Picture strips = Sheet(across * width, (weapons + across - 1) / across * height);
   for (int i = 0; i < weapons; ++i) {
     Film(arguments[1], ParseNumber(arguments[i + 3], 0), times, strips, i % across * width, i / across * height);
   }
-  if (auto fault = WriteFile(arguments[2], ToPng(strips))) {
-    return std::fprintf(stderr, "%s: %s\n", arguments[2], fault.message().c_str()), 1;
-  }
-  return 0;
+  return Save(arguments[2], strips);
 }

@@ -9,13 +9,11 @@
 // and of so many frames more every second one, SKIP=600: first without these.
 #include <cstdio>
 #include <cstdlib>
-#include <sstream>
 
 #include "app/driver.h"
 #include "battle/battle_module_data.h"
 #include "battle/game_logic.h"
 #include "battle/play_battle.h"
-#include "engine/files.h"
 #include "engine/graphics/graphics.h"
 #include "engine/numbers.h"
 #include "engine/resources.h"
@@ -25,6 +23,7 @@
 #include "save/stage.h"
 #include "tests/harness/sample_windows.h"
 #include "tests/harness/worn.h"
+#include "tools/sheet.h"
 #include "ui/window_table.h"
 #include "ui/window_ui.h"
 
@@ -34,11 +33,6 @@ namespace {
 
 constexpr int kHeight = 960;
 
-int Setting(const char* name) {
-  const char* text = std::getenv(name);
-  return text ? std::atoi(text) : 0;
-}
-
 const UIResourceDefine::WindowData* FindWindow(const std::string& name) {
   for (auto& row : UIResourceDefine::All()) {
     if (ToText(int(row.id)) == name || (row.panel && (name == row.panel || name + "UIPanel" == row.panel))) return &row;
@@ -47,42 +41,29 @@ const UIResourceDefine::WindowData* FindWindow(const std::string& name) {
 }
 
 void Tap(Driver& play) {
-  std::stringstream names(std::getenv("TAP") ? std::getenv("TAP") : "");
-  for (std::string name; std::getline(names, name, ',');) {
+  for (const std::string& name : SettingList("TAP")) {
     if (!play.Tap(name)) std::fprintf(stderr, "%s cannot be tapped\n", name.c_str());
     play.Frames(100);
   }
 }
 
-void Paste(Picture& sheet, const Picture& one, int left, int top) {
-  for (int y = 0; y < one.height; ++y) {
-    std::copy_n(&one.pixels[size_t(y) * size_t(one.width)], one.width, &sheet.At(left, top + y));
-  }
-}
-
-// One of three pixels, in rows of twelve.
+// A third as large, in rows of twelve.
 class Strip {
  public:
-  void Take(Driver& play) { pictures_.push_back(play.TakePicture()); }
+  void Take(Driver& play) { pictures_.push_back(Smaller(play.TakePicture(), kWidth)); }
   void Take(Driver& play, int frames) {
     for (int i = 0; i < frames; i += 2) play.Frames(2), Take(play);
   }
-  Picture Sheet() const {
-    constexpr int kAcross = 12, kStep = 3;
-    int width = pictures_[0].width / kStep, height = pictures_[0].height / kStep, count = int(pictures_.size());
-    Picture sheet{width * kAcross, height * ((count + kAcross - 1) / kAcross), {}};
-    sheet.pixels.resize(size_t(sheet.width) * size_t(sheet.height), 0xff000000);
-    for (int i = 0; i < count; ++i) {
-      for (int y = 0; y < height; ++y) {
-        for (int x = 0; x < width; ++x) {
-          sheet.At(i % kAcross * width + x, i / kAcross * height + y) = pictures_[size_t(i)].At(x * kStep, y * kStep);
-        }
-      }
-    }
+  Picture Join() const {
+    constexpr int kAcross = 12;
+    int height = pictures_[0].height, count = int(pictures_.size());
+    Picture sheet = Sheet(kWidth * kAcross, height * ((count + kAcross - 1) / kAcross));
+    for (int i = 0; i < count; ++i) Paste(pictures_[size_t(i)], sheet, i % kAcross * kWidth, i / kAcross * height);
     return sheet;
   }
 
  private:
+  static constexpr int kWidth = 180;
   std::vector<Picture> pictures_;
 };
 
@@ -92,19 +73,19 @@ int OpenAndClose(const char* file, const UIResourceDefine::WindowData& row) {
   if (row.State == UIResourceDefine::InBattle) BeginSampleRun(play);
   Strip strip;
   OpenSample(row.id);
-  strip.Take(play, Setting("FRAMES") ? Setting("FRAMES") : 24);
+  strip.Take(play, int(Setting("FRAMES", 24)));
   play.Frames(300);
   if (const char* button = std::getenv("TAP")) {
     play.onFrame = [&] { strip.Take(play); };
     play.Tap(button);
     play.Frames(12);
     play.onFrame = {};
-    play.Frames(Setting("SKIP"));
-    strip.Take(play, Setting("AFTER"));
+    play.Frames(int(Setting("SKIP")));
+    strip.Take(play, int(Setting("AFTER")));
   }
   WindowUI::CloseWindow(row.id);
   strip.Take(play, 24);
-  return WriteFile(file, ToPng(strip.Sheet())) ? 1 : 0;
+  return Save(file, strip.Join());
 }
 
 }  // namespace
@@ -112,31 +93,30 @@ int OpenAndClose(const char* file, const UIResourceDefine::WindowData& row) {
 int main(int count, char** arguments) {
   const auto* row = count < 3 ? nullptr : FindWindow(arguments[2]);
   if (!row) return std::fprintf(stderr, "usage: windows OUT.png NAME [LANGUAGE...]\n"), 2;
-  if (Setting("STRIP")) return OpenAndClose(arguments[1], *row);
+  if (Setting("STRIP") > 0) return OpenAndClose(arguments[1], *row);
   std::vector<std::string> languages(arguments + 3, arguments + count);
   if (languages.empty()) languages = {"EN", "CN_s", "ALB"};
   std::vector<int> widths = {443, 540, 720};
-  if (int only = Setting("WIDTH")) widths = {only};
+  if (int only = int(Setting("WIDTH"))) widths = {only};
   int across = 0;
   for (int width : widths) across += width;
-  Picture sheet{across, kHeight * int(languages.size()), {}};
-  sheet.pixels.resize(size_t(sheet.width) * size_t(sheet.height));
+  Picture sheet = Sheet(across, kHeight * int(languages.size()));
   int left = 0;
   for (int width : widths) {
     Driver play({Resources::UsualFolder(), {}, false, width, kHeight});
     play.Frames(2);
-    if (int chapter = Setting("CHAPTER")) {
+    if (int chapter = int(Setting("CHAPTER"))) {
       LocalSave::mStage().CurrentStage = chapter;
       BattleModuleData::Get().SetLevel_CurrentStage(chapter);
     }
-    if (int level = Setting("WORN")) {
+    if (int level = int(Setting("WORN"))) {
       for (int id : {1010303, 1020103, 1050303, 1050403, 1060103, 1060303}) Wear(id, level);
       FillBag();
       LocalSave::UserInfo_SetGold(1'284'650);
       LocalSave::UserInfo_SetDiamond(38'400);
       LocalSave::SetLevel(21);
     }
-    if (int activity = Setting("ACTIVITY"); activity && row->id == WindowID_Battle) {
+    if (int activity = int(Setting("ACTIVITY")); activity && row->id == WindowID_Battle) {
       ChooseActivity(activity);
       WindowUI::ShowWindow(WindowID_Battle);
     } else if (row->id == WindowID_Battle) {
@@ -147,13 +127,13 @@ int main(int count, char** arguments) {
     }
     for (size_t i = 0; i < languages.size(); ++i) {
       LanguageManager::Get().ChangeLanguage(languages[i]);
-      play.Frames(i ? 4 : Setting("FRAMES") ? Setting("FRAMES") : row->id == WindowID_GameOver ? 480 : 150);
+      play.Frames(i ? 4 : int(Setting("FRAMES", row->id == WindowID_GameOver ? 480 : 150)));
       if (!i) Tap(play);
-      Paste(sheet, play.TakePicture(), left, int(i) * kHeight);
+      Paste(play.TakePicture(), sheet, left, int(i) * kHeight);
     }
     std::printf("%d: %d draw calls\n", width, Graphics::Get().LastPicture().drawCalls);
     for (const std::string& fault : play.TakeFaults()) std::fprintf(stderr, "%s\n", fault.c_str());
     left += width;
   }
-  return WriteFile(arguments[1], ToPng(sheet)) ? 1 : 0;
+  return Save(arguments[1], sheet);
 }
