@@ -1,5 +1,7 @@
 #include "modes/drops.h"
 
+#include <algorithm>
+
 #include "battle/battle_module_data.h"
 #include "battle/game_logic.h"
 #include "battle/self_attribute_data.h"
@@ -107,8 +109,11 @@ void DropManager::GetRandomEquipExp(List& list, const Soldier_soldier& row) {
 }
 
 void DropManager::Modfy_GetRandomEquip(List& list, const Soldier_soldier& row) {
-  // The first piece of a run comes soon, until the player has learned what to do with it.
-  if (BattleModuleData::Get().GetEquips().empty() && core::Ask<Tours>().Process(Tours::Equipment) == Tours::Idle) {
+  // The first piece of a run comes soon, until the player has learned what to do with it. Scrolls cannot be worn:
+  // whoever found one first came home from the tutorial without anything to learn on.
+  const auto& found = BattleModuleData::Get().GetEquips();
+  if (std::ranges::all_of(found, &LocalSave::EquipOne::Overlying) &&
+      core::Ask<Tours>().Process(Tours::Equipment) == Tours::Idle) {
     return Add(list, Modfy_GetDropList(row.CharID));
   }
   float more = 2 * (1 + GameLogic::SelfAttribute().attribute.Monster_HPDrop.Value());

@@ -36,7 +36,10 @@ bool TestPlayer::Running() { return GameLogic::Release()->Game().roomState == Ro
 RoomGenerateBase* TestPlayer::Rooms() {
   return GameLogic::Release() ? GameLogic::Release()->Mode().RoomGenerate() : nullptr;
 }
-int TestPlayer::Chance(const BulletBase& bullet) { return int(bullet.GetObject().Id() * 37 % 100); }
+// Counted from this start of the game on, so that a test goes the same way whatever has run before it.
+int TestPlayer::Chance(const BulletBase& bullet) {
+  return int((bullet.GetObject().Id() - GameNode::m_Root->Id()) * 37 % 100);
+}
 bool TestPlayer::IsBomb(const BulletBase& bullet) { return bullet.BulletID >= kLaidBomb && bullet.BulletID <= kFire; }
 
 std::vector<int> TestPlayer::Modes() {

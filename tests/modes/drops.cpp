@@ -1,5 +1,6 @@
 // What monsters leave behind.
 #include "battle/battle_drop_data.h"
+#include "engine/random.h"
 #include "save/equips.h"
 #include "tables/characters.h"
 #include "tables/registry.h"
@@ -24,7 +25,7 @@ struct Left : Runs {
 TEST_F(Left, BossesLeaveAPieceMostlyOthersSeldom) {
   constexpr int kStone = 30105, kTimes = 300;
   Begin(GameMode::eLevel);
-  State().AddEquip(LocalSave::GetNewEquipByID(30101, 1));  // the first piece of a run has a rule of its own
+  State().AddEquip(LocalSave::GetNewEquipByID(1020101, 1));  // the first piece of a run has a rule of its own
   auto pieces = [](int id) {
     int times = 0;
     for (int i = 0; i < kTimes; ++i) {
@@ -36,6 +37,23 @@ TEST_F(Left, BossesLeaveAPieceMostlyOthersSeldom) {
   EXPECT_GT(pieces(5001), kTimes / 2);
   int seldom = pieces(3001);
   EXPECT_TRUE(seldom > 0 && seldom < kTimes / 8) << seldom;
+  Leave();
+}
+
+// Who found a scroll first found nothing to wear in the whole tutorial.
+TEST_F(Left, ANewPlayerFindsAPieceToWearHoweverManyScrollsCameFirst) {
+  constexpr int kKills = 15;  // one in three leaves one
+  Begin(GameMode::eLevel);
+  engine::Random::Get().Seed(1);
+  auto worn = [](auto& one) { return one.equip && !one.equip->Overlying(); };
+  for (int scrolls = 0; scrolls < 3; ++scrolls) {
+    bool found = false;
+    for (int kill = 0; kill < kKills && !found; ++kill) {
+      found = std::ranges::any_of(Of(3001, DropDefault, 100)->GetDropDead(), worn);
+    }
+    EXPECT_TRUE(found) << "after " << scrolls;
+    State().AddEquip(LocalSave::GetNewEquipByID(30101, 1));
+  }
   Leave();
 }
 

@@ -69,6 +69,7 @@ TEST_F(Runs, OneThatWasInterruptedGoesOnBesideTheOpenDoor) {
   Begin(GameMode::eLevel);
   GoOn();
   Hero().SetLevel(0, 3);
+  State().AddEquip(LocalSave::GetNewEquipByID(1020101, 1));  // the first piece to wear would drop soon
   State().AddEquip(LocalSave::GetNewEquipByID(30101, 3));
   State().AddEquip(LocalSave::GetNewEquipByID(30101, 4));
   KillAll();
@@ -86,8 +87,8 @@ TEST_F(Runs, OneThatWasInterruptedGoesOnBesideTheOpenDoor) {
   EXPECT_FLOAT_EQ(Hero().position().z, -Rooms().GetRoom(1)->playery());
   EXPECT_EQ(Hero().m_EntityData->Level, 3);
   EXPECT_LE(State().GetGold(), gold);
-  ASSERT_EQ(State().GetEquips().size(), 1u);
-  EXPECT_EQ(State().GetEquips()[0].Count, 7);
+  ASSERT_EQ(State().GetEquips().size(), 2u);
+  EXPECT_EQ(State().GetEquips()[0].Count + State().GetEquips()[1].Count, 1 + 7);
   EXPECT_FALSE(LocalSave::BattleIn_GetIn()) << "it has been taken up";
   GoOn();
   EXPECT_EQ(Rooms().GetCurrentRoomID(), 2);
