@@ -242,6 +242,13 @@ void GameTurnTableCtrl::InitGood(std::vector<TurnTableData> list) {
   list_ = std::move(list);
   GameTools::RandomSort(list_);
   for (size_t i = 0; i < list_.size() && i < mList_.size(); ++i) mList_[i]->Init(list_[i]);
+  TurnTo(child->LocalEuler().z);
+}
+
+// What lies on the disc stays upright, so that it can be read wherever it stands.
+void GameTurnTableCtrl::TurnTo(float degrees) {
+  child->SetLocalEuler({0, 0, degrees});
+  for (auto* one : mList_) one->child->SetEuler({});
 }
 
 void GameTurnTableCtrl::Init() {
@@ -250,7 +257,7 @@ void GameTurnTableCtrl::Init() {
   speedtime_ = GameLogic::Random(fullmin, fullmax);
   since_ = rotateangle_ = 0;
   offset_ = 5;
-  child->SetLocalRotation({});
+  TurnTo(0);
 }
 
 void GameTurnTableCtrl::FrameStep() {
@@ -273,7 +280,7 @@ void GameTurnTableCtrl::Turn() {
     speed_ *= factor;
     offset_ *= factor;
   }
-  child->SetLocalEuler({0, 0, child->LocalEuler().z + speed_});
+  TurnTo(child->LocalEuler().z + speed_);
   rotateangle_ -= speed_;
   if (rotateangle_ >= kSlot) {
     rotateangle_ -= kSlot;

@@ -64,6 +64,7 @@ class GameTurnTableCtrl : public engine::Component {
  private:
   enum class State { Rests, Turns, Stands };
   void Turn();
+  void TurnTo(float degrees);
   void Shake();
   void CheckResult();
 
