@@ -97,16 +97,15 @@ void RedBagUICtrl::OnOpen() {
 }
 
 void RedBagUICtrl::OnLanguageChange() {
-  const std::string name = FormatString("<color=#FFFF00>{0}</color>", LanguageManager::Get().GetLanguageByTID(sender_));
+  const std::string name = LanguageManager::Get().GetLanguageByTID(sender_);
   Text_NotOpenName->SetText(name);
-  Text_OpenName->Set("来自", name);
+  Text_OpenName->Set("来自", FormatString("<color=#FFFF00>{0}</color>", name));
   Text_RedBagDes->Set(Shown().about);
 }
 
 void RedBagUICtrl::OnClose() {
   if (open_) LocalSave::Modify_Show(TableTool::CurrencyType(prize_.id), prize_.count);
   open_ = false;
-  copyitems->ClearEquip();
   WindowUI::CloseCurrency();
 }
 

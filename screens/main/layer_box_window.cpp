@@ -30,7 +30,7 @@ const TableTool::Box_ChapterBoxModel& Boxes() { return TableTool::LocalModelMana
 void LayerBoxOneCtrl::Init(const TableTool::Box_ChapterBox& box) {
   auto place = LocalSave::Stage::GetLayerBoxStageLayer(box.Chapter);
   Text_Stage->Set("ChapterIndex_x", place.stage);
-  Text_Count->SetText(ToText(place.layer));
+  Text_Count->Set("LayerBox_Room", place.layer);
   Image_BG->SetSprite(ResourceManager::GetSprite("ui", box.ID < LocalSave::Stage_GetNextID() ? "chest_open" : "chest"));
 }
 
@@ -70,7 +70,6 @@ void LayerBoxUICtrl::OnClose() {
   Hold(1);  // it was left before they flew
   held_.clear();
   WindowUI::CloseCurrency();
-  mScrollInt->DeInit();
 }
 
 void LayerBoxUICtrl::ShowButtons(bool show) {

@@ -13,8 +13,7 @@
 class LayerBoxOneCtrl : public engine::Component {
  public:
   engine::Ref<engine::Image> Image_BG;
-  engine::Ref<Label> Text_Stage;
-  engine::Ref<engine::Text> Text_Count;
+  engine::Ref<Label> Text_Stage, Text_Count;
   void Init(const TableTool::Box_ChapterBox& box);
   void Fields(engine::Fields& f) { f("Image_BG", Image_BG)("Text_Stage", Text_Stage)("Text_Count", Text_Count); }
 };

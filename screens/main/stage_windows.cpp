@@ -66,10 +66,7 @@ void StageListUICtrl::OnLanguageChange() {
   mScrollInt->Refresh();
   OnScrollEnd(mCurrentStage_ - 1, nullptr);
 }
-void StageListUICtrl::OnClose() {
-  WindowUI::CloseCurrency();
-  mScrollInt->DeInit();
-}
+void StageListUICtrl::OnClose() { WindowUI::CloseCurrency(); }
 
 void StageListUICtrl::ShowInfo(bool show) {
   whileOpen.Kill(Sequence::Make(this).Append(AlphaTo(*Info, show, 0.15f)).Unscaled());

@@ -24,7 +24,7 @@ namespace {
 
 constexpr int kCells = 8, kLamps = 24, kVideo = -9;
 constexpr int kTick = 1000005, kLands = 1000009, kGolden = 1000011;  // sounds
-constexpr float kCell = 0.72f, kGoldenCell = 0.88f;                  // sizes
+constexpr float kCell = 0.82f, kGoldenCell = 0.96f;                  // sizes
 constexpr Colour kBright{1, 1, 1, 1}, kDusk = Colour::Hex(0xa8949c);
 
 Vec2 On(float radius, int part, int parts) {  // of a circle, clockwise from above
@@ -81,7 +81,6 @@ void TreasureUICtrl::OnClose() {
     LocalSave::ShowOwned();
     WhenMenuIsFree([won = won_] { TreasureRewardUICtrl::Show(won); });
   }
-  items->ClearEquip();
   WindowUI::CloseCurrency();
 }
 void TreasureUICtrl::OnHandleNotification(const Notification& note) {
