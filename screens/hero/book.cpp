@@ -66,6 +66,10 @@ void BookHeroCtrl::Init() {
   RectTransform &list = *copyhero->Parent()->GetRect(), &page = *GetObject().GetRect();
   float scale = std::min(1.f, page.Height() / list.Height());
   list.GetObject().SetLocalScale({scale, scale, scale});
+  // A taller page spreads its rows.
+  constexpr float kGap = 12, kRows = 4;
+  list.GetObject().Get<GridLayout>()->spacing.y = kGap + std::max(0.f, page.Height() - list.Height()) / (kRows + 1);
+  list.LayoutChanged();
 }
 
 // --- pieces ---

@@ -100,14 +100,23 @@ void HeroAttributeUICtrl::OnInit() {
   }
 }
 
-// What it has none of is paler.
+// What it has none of is paler. An amount and a share of the same name stand in one line.
 void HeroAttributeUICtrl::OnOpen() {
   constexpr Colour kSome{1, 1, 1, 1}, kNone = Colour::Hex(0x8d7a96);
   const SelfAttributeData hero = Looked();
+  std::string said, name;
+  bool some = false;
+  Text* value = nullptr;
   for (size_t i = 0; i < AttributesList.size(); ++i) {
-    std::string text = Info(hero, AttributesList[i]);
-    Text& value = *Transform_AttributesPool->Child(i)->Find("Value")->Get<Text>();
-    value.SetText(text);
-    value.SetColour(text == "0" || text == "0%" ? kNone : kSome);
+    Object& line = *Transform_AttributesPool->Child(i);
+    const std::string text = Info(hero, AttributesList[i]);
+    const bool none = text == "0" || text == "0%", more = name == line.Find("Name")->Get<Label>()->GetText();
+    line.SetActive(!more);
+    if (more && none) continue;
+    said = more && some ? said + " +" + text : text;
+    some = !none;
+    if (!more) value = line.Find("Value")->Get<Text>(), name = line.Find("Name")->Get<Label>()->GetText();
+    value->SetText(said);
+    value->SetColour(none ? kNone : kSome);
   }
 }

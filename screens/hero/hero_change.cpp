@@ -273,14 +273,16 @@ void HeroChangeUICtrl::ShowButtons() {
   mKeyCtrl->GetObject().SetActive(hero.unlock && !wanted);
   mKeyCtrl->SetValue(GameConfig::GetModeLevelKey());
   mKeyCtrl->SetTextRed(!LocalSave::Missing(RunPrice()).empty());
-  Text_Go->GetRect().SetAnchoredPosition({0, hero.unlock ? 22.f : 8.f});
+  Text_Go->GetRect().SetAnchoredPosition({0, hero.unlock ? 26.f : 8.f});
 }
 
 void HeroChangeUICtrl::UpdateHeroModelPos(bool middle) {
   Skills->SetActive(middle);
+  constexpr float kAside = 0.8f;  // of its size, or its wings would leave the screen
   if (moving_) moving_->Kill();
-  moving_ = &Sequence::Make(this).Unscaled().Append(
-      LocalMoveTo(*heroModelPos, middle ? Vec3{} : Vec3{200, -20, 0}, 0.2f).Ease(Ease::OutBack));
+  moving_ = &Sequence::Make(this).Unscaled();
+  moving_->Insert(0, LocalMoveTo(*heroModelPos, middle ? Vec3{} : Vec3{200, 8, 0}, 0.2f).Ease(Ease::OutBack));
+  moving_->Insert(0, ScaleTo(*heroModelPos, middle ? 1 : kAside, 0.2f));
 }
 
 // --- what is pressed ---

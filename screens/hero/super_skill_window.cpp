@@ -53,7 +53,7 @@ void SuperSkill::InitButton() {
   mBuy->SetTextRed(dear);
   Tick->SetActive(used);
   Text_Button->Set(used ? "已装备" : open ? "装备" : "解锁");
-  Text_Button->GetRect().SetAnchoredPosition({used ? 18.f : 0.f, used ? 0.f : open ? 5.f : 19.f});
+  Text_Button->GetRect().SetAnchoredPosition({used ? 18.f : 0.f, used ? 0.f : open ? 5.f : 21.f});
   // Gold can be had here, diamonds cannot.
   const char* look = used   ? "button_small_pressed"
                      : open ? "button_small_green"
