@@ -69,8 +69,8 @@ void RedNodeOneCtrl::SetWidth(float width) {
   for (Graphic* part : {static_cast<Graphic*>(image.get()), static_cast<Graphic*>(text_count.get())}) {
     RectTransform& rect = part->GetRect();
     rect.SetAnchoredPosition({(kDot - width) / 2, rect.AnchoredPosition().y});
+    rect.SetSize({width, rect.Height()});
   }
-  image->GetRect().SetSize({width, image->GetRect().Height()});
 }
 void RedNodeOneCtrl::SetValue(int value) {
   count = value;
