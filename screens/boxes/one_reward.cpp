@@ -47,7 +47,7 @@ void BoxOpenOneEquipCtrl::ShowTexts() {
   const Colour loud = LocalSave::QualityColors(many);
   Text_Title->SetText(LanguageManager::Get().GetLanguageByTID(FormatString("BoxOpenOne_EquipTitle{0}", many)));
   Text_Title->SetColour(loud);
-  Text_Count->SetText(FormatString("x{0}", count_));
+  Text_Count->SetText(count_ > 1 ? FormatString("x{0}", count_) : "");
   Text_Count->SetColour(loud);
   Text_Name->SetText(equipdata_.NameString());
   Text_Info->SetText(equipdata_.InfoString());

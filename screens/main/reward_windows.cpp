@@ -37,7 +37,7 @@ void RewardSimpleUICtrl::OnOpen() {
   mTapCloseCtrl->Show(false);
   const auto* given = Arguments<RewardSimpleProxy>();
   int count = given ? int(given->list.size()) : 0, columns = std::clamp(count, 1, kColumns);
-  Grid grid{columns, {kStep, kStep}, {-float(columns - 1) * kStep / 2, 0}};
+  Grid grid{columns, {kStep, kStep}, {-float(columns - 1) * kStep / 2, 0}, count};
   int rows = grid.Rows(count);
   child->GetRect()->SetAnchoredPosition({0, float(rows - 1) * kStep / 2});
   itembg->GetRect()->SetSize({itembg->GetRect()->Size().x, float(rows) * kStep + 50});
@@ -56,7 +56,7 @@ Sequence& BoxOpenGetCtrl::Init(const std::vector<TableTool::DropData>& list) {
   constexpr float kStep = 150, kEach = 0.2f;
   for (auto& cell : cells_) cell->GetObject().SetActive(false);
   int count = int(list.size()), columns = std::clamp(count, 1, 4);
-  Grid grid{columns, {kStep, kStep}, {-float(columns - 1) * kStep / 2, 0}};
+  Grid grid{columns, {kStep, kStep}, {-float(columns - 1) * kStep / 2, 0}, count};
   Sequence& sequence = Sequence::Make(this).Append(Pop(Text_Title->GetObject(), 1.6f, 1, 0.3f)).Unscaled();
   for (int i = 0; i < count; ++i) {
     PropOneEquip& cell = Cell(cells_, size_t(i), *getparent, list[size_t(i)]);
