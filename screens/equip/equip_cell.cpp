@@ -55,7 +55,7 @@ std::string EquipOneCtrl::Level() const {
 
 void EquipOneCtrl::NewInit() {
   Init();
-  ShowLevel(equipdata->Overlying());
+  ShowLevel(equipdata->Overlying() && equipdata->Count > 1);
 }
 
 void EquipOneCtrl::ShowLevel(bool show) { Text_Level->GetObject().SetActive(show); }

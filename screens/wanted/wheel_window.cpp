@@ -97,6 +97,7 @@ void TreasureUICtrl::ShowPrizes() {
   for (int i = 1; i <= kCells; ++i) {  // the golden one last
     const int cell = i % kCells;
     Object& one = items->Cells()[size_t(cell)]->GetObject();
+    items->Cells()[size_t(cell)]->Text_Level->SetFontSize(26);  // small cells, for small screens
     one.GetRect()->SetAnchoredPosition(On(cell == 0 ? 166 : 158, cell, kCells));
     one.SetActive(false);
     pops.Insert(0.15f + 0.04f * float(i), Pop(one, 0, SizeOf(cell), 0.2f).Ease(Ease::OutBack));
