@@ -141,7 +141,7 @@ void ActivityMainUICtrl::OnInit() {
 }
 
 void ActivityMainUICtrl::OnOpen() {
-  constexpr float kCard = 206, kTitle = 84, kEach = 0.04f;
+  constexpr float kCard = 206, kTitle = 103, kEach = 0.04f;
   const bool trades = LocalSave::GetLevel() >= kExchangeLevel;
   Panel->GetRect()->SetSize({Panel->GetRect()->Width(), kTitle + kCard * float(trades ? 4 : 3) + 16});
   Sequence& drop = whileOpen.Kill(Sequence::Make(this).Unscaled());
@@ -161,7 +161,7 @@ void ActivityMainUICtrl::OnOpen() {
 
 namespace {
 
-constexpr float kPanel = 1008, kTabs = 114;
+constexpr float kPanel = 1020, kTabs = 126;
 
 }  // namespace
 

@@ -46,11 +46,11 @@ void ServerAssertUICtrl::OnOpen() {
 // --- the busy line ---
 
 void NetDoingUICtrl::OnOpen() {
-  constexpr float kAfter = 0.6f, kFade = 1, kSeen = 0.6666667f, kDot = 0.5f;
+  constexpr float kAfter = 0.6f, kFade = 1, kDot = 0.5f;
   mCanvasGroup->alpha = 0;
   loadingindex_ = 0;
   ShowDots();
-  whileOpen.Kill(Sequence::Make(this).Wait(kAfter).Append(AlphaTo(*mCanvasGroup, kSeen, kFade)).Unscaled());
+  whileOpen.Kill(Sequence::Make(this).Wait(kAfter).Append(AlphaTo(*mCanvasGroup, 1, kFade)).Unscaled());
   auto turn = [this](float degrees) { Image_Rotate->SetLocalEuler({0, 0, degrees}); };
   whileOpen.Kill(Sequence::Make(this).Append(ValueTo(0, -360, 1.6f, turn).Ease(Ease::Linear)).Loop().Unscaled());
   whileOpen.Kill(Sequence::Make(this)
