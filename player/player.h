@@ -99,7 +99,7 @@ class TestPlayer {
   int ChooseSkill();
   static std::string PathOf(const engine::Component& one);
 
-  // --- the stick ---
+  // --- the stick (stick.cpp) ---
   void Touch(Vec3 way);
   void Release() { Touch({}); }
 
@@ -111,7 +111,16 @@ class TestPlayer {
   // Some four steps from it, with a free way for a shot. Where it stands now a corner stops them.
   Vec3 OpenPlace(Vec3 it, Vec3 me);
 
+  struct Foes {
+    EntityBase* near = nullptr;
+    int64_t health = 0;  // of all together
+    bool inReach = false;
+  };
   void Decide();
+  static Foes Look(const EntityHero& hero, const EntityManager::List& monsters);
+  void ChooseStand(const Foes& foes, Vec3 me);
+  Vec3 ToDoor(Vec3 me, bool open) const;
+  Vec3 BestWay(const EntityHero& hero, const EntityManager::List& monsters, Vec3 goal, bool shoots);
 
   static constexpr int kLaidBomb = 3033, kFallingBomb = 3034, kFire = 3035;
   // Of a hundred, which one it is: the same in every run.
@@ -126,6 +135,7 @@ class TestPlayer {
   static float Edge(Vec3 me);
   // Arrows on the floor say where it is going to dash.
   static bool Charges(const EntityBase& one);
+  void FindLanes(const EntityHero& hero, const EntityManager::List& monsters);
   void AddLane(Vec3 from, float heading);
   float Danger(const EntityHero& hero, Vec3 way, const EntityManager::List& monsters);
 
