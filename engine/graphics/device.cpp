@@ -132,7 +132,10 @@ struct GraphicsDevice::Parts {
   void Forget();
   const DeviceModel& Get(const std::shared_ptr<Model>& asset);
   GLuint Get(const std::shared_ptr<Texture>& asset);
+  const Program& For(ViewList::Program program) const;
+  void Light(const ViewList& list, const Lighting& lighting);  // for all bodies that follow
   void DrawBodies(const ViewList& list, const ViewList::Batch& batch);
+  void DrawFlat(const ViewList::Batch& batch);
 };
 
 GraphicsDevice::GraphicsDevice(const std::function<std::string(const std::string& name)>& source)
@@ -362,6 +365,55 @@ void GraphicsDevice::Parts::DrawBodies(const ViewList& list, const ViewList::Bat
   glEnable(GL_BLEND);
 }
 
+const Program& GraphicsDevice::Parts::For(ViewList::Program program) const {
+  switch (program) {
+    case ViewList::Program::Flat:
+      return flat;
+    case ViewList::Program::Body:
+      return body;
+    case ViewList::Program::Blur:
+      return blur;
+    default:
+      return spotlight;
+  }
+}
+
+void GraphicsDevice::Parts::Light(const ViewList& list, const Lighting& lighting) {
+  const Vec3 from = lighting.from.Normalized();
+  const Colour shade = lighting.shade;
+  const Vec2 depths = list.DepthRange();
+  glUniform2f(body.seen, list.GetView().half.x, list.GetView().half.y);
+  glUniform3f(body.depths, depths.x, depths.y, list.Slice());
+  glUniform3f(body.light, from.x, from.y, from.z);
+  glUniform4f(body.shade, shade.r, shade.g, shade.b, shade.a);
+}
+
+void GraphicsDevice::Parts::DrawFlat(const ViewList::Batch& batch) {
+  if (batch.program == ViewList::Program::Blur) {
+    Resolve();
+    glBindFramebuffer(GL_FRAMEBUFFER, drawn);
+    glBindTexture(GL_TEXTURE_2D, plainColour);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+    glGenerateMipmap(GL_TEXTURE_2D);
+    glUniform4f(blur.values, batch.material->GetFloat("_Size"), 0, 0, 0);
+  } else if (batch.program == ViewList::Program::Spotlight) {
+    const Vec4 centre = batch.material->GetVector("_Center");
+    auto value = [&](const char* name) { return batch.material->GetFloat(name); };
+    const float values[] = {centre.x,         centre.y,       centre.z,        centre.w,
+                            value("_Slider"), value("_Pale"), value("_Reach"), 0};
+    glUniform4fv(spotlight.values, 2, values);
+  } else {
+    for (GLenum unit = 0; unit < ViewList::kTextures && batch.textures[unit]; ++unit) {
+      glActiveTexture(GL_TEXTURE0 + unit);
+      glBindTexture(GL_TEXTURE_2D, Get(batch.textures[unit]));
+    }
+    glActiveTexture(GL_TEXTURE0);
+  }
+  glBindVertexArray(flatArray);
+  glDrawElements(GL_TRIANGLES, GLsizei(batch.count), GL_UNSIGNED_INT,
+                 reinterpret_cast<const void*>(batch.first * sizeof(uint32_t)));
+}
+
 void GraphicsDevice::Draw(const ViewList& list, const Lighting& lighting) {
   Parts& p = *parts_;
   if (list.Batches().empty()) return;
@@ -382,56 +434,13 @@ void GraphicsDevice::Draw(const ViewList& list, const Lighting& lighting) {
 
   const Program* current = nullptr;
   for (const ViewList::Batch& batch : list.Batches()) {
-    const Program* program = batch.program == ViewList::Program::Flat   ? &p.flat
-                             : batch.program == ViewList::Program::Body ? &p.body
-                             : batch.program == ViewList::Program::Blur ? &p.blur
-                                                                        : &p.spotlight;
-    if (program != current) {
-      current = program;
+    const Program* program = &p.For(batch.program);
+    if (std::exchange(current, program) != program) {
       glUseProgram(program->id);
-      if (program == &p.body) {
-        Vec3 from = lighting.from.Normalized();
-        Colour shade = lighting.shade;
-        Vec2 depths = list.DepthRange();
-        glUniform2f(program->seen, list.GetView().half.x, list.GetView().half.y);
-        glUniform3f(program->depths, depths.x, depths.y, list.Slice());
-        glUniform3f(program->light, from.x, from.y, from.z);
-        glUniform4f(program->shade, shade.r, shade.g, shade.b, shade.a);
-      }
+      if (program == &p.body) p.Light(list, lighting);
     }
     ++p.calls;
-    if (program == &p.body) {
-      p.DrawBodies(list, batch);
-      continue;
-    }
-    if (program == &p.blur) {
-      p.Resolve();
-      glBindFramebuffer(GL_FRAMEBUFFER, p.drawn);
-      glBindTexture(GL_TEXTURE_2D, p.plainColour);
-      glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
-      glGenerateMipmap(GL_TEXTURE_2D);
-      glUniform4f(program->values, batch.material->GetFloat("_Size"), 0, 0, 0);
-    } else if (program == &p.spotlight) {
-      Vec4 centre = batch.material->GetVector("_Center");
-      float values[] = {centre.x,
-                        centre.y,
-                        centre.z,
-                        centre.w,
-                        batch.material->GetFloat("_Slider"),
-                        batch.material->GetFloat("_Pale"),
-                        batch.material->GetFloat("_Reach"),
-                        0};
-      glUniform4fv(program->values, 2, values);
-    } else {
-      for (GLenum unit = 0; unit < ViewList::kTextures && batch.textures[unit]; ++unit) {
-        glActiveTexture(GL_TEXTURE0 + unit);
-        glBindTexture(GL_TEXTURE_2D, p.Get(batch.textures[unit]));
-      }
-      glActiveTexture(GL_TEXTURE0);
-    }
-    glBindVertexArray(p.flatArray);
-    glDrawElements(GL_TRIANGLES, GLsizei(batch.count), GL_UNSIGNED_INT,
-                   reinterpret_cast<const void*>(batch.first * sizeof(uint32_t)));
+    program == &p.body ? p.DrawBodies(list, batch) : p.DrawFlat(batch);
   }
 }
 
