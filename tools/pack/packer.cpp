@@ -72,7 +72,7 @@ Packer::Packer(std::string content, std::string packed, std::string cache)
 }
 
 void Packer::Add(const Recipe& recipe, const std::string& name, std::vector<std::string> sources) {
-  Task task{&recipe, name, {}, {}, {}, false};
+  Task task{&recipe, name, {}, {}, {}};
   task.job.sources = std::move(sources);
   task.job.name = name;
   task.job.folder = content_;
@@ -134,9 +134,16 @@ class OnlyOne {
 };
 
 std::vector<Fault> Packer::Run() {
-  std::vector<Fault> faults;
   if (engine::MakeFolders(packed_)) return {{packed_, 1, "this folder cannot be made"}};
   OnlyOne here(packed_);
+  jobsRun_ = 0;
+  RunAll(FindDue());
+  cache_.Tidy();
+  return WriteIndex();
+}
+
+// Those whose sources or recipes have changed. What nothing makes any more goes.
+std::vector<Packer::Task*> Packer::FindDue() {
   auto before = ReadState(ReadOr(packed_ + "/state"));
   std::vector<Task*> due;
   for (Task& task : tasks_) {
@@ -149,19 +156,20 @@ std::vector<Fault> Packer::Run() {
     for (const std::string& text : task.job.texts) hash = Hash(text, hash);
     task.stamp = std::to_string(task.recipe->version) + " " + std::to_string(hash);
     auto old = before.find(task.name);
-    task.fresh = old != before.end() && old->second.first == task.stamp;
-    if (task.fresh) {
+    if (old != before.end() && old->second.first == task.stamp) {
       task.lines = old->second.second;
     } else {
       due.push_back(&task);
     }
   }
-  jobsRun_ = 0;
-  for (auto& [name, old] : before) {  // what nothing makes any more
+  for (auto& [name, old] : before) {
     bool made = std::any_of(tasks_.begin(), tasks_.end(), [&](const Task& task) { return task.name == name; });
     if (!made) (void)engine::DeleteFile(packed_ + "/" + name);
   }
+  return due;
+}
 
+void Packer::RunAll(std::vector<Task*> due) {
   // Films first: one takes as long as all the rest.
   std::ranges::stable_partition(due, [](const Task* task) { return task->recipe->run == PackVideo; });
   std::atomic<size_t> next = 0;
@@ -174,8 +182,10 @@ std::vector<Fault> Packer::Run() {
   }
   work();
   for (std::thread& other : others) other.join();
-  cache_.Tidy();
+}
 
+std::vector<Fault> Packer::WriteIndex() {
+  std::vector<Fault> faults;
   std::string state, index;
   std::map<std::string, std::string> owners;  // two assets of one kind may not share a path
   for (Task& task : tasks_) {

@@ -82,9 +82,11 @@ class Packer {
     Job job;
     std::string lines;  // of the index
     std::string stamp;
-    bool fresh = false;
   };
+  std::vector<Task*> FindDue();
   void RunTask(Task& task);
+  void RunAll(std::vector<Task*> due);  // on all cores
+  std::vector<Fault> WriteIndex();
   std::string content_, packed_;
   Cache cache_;
   std::string build_;  // changes with the packer itself
