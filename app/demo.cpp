@@ -137,79 +137,99 @@ bool WalkTo(Driver& play, Vec3 place, int frames, const std::function<bool()>& t
   return there();
 }
 
+bool RunBegun() { return GameLogic::Self() && !WindowUI::IsWindowOpened(WindowID_BattleLoad); }
+
 // A run: its first rooms, the hero fighting by itself, the pause, and home.
-void ShowRun(Demo& demo, const std::string& name) {
-  Driver& play = demo.play;
-  auto begun = [] { return GameLogic::Self() && !WindowUI::IsWindowOpened(WindowID_BattleLoad); };
-  demo.Expect(play.Until(600, begun), "no run begins");
-  play.Frames(150);
-  demo.Show(name);
-  BattleModuleData& run = BattleModuleData::Get();
-  std::set<std::string> seen;
+class ShownRun {
+ public:
+  ShownRun(Demo& demo, std::string name) : demo_(demo), play_(demo.play), name_(std::move(name)) {}
+
+  void Show() {
+    demo_.Expect(play_.Until(600, RunBegun), "no run begins");
+    play_.Frames(150);
+    demo_.Show(name_);
+    for (int room = 1; room <= 3 && Enter(room) && Fight(room); ++room) {
+      play_.Frames(150);
+      Answer();
+    }
+    Answer();
+    GoHome();
+  }
+
+ private:
+  static bool Won() { return GameLogic::Release()->Entity().GetActiveEntityCount() == 0; }
+
   // Whoever asks or offers something pauses the fight: a skill is chosen, everything else is left.
-  auto answer = [&] {
+  void Answer() {
     for (int tries = 0; tries < 60 && GameLogic::Paused() && !WindowUI::IsWindowOpened(WindowID_BattleLoad); ++tries) {
       bool skills = WindowUI::IsWindowOpened(WindowID_ChooseSkill);
-      play.Frames(skills ? 150 : 30);
+      play_.Frames(skills ? 150 : 30);
       std::string what = skills                    ? "skills"
                          : Shown("tipStartText")   ? "boss"
                          : Shown("StartTalkPanel") ? "talk"
                                                    : "offer";
-      if (seen.insert(what).second) demo.Show(name + "_" + what);
-      if (skills && play.Tap("Column1")) continue;
-      if (Shown("changeGuide1") && play.Tap("Button_SuperSkill")) continue;
-      Leave(play);
+      if (seen_.insert(what).second) demo_.Show(name_ + "_" + what);
+      if (skills && play_.Tap("Column1")) continue;
+      if (Shown("changeGuide1") && play_.Tap("Button_SuperSkill")) continue;
+      Leave(play_);
     }
-  };
-  constexpr int kHeated = 200;  // frames after which there is something to see
-  for (int room = 1; room <= 3; ++room) {
-    Vec3 door{0, 0, 40};
-    auto inside = [&] { return run.GetCurrentRoomID() >= room; };
+  }
+
+  bool Enter(int room) {
+    constexpr Vec3 kDoor{0, 0, 40};
     bool entered = false;
     for (int tries = 0; tries < 6 && !entered; ++tries) {  // somebody on the way may offer something
-      entered = WalkTo(play, door, 300, inside);
-      answer();
+      entered = WalkTo(play_, kDoor, 300, [room] { return BattleModuleData::Get().GetCurrentRoomID() >= room; });
+      Answer();
     }
-    demo.Expect(entered, "the door to room " + std::to_string(room) + " is not reached");
-    if (!entered) break;
-    play.Until(300, begun);
-    play.Frames(90);
-    demo.Show(name + std::to_string(room));
+    demo_.Expect(entered, "the door to room " + std::to_string(room) + " is not reached");
+    return entered;
+  }
+
+  bool Fight(int room) {
+    constexpr int kHeated = 200;  // frames after which there is something to see
+    play_.Until(300, RunBegun);
+    play_.Frames(90);
+    demo_.Show(name_ + std::to_string(room));
     int frames = 0;
-    auto won = [] { return GameLogic::Release()->Entity().GetActiveEntityCount() == 0; };
-    while (!won() && frames < 60 * 60) {  // it shoots while it stands; now and then it goes nearer
-      for (int i = 0; i < 150 && !won(); ++i, ++frames) {
-        play.Frames(1), answer();
-        if (frames == kHeated) demo.Show(name + std::to_string(room) + "_fight");
+    while (!Won() && frames < 60 * 60) {  // it shoots while it stands; now and then it goes nearer
+      for (int i = 0; i < 150 && !Won(); ++i, ++frames) {
+        play_.Frames(1), Answer();
+        if (frames == kHeated) demo_.Show(name_ + std::to_string(room) + "_fight");
       }
       EntityBase* enemy = GameLogic::Release()->Entity().GetNearTarget(*GameLogic::Self());
-      if (!enemy || won()) continue;
-      int left = 40;
-      WalkTo(play, enemy->position(), left, [] { return false; });
-      frames += left;
+      if (!enemy || Won()) continue;
+      constexpr int kNearer = 40;
+      WalkTo(play_, enemy->position(), kNearer, [] { return false; });
+      frames += kNearer;
     }
     std::printf("room %d: %.1f s, level %d, %lld health\n", room, float(frames) / 60,
                 GameLogic::Self()->m_EntityData->Level, (long long)GameLogic::Self()->m_EntityData->CurrentHP);
-    if (!won()) break;
-    play.Frames(150);
-    answer();
+    return Won();
   }
-  answer();
-  if (!play.Tap("Button_Pause")) {  // the first run has none: who puts the game away finds it paused
-    Device::Get().SetPaused(true);
-    Device::Get().SetPaused(false);
+
+  void GoHome() {
+    if (!play_.Tap("Button_Pause")) {  // the first run has none: who puts the game away finds it paused
+      Device::Get().SetPaused(true);
+      Device::Get().SetPaused(false);
+    }
+    play_.Frames(60);
+    demo_.Show(name_ + "_pause");
+    demo_.Expect(play_.Tap("Button_Home"), "nobody can leave");
+    play_.Frames(40);
+    demo_.Show(name_ + "_leave");
+    demo_.Expect(play_.Tap("Button_Sure"), "nobody can agree");
+    demo_.Expect(play_.Until(300, [] { return WindowUI::IsWindowOpened(WindowID_Main) && !GameLogic::InGame(); }),
+                 "the run does not end");
+    play_.Frames(60);
+    demo_.Show("home");
   }
-  play.Frames(60);
-  demo.Show(name + "_pause");
-  demo.Expect(play.Tap("Button_Home"), "nobody can leave");
-  play.Frames(40);
-  demo.Show(name + "_leave");
-  demo.Expect(play.Tap("Button_Sure"), "nobody can agree");
-  demo.Expect(play.Until(300, [] { return WindowUI::IsWindowOpened(WindowID_Main) && !GameLogic::InGame(); }),
-              "the run does not end");
-  play.Frames(60);
-  demo.Show("home");
-}
+
+  Demo& demo_;
+  Driver& play_;
+  std::string name_;
+  std::set<std::string> seen_;  // who asked
+};
 
 // Somebody else, who knows how to play.
 void BeginChapter(Demo& demo) {
@@ -234,9 +254,9 @@ bool PlayDemo(EngineOptions options, const std::string& folder) {
   }
   Demo demo(options, folder);
   ShowOpening(demo);
-  ShowRun(demo, "first");
+  ShownRun(demo, "first").Show();
   BeginChapter(demo);
-  ShowRun(demo, "run");
+  ShownRun(demo, "run").Show();
   ShowStart(demo);
   ShowLanguages(demo);
   ShowAdvertisement(demo);

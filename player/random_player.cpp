@@ -174,50 +174,14 @@ void RandomPlayer::LiftAll() {
 }
 
 void RandomPlayer::Act() {
-  using engine::TouchEvent;
   int what = Chance(100);
   if (GameLogic::Self() && !GameLogic::Paused() && what < 70) return Steer();
   if (what < 60) {
-    bool overHero = Open(WindowID_Hero) && Eyes::Windows() != " " + std::to_string(WindowID_Hero);
-    bool twice = Chance(overHero ? 2 : 4) == 0;
-    engine::Object* go = twice && Open(WindowID_Main) ? engine::Scene::Get().Find("Button_Go") : nullptr;
-    engine::Vec2 at = go ? go->GetRect()->WorldRect().Centre() : Somewhere();  // there it costs something
-    bool covered = !GoAt(at) && !Open(WindowID_Mask) && !Open(WindowID_BattleLoad);
-    const int before = LocalSave::GetKey();
-    Finger(0, TouchEvent::Down, at);
-    Frames(Chance(3));
-    Finger(0, TouchEvent::Up, at);
-    Frames(Chance(3));
-    if (twice) {  // the second half may fall on what the first has uncovered
-      Frames(Chance(2) * (8 + Chance(7)));
-      bool uncovered = covered && GoAt(at);
-      int keys = LocalSave::GetKey();
-      Finger(0, TouchEvent::Down, at);
-      Frames(Chance(3));
-      Finger(0, TouchEvent::Up, at);
-      Frames(uncovered ? 90 : Chance(3));  // the key flies for a second
-      const bool bought = keys > before;   // then the first half has begun it
-      if (uncovered && !bought && LocalSave::GetKey() < keys) Fault("the second half of a double tap began a run");
-    }
-    Frames(Chance(30));
-  } else if (what < 75) {  // two buttons at once
-    Finger(0, TouchEvent::Down, Somewhere());
-    Finger(1, TouchEvent::Down, Somewhere());
-    Frames(Chance(4));
-    int first = Chance(2);
-    Finger(first, TouchEvent::Up, at_[first]);
-    Frames(Chance(3));
-    Finger(1 - first, TouchEvent::Up, at_[1 - first]);
-    Frames(Chance(10));
+    TapSomewhere();
+  } else if (what < 75) {
+    TapTwo();
   } else if (what < 85) {
-    engine::Vec2 from = Somewhere(), to = Somewhere();
-    Finger(0, TouchEvent::Down, from);
-    for (int i = 1, steps = 2 + Chance(12); i <= steps; ++i) {
-      Frames(1);
-      Finger(0, TouchEvent::Move, engine::Lerp(from, to, float(i) / float(steps)));
-    }
-    Finger(0, TouchEvent::Up, to);
-    Frames(Chance(10));
+    Drag();
   } else if (what == 85) {
     engine::Input::Get().KeyDown(engine::Key::Back);
     Frames(Chance(20) ? 130 : 10);  // twice within two seconds ends the app
@@ -230,6 +194,57 @@ void RandomPlayer::Act() {
     Frames(Chance(120));
   }
   if (Chance(12) == 0) films += Eyes::EndFilm(Chance(2) == 0);
+}
+
+// Once, or twice as fast as fingers can.
+void RandomPlayer::TapSomewhere() {
+  using engine::TouchEvent;
+  bool overHero = Open(WindowID_Hero) && Eyes::Windows() != " " + std::to_string(WindowID_Hero);
+  bool twice = Chance(overHero ? 2 : 4) == 0;
+  engine::Object* go = twice && Open(WindowID_Main) ? engine::Scene::Get().Find("Button_Go") : nullptr;
+  engine::Vec2 at = go ? go->GetRect()->WorldRect().Centre() : Somewhere();  // there it costs something
+  bool covered = !GoAt(at) && !Open(WindowID_Mask) && !Open(WindowID_BattleLoad);
+  const int before = LocalSave::GetKey();
+  Finger(0, TouchEvent::Down, at);
+  Frames(Chance(3));
+  Finger(0, TouchEvent::Up, at);
+  Frames(Chance(3));
+  if (twice) {  // the second half may fall on what the first has uncovered
+    Frames(Chance(2) * (8 + Chance(7)));
+    bool uncovered = covered && GoAt(at);
+    int keys = LocalSave::GetKey();
+    Finger(0, TouchEvent::Down, at);
+    Frames(Chance(3));
+    Finger(0, TouchEvent::Up, at);
+    Frames(uncovered ? 90 : Chance(3));  // the key flies for a second
+    const bool bought = keys > before;   // then the first half has begun it
+    if (uncovered && !bought && LocalSave::GetKey() < keys) Fault("the second half of a double tap began a run");
+  }
+  Frames(Chance(30));
+}
+
+void RandomPlayer::TapTwo() {
+  using engine::TouchEvent;
+  Finger(0, TouchEvent::Down, Somewhere());
+  Finger(1, TouchEvent::Down, Somewhere());
+  Frames(Chance(4));
+  int first = Chance(2);
+  Finger(first, TouchEvent::Up, at_[first]);
+  Frames(Chance(3));
+  Finger(1 - first, TouchEvent::Up, at_[1 - first]);
+  Frames(Chance(10));
+}
+
+void RandomPlayer::Drag() {
+  using engine::TouchEvent;
+  engine::Vec2 from = Somewhere(), to = Somewhere();
+  Finger(0, TouchEvent::Down, from);
+  for (int i = 1, steps = 2 + Chance(12); i <= steps; ++i) {
+    Frames(1);
+    Finger(0, TouchEvent::Move, engine::Lerp(from, to, float(i) / float(steps)));
+  }
+  Finger(0, TouchEvent::Up, to);
+  Frames(Chance(10));
 }
 
 void RandomPlayer::Befall() {

@@ -72,6 +72,9 @@ class RandomPlayer : public engine::Live {
   static bool GoAt(engine::Vec2 at);
   void LiftAll();
   void Act();
+  void TapSomewhere();
+  void TapTwo();  // buttons at once
+  void Drag();
   // What happens at the worst of moments.
   void Befall();
   // Each of another type, some of which nobody knows.
