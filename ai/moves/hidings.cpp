@@ -34,6 +34,13 @@ class Hiding : public AIMoveBase {
     mark->SetPosition(place);
     mark->SetLocalScale(Vec3{1, 1, 1} * m_Entity.m_Body->GetBodyScale());
   }
+  // It opens while the entity goes down or comes up, and closes again.
+  void Hole(Vec3 place) {
+    engine::Object* hole = m_Entity.m_Body ? GameLogic::EffectGet("Effect/Hole") : nullptr;
+    if (!hole) return;
+    hole->SetPosition(place);
+    hole->SetLocalScale(Vec3{1, 1, 1} * m_Entity.m_Body->GetBodyScale());
+  }
   static constexpr float kRumbles = 0.5f;
   core::Undo bar, body, mesh;
 };
@@ -150,9 +157,12 @@ class AIMove1050 : public Hiding {
     rises = m_Entity.m_AniCtrl->GetAnimationTime("Skill") + 0.5f;
   }
   void OnFrame() override {
+    constexpr float kSinks = 0.45f;
+    if (Due(rises - kRumbles - kSinks)) Hole(At());
     if (Due(rises - kRumbles)) Rumble(endpos);
     if (Due(rises)) {
       Place(endpos, 0);
+      Hole(endpos);
       Backwards("Skill", false);
       Plays("SkillEnd", "SpinAttack");
       Send("Skill");
