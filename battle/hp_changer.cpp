@@ -71,7 +71,8 @@ std::string Words(std::string_view id, const std::string& number) {
 }  // namespace
 
 float InsideScreen(float x, float width) {
-  float half = std::min(width, float(GameLogic::Width)) / 2;
+  constexpr float kHem = 6;  // of its letters
+  float half = std::min(width + 2 * kHem, float(GameLogic::Width)) / 2;
   return std::clamp(x, half, float(GameLogic::Width) - half);
 }
 
@@ -117,17 +118,20 @@ void HPChanger::StandAside() {
   size_t count = 0;
   const Vec3 sign = Vyx::Util::Utils::World2Screen({0, 0, GameLogic::Map().FarEdge + kBeyond});
   boxes[count++] = {sign.x, sign.y, kSignWide, kSignHigh, 4 * kWorth};
+  const Vec3 to = Place(1) + drift_;
+  const bool stuck = to.y > below_;  // large ones at the gate have no room above: what they lose stands beside them
   auto add = [&](const EntityBase* one) {
-    if (!one || one == entity_.get() || one->GetIsDead() || !one->m_Body || !one->m_Body->HPMask) return;
+    if (!one || one->GetIsDead() || !one->m_Body || !one->m_Body->HPMask) return;
+    if (one == entity_.get() && !stuck) return;
     Vec3 feet = Vyx::Util::Utils::World2Screen(one->position());
     float high = one->m_Body->HPMask->LocalPosition().y * kHeight * GameLogic::HeightScale() * kFace;
-    if (count < boxes.size()) boxes[count++] = {feet.x, feet.y + high, high, high, kWorth};
+    const float worth = one == entity_.get() ? 2 * kWorth : kWorth;
+    if (count < boxes.size()) boxes[count++] = {feet.x, feet.y + high, high, high, worth};
   };
   add(GameLogic::Self());
   if (GameLogic::Release()) {
     for (auto& one : GameLogic::Release()->Entity().GetEntities()) add(one.get());
   }
-  const Vec3 to = Place(1) + drift_;
   const float y = std::min(to.y, below_);
   float least = std::numeric_limits<float>::max(), aside = 0;
   for (float step : {0, 30, -30, 60, -60, 90, -90, 120, -120}) {

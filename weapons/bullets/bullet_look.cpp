@@ -22,6 +22,7 @@ using engine::Vec3;
 namespace {
 
 constexpr float kFloor = 0.1f;
+constexpr int kGrows = 5;
 constexpr engine::Colour kDanger = engine::Colour::Hex(0xf0325a), kOurs = engine::Colour::Hex(0xff8c1a);
 constexpr engine::Colour kDangerCore = engine::Colour::White(), kOurCore = engine::Colour::Hex(0xffe48f);
 
@@ -116,10 +117,20 @@ void BulletLook::Begin(BulletBase& bullet) {
   BulletModelShow(true);
   if (child_) child_->SetActive(true);
   ResetChild();
+  grown_ = side_ == 0 ? 0 : kGrows;
+  Grow();
   if (trail_) trail_->SetActive(false);
   trailShown_ = false;
   ShadowShow(true);
   CreateBulletEffect();
+}
+
+// A volley of the hero's would hide who shoots it: shots are small until they have left.
+void BulletLook::Grow() {
+  constexpr float kSmall = 0.3f;
+  float part = float(grown_) / kGrows;
+  if (model_)
+    model_->SetLocalScale(Vec3{1, 1, 1} * (bullet_->m_Data->ModelScale * (kSmall + (1 - kSmall) * part * part)));
 }
 
 void BulletLook::ResetChild() {
@@ -139,6 +150,7 @@ void BulletLook::ScaleShadow(float scale) {
 
 void BulletLook::Follow() {
   const Object& object = bullet_->GetObject();
+  if (grown_ < kGrows) ++grown_, Grow();
   if (shadow_) {
     // Where only height and heading change, it has moved as soon as the height has.
     Vec3 at = object.Position();

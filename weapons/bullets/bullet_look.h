@@ -43,6 +43,7 @@ class BulletLook {
 
  private:
   void CreateBulletEffect();
+  void Grow();
   void FindPaint(engine::Object& below);
   void Paint(bool danger);
   void ElementShow(engine::Ref<engine::Object>& element, std::string_view path, engine::Object& parent,
@@ -61,5 +62,6 @@ class BulletLook {
   std::string createPath_;
   engine::Vec3 childPlace_, shadowScale_, trailScale_{1, 1, 1};
   float shadowHeight_ = 0;
+  int grown_ = 0;  // frames, of those that it takes
   bool trailShown_ = false;
 };
