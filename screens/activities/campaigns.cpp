@@ -161,7 +161,7 @@ void ActivityMainUICtrl::OnOpen() {
 
 namespace {
 
-constexpr float kPanel = 1020, kTabs = 126;
+constexpr float kPanel = 984, kTabs = 126;
 
 }  // namespace
 
@@ -192,7 +192,7 @@ void ActivityPanel::LookAgain() {
 }
 
 // Two rows of gifts stand on it; more of them scroll.
-float ActivityPanel::Height() const { return Rewards().size() > 5 ? kPanel : kPanel - 130; }
+float ActivityPanel::Height() const { return Rewards().size() > 5 ? kPanel : kPanel - 114; }
 
 void ActivityPanel::Open(ActivityType type, Callback<void()> close) {
   type_ = type;
@@ -231,6 +231,10 @@ void ActivityPanel::ShowState() {
     Text_Count->SetText(rewards[next].Count > 1 ? "x" + ToText(rewards[next].Count) : "");
   }
   Prize->GetRect()->SetAnchoredPosition({hero ? kBeside : kMiddle, Prize->GetRect()->AnchoredPosition().y});
+  TextStyle words = text_content->Style();
+  words.alignX = hero ? AlignX::Left : AlignX::Centre;
+  text_content->SetStyle(words);
+  text_content->GetRect().SetAnchoredPosition({hero ? -82.f : 0, text_content->GetRect().AnchoredPosition().y});
   const float come = rewards.empty() ? 0 : float(next) / float(rewards.size());
   Last->GetRect()->SetAnchoredPosition(
       {all ? kMiddle : kFar + (kNear - kFar) * come, Last->GetRect()->AnchoredPosition().y});

@@ -51,9 +51,11 @@ void BattleRebornUICtrl::OnOpen() {
   rebornTime->GetObject().SetActive(wanted);
   rebornText->GetObject().SetActive(wanted && offered);
   Button_Buy->SetEnable(offered);
-  Button_Buy->Get<Image>()->SetSprite(ResourceManager::GetSprite("ui", offered ? "button_green" : "button_grey"));
+  const bool dear = !wanted && needdiamond_ > 0;  // blue costs diamonds, everywhere
+  const char* look = !offered ? "button_grey" : dear ? "button_blue" : "button_green";
+  Button_Buy->Get<Image>()->SetSprite(ResourceManager::GetSprite("ui", look));
   Text_Free->GetObject().SetActive(!wanted && needdiamond_ == 0);
-  mDiamondCtrl->GetObject().SetActive(!wanted && needdiamond_ > 0);
+  mDiamondCtrl->GetObject().SetActive(dear);
   mDiamondCtrl->SetCurrencyType(TableTool::Diamond);
   mDiamondCtrl->SetValue(int(needdiamond_));
   mDiamondCtrl->UseTextRed();

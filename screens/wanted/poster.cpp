@@ -30,10 +30,12 @@ void WantedPoster::Init(int boss) {
   SetPlace(place_);
 }
 
+// The last ones leave one kind alone.
+bool WantedPoster::LeavesTwo() const { return LocalSave::WantedData::Group(boss_) < 3; }
+
 void WantedPoster::ShowDrops() {
   const size_t group = size_t(LocalSave::WantedData::Group(boss_));
-  const bool two = group < 3;  // the last ones leave one kind alone
-  dropImage_2->GetObject().SetActive(two);
+  const bool two = LeavesTwo();
   if (dropEquips.size() <= group + two) return;
   dropImage_1->InitEquip(dropEquips[group], 1);
   if (two) dropImage_2->InitEquip(dropEquips[group + 1], 1);
@@ -46,6 +48,8 @@ void WantedPoster::SetPlace(int place) {
   place_ = place;
   const bool beaten = LocalSave::mWanted().IsBeaten(boss_), middle = place == 0;
   const float edge = -kEdge * float(place);
+  for (Object* words : {dropContentText.get(), &dropImage_1->GetObject()}) words->SetActive(middle);
+  dropImage_2->GetObject().SetActive(middle && LeavesTwo());
   killdedBossImage->SetActive(beaten && middle);
   tick->SetActive(beaten && !middle);
   tick->GetRect()->SetAnchoredPosition({edge, -26});

@@ -14,7 +14,8 @@ class WantedPoster : public engine::Component {
   engine::Ref<Label> BossnameText;
   engine::Ref<PropOneEquip> dropImage_1, dropImage_2;
   engine::Ref<engine::Object> killdedBossImage, tick, unlockImage;  // stamp; the same seen from beside; lock
-  std::vector<int> dropEquips;                                      // for each quality a piece of it
+  engine::Ref<engine::Object> dropContentText;
+  std::vector<int> dropEquips;  // for each quality a piece of it
 
   void Init(int boss);
   void SetPlace(int place);  // -1 on the left, 0 in the middle: who peeps out shows there what it is
@@ -28,11 +29,12 @@ class WantedPoster : public engine::Component {
   void Fields(engine::Fields& f) {
     f("mBoss", mBoss)("Button_Boss", Button_Boss)("BossnameText", BossnameText)("dropImage_1", dropImage_1)(
         "dropImage_2", dropImage_2)("killdedBossImage", killdedBossImage)("tick", tick)("unlockImage", unlockImage)(
-        "dropEquips", dropEquips);
+        "dropContentText", dropContentText)("dropEquips", dropEquips);
   }
 
  private:
   void ShowDrops();
+  bool LeavesTwo() const;
   int boss_ = -1;
   int place_ = 0;
 };
