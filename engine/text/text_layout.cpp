@@ -44,6 +44,7 @@ struct Line {
 
 bool IsSpace(char32_t c) { return c == ' ' || c == '\t' || c == '\n' || c == '\r' || c == 0x3000; }
 bool IsHangul(char32_t c) { return (c >= 0xac00 && c < 0xd7a4) || (c >= 0x1100 && c < 0x1200); }
+bool BreaksAnywhere(char32_t c) { return (c >= 0x2e80 && c < 0xa4d0) || (c > 0xff00 && c < 0xffe7); }
 // Belongs to the character before, whatever font that has.
 bool IsMark(char32_t c) {
   return (c >= 0x300 && c < 0x370) || (c >= 0x64b && c < 0x660) || c == 0x670 || (c >= 0x200b && c < 0x2010) ||
@@ -81,6 +82,7 @@ struct Fonts::Parts {
   void GroupDigits();
   void Prepare(std::string_view text, const TextStyle& style);
   void Wrap(float width);
+  void Balance(const TextStyle& style, float width);
   float Widest() const;
   float Height(const TextStyle& style, float size) const;
   float Fit(const TextStyle& style, Vec2 box);
@@ -234,6 +236,22 @@ void Fonts::Parts::Wrap(float width) {
   if (count && characters.back().ends) lines.push_back({count, count, 0});
 }
 
+// As many lines as before, but equally long: no word is left alone below the others. `width` is that of the wrapping.
+// Chinese and Japanese break inside their words, so that a full line is the best one.
+void Fonts::Parts::Balance(const TextStyle& style, float width) {
+  constexpr int kSteps = 5;
+  const size_t count = lines.size();
+  if (style.alignX != AlignX::Centre || count < 2 || width <= 0 || wordsBroken) return;
+  if (std::any_of(codes.begin(), codes.end(), BreaksAnywhere)) return;
+  float enough = width, few = width / 2;
+  for (int i = 0; i < kSteps; ++i) {
+    const float middle = (enough + few) / 2;
+    Wrap(middle);
+    (lines.size() > count || wordsBroken ? few : enough) = middle;
+  }
+  Wrap(enough);
+}
+
 float Fonts::Parts::Widest() const {
   float widest = 0;
   for (const Line& line : lines) widest = std::max(widest, line.width);
@@ -251,7 +269,9 @@ float Fonts::Parts::Fit(const TextStyle& style, Vec2 box) {
     Wrap(style.wrap && !style.displayOrder && size > 0 ? box.x / size : 0);
     bool fits = !wordsBroken && (box.x <= 0 || Widest() * size <= box.x * 1.001f) &&
                 (box.y <= 0 || Height(style, size) <= box.y * 1.001f);
-    if (fits || style.bestFitMin <= 0 || size <= style.bestFitMin) return size;
+    if (!fits && style.bestFitMin > 0 && size > style.bestFitMin) continue;
+    if (style.wrap && !style.displayOrder && size > 0) Balance(style, box.x / size);
+    return size;
   }
 }
 
@@ -335,7 +355,9 @@ void Fonts::LayOut(std::string_view text, const TextStyle& style, Vec2 box, Text
 Vec2 Fonts::Measure(std::string_view text, const TextStyle& style, float maxWidth) {
   Parts& p = *parts_;
   p.Prepare(text, style);
-  p.Wrap(maxWidth > 0 && style.wrap && !style.displayOrder ? maxWidth / style.size : 0);
+  const float width = maxWidth > 0 && style.wrap && !style.displayOrder ? maxWidth / style.size : 0;
+  p.Wrap(width);
+  p.Balance(style, width);
   return {p.Widest() * style.size, p.Height(style, style.size)};
 }
 

@@ -40,6 +40,7 @@ TEST_F(TextLayoutTest, SizesAndOrderOfTexts) {
       {"one, two", 0, {116.9f, 35}, "one,two"},
       {"<color=#FFD35C>gold</COLOR> x2", 0, {95.6f, 35}, "goldx2"},
       {"a < b <color=red>", 0, {233.3f, 35}, "a<b<color=red>"},
+      {"to go on with it", 180, {112.4f, 70}, "togoon|withit"},  // no word is left alone
       {"two\nlines\n", 0, {60.6f, 105}, "two|lines"},
       {"Zeitungsausschnitt", 150, {133.8f, 70}, "Zeitungsa|usschnitt"},
       {"开始冒险！攻击力提高。", 150, {140, 105}, "开始冒险！|攻击力提|高。"},  // no line begins with a full stop
