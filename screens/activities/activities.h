@@ -44,7 +44,6 @@ class ActiveUICtrl : public MediatorCtrlBase {
   void OnInit() override;
   void OnOpen() override;
   void OnLanguageChange() override;
-  void OnClose() override { mScrollInt->DeInit(); }
   void Fields(engine::Fields& f) {
     MediatorCtrlBase::Fields(f);
     f("mScrollInt", mScrollInt)("diffparent", diffparent)("copyDiff", copyDiff)("Text_Rule", Text_Rule);
