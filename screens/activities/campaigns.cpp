@@ -231,6 +231,8 @@ void ActivityPanel::ShowState() {
     Text_Count->SetText(rewards[next].Count > 1 ? "x" + ToText(rewards[next].Count) : "");
   }
   Prize->GetRect()->SetAnchoredPosition({hero ? kBeside : kMiddle, Prize->GetRect()->AnchoredPosition().y});
+  // The light comes from behind it.
+  Prize->Parent()->Get<Image>()->SetSprite(ResourceManager::GetSprite("campaign", hero ? "stage" : "stage_middle"));
   TextStyle words = text_content->Style();
   words.alignX = hero ? AlignX::Left : AlignX::Centre;
   text_content->SetStyle(words);

@@ -99,7 +99,7 @@ void RedBagUICtrl::OnOpen() {
 void RedBagUICtrl::OnLanguageChange() {
   const std::string name = LanguageManager::Get().GetLanguageByTID(sender_);
   Text_NotOpenName->SetText(name);
-  Text_OpenName->Set("来自", FormatString("<color=#FFFF00>{0}</color>", name));
+  Text_OpenName->Set("来自", FormatString("<color=#FFD35C>{0}</color>", name));
   Text_RedBagDes->Set(Shown().about);
 }
 
