@@ -12,7 +12,7 @@
 //   WORN=150                              the level of what it wears, as in chapter 6: a hero of 80 by 4, of 110 by 5
 //   ENERGY=1 HERO=0.4                     it may change its form, and does
 //   SOUND=20                              also leaves twenty seconds of what is heard, from the fight's begin on, as
-//                                         OUT.png.1.wav and so on, and says what sounds; MUSIC=0: without the music
+//                                         OUT.png.1.wav and so on, and says what sounds; MUSIC=0, EFFECTS=0: without them
 #include <sys/mman.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -158,7 +158,7 @@ Moment Film(const std::string& content, const Hero& who, Picture* strip, int top
     LocalSave::mHeroData().UnlockHero(id);
     LocalSave::mHeroData().SetSelectHero(id), LocalSave::mHeroData().SetSelectHuman(id);
   }
-  SoundManager::Get().SetMusic(Setting("MUSIC", 1) > 0);
+  SoundManager::Get().SetMusic(Setting("MUSIC", 1) > 0), SoundManager::Get().SetSound(Setting("EFFECTS", 1) > 0);
   TestPlayer player(play, TestPlayer::Good);
   Recorder recorder;
   int since = -1, taken = 0;  // frames of the fight
