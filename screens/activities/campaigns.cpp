@@ -222,7 +222,7 @@ void ActivityPanel::ShowState() {
 
   // The next one stands on the podium. Who is the last gift stands beside it from the first day on; when all are
   // taken, there is only who came with them, or who has taken them.
-  const bool hero = EndsWithHero();
+  const bool hero = EndsWithHero(), beside = hero && !all;
   Last->SetActive(hero || all);
   Bubble->SetActive(!all);
   Prize->SetActive(!all);
@@ -232,11 +232,11 @@ void ActivityPanel::ShowState() {
   }
   Prize->GetRect()->SetAnchoredPosition({hero ? kBeside : kMiddle, Prize->GetRect()->AnchoredPosition().y});
   // The light comes from behind it.
-  Prize->Parent()->Get<Image>()->SetSprite(ResourceManager::GetSprite("campaign", hero ? "stage" : "stage_middle"));
+  Prize->Parent()->Get<Image>()->SetSprite(ResourceManager::GetSprite("campaign", beside ? "stage" : "stage_middle"));
   TextStyle words = text_content->Style();
-  words.alignX = hero ? AlignX::Left : AlignX::Centre;
+  words.alignX = beside ? AlignX::Left : AlignX::Centre;
   text_content->SetStyle(words);
-  text_content->GetRect().SetAnchoredPosition({hero ? -82.f : 0, text_content->GetRect().AnchoredPosition().y});
+  text_content->GetRect().SetAnchoredPosition({beside ? -82.f : 0, text_content->GetRect().AnchoredPosition().y});
   const float come = rewards.empty() ? 0 : float(next) / float(rewards.size());
   Last->GetRect()->SetAnchoredPosition(
       {all ? kMiddle : kFar + (kNear - kFar) * come, Last->GetRect()->AnchoredPosition().y});

@@ -49,6 +49,7 @@ void HeroIntensifyUICtrl::InitHeroInfo() {
     one.text.SetText(ToText(one.now));
     one.text.GetObject().SetLocalScale({1, 1, 1});
     one.more.SetText(highest ? "" : FormatString("+{0}", one.then - one.now));
+    one.text.GetRect().SetAnchoredPosition({highest ? 184.f : 90.f, 0});  // at the edge, when nothing follows
   }
   Price->SetActive(!highest);
   if (!highest) {
