@@ -36,6 +36,8 @@ LocalSave::EquipOne Equip(int id) {
   one.EquipID = id;
   return one;
 }
+// The colour of its quality, as ink on paper.
+Colour Ink(const LocalSave::EquipOne& one) { return Lerp(one.qualityColor(), Colour::Hex(0x3a2b3f), 0.55f); }
 TableTool::DropData Piece(int id, int count) { return {PropType::eEquip, id, count}; }
 
 }  // namespace
@@ -71,7 +73,7 @@ void BlackItemOnectrl::UpdateCurrency() { mGoldCtrl->SetValue(ToText(mData->Pric
 void BlackItemOnectrl::UpdateName() {
   auto one = Equip(mData->ProductId);
   Text_Name->SetText(one.NameOnlyString());
-  Text_Name->SetColour(one.qualityColor());
+  Text_Name->SetColour(Ink(one));
 }
 
 LocalSave::EquipOne BlackItemOnectrl::Sold() const {
@@ -240,5 +242,5 @@ void EventInPurchasingUICtrl::OnLanguageChange() {
   Text_Name->SetText(one.NameOnlyString());
   Text_Quality->SetText(one.QualityString());
   Text_Info->SetText(one.InfoString());
-  for (auto& text : {Text_Name, Text_Quality}) text->SetColour(one.qualityColor());
+  for (auto& text : {Text_Name, Text_Quality}) text->SetColour(Ink(one));
 }
