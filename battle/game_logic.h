@@ -26,7 +26,6 @@ RoomMap& Map();  // free places and ways: maps/room_map.h
 void SetGameState(EGameState state);
 void SetPause(bool pause);  // the last call decides
 void SetInGame(bool gaming);
-int GetBulletID();
 
 // --- friends and foes ---
 int GetTeam(const EntityBase* entity);  // 1 the hero's, 2 all others, 0 none

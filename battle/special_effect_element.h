@@ -38,7 +38,6 @@ class SpecialEffectElement : public engine::Component {
   virtual void OnEnableElement() {}
   virtual void OnDisableElement() {}
   virtual void SetCurrPlayTimeImpl(float /*localTime*/) {}
-  virtual void CustomOperate(float /*elapseTime*/) {}
   virtual void UpdateSpeed() {}
 
  private:

@@ -61,9 +61,8 @@ bool Routine::Rested(bool endOfFrame) {
     case Pause::Kind::Frame:
       return !sameFrame && !endOfFrame;
     case Pause::Kind::Seconds:
-    case Pause::Kind::RealSeconds:
       if (sameFrame || endOfFrame) return false;
-      pause_.seconds -= pause_.kind == Pause::Kind::Seconds ? clock.Delta() : clock.UnscaledDelta();
+      pause_.seconds -= clock.Delta();
       return pause_.seconds < 1e-5f;
     default:
       return true;

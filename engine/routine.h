@@ -26,12 +26,11 @@ class Pause {
   static Pause Frame() { return {Kind::Frame}; }            // the next one
   static Pause EndOfFrame() { return {Kind::EndOfFrame}; }  // of this one: what happens there shows in its picture
   static Pause Seconds(float seconds) { return {Kind::Seconds, seconds}; }
-  static Pause RealSeconds(float seconds) { return {Kind::RealSeconds, seconds}; }  // also while the game is paused
-  static Pause End() { return {Kind::End}; }                                        // what repeats ends here
+  static Pause End() { return {Kind::End}; }  // what repeats ends here
 
  private:
   friend class Routine;
-  enum class Kind { None, Frame, EndOfFrame, Seconds, RealSeconds, End };
+  enum class Kind { None, Frame, EndOfFrame, Seconds, End };
   Pause() = default;
   Pause(Kind kind, float seconds = 0) : kind(kind), seconds(seconds) {}
   Kind kind = Kind::None;
@@ -49,7 +48,6 @@ class Routine : public Live {
   Routine& NextFrame() { return Rest(Pause::Frame()); }
   Routine& EndOfFrame() { return Rest(Pause::EndOfFrame()); }
   Routine& Wait(float seconds) { return Rest(Pause::Seconds(seconds)); }
-  Routine& WaitReal(float seconds) { return Rest(Pause::RealSeconds(seconds)); }
   Routine& Until(std::function<bool()> holds);  // asked once a frame
   template <class T>
   Routine& Load(std::string path, Callback<void(std::shared_ptr<T>)> answer);  // none when it is missing

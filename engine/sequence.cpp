@@ -188,7 +188,6 @@ void Sequence::Rewind(bool reversed) {
 
 void Sequence::Reach(Item& item, double part) {
   Shielded([&] { item.tween->Reach(float(part)); });
-  if (!item.tween->Gone() && !Stopped()) Shielded(item.tween->onStep_);
 }
 
 // Puts everything that is on its way where it belongs at this time.

@@ -28,7 +28,6 @@ class Tween {
 
   Tween Ease(engine::Ease ease) && { return ease_ = ease, std::move(*this); }
   Tween Ease(Curve curve) && { return curve_ = std::move(curve), std::move(*this); }  // from time 0 to 1
-  Tween OnStep(Callback<void()> call) && { return onStep_ = std::move(call), std::move(*this); }
   Tween OnDone(Callback<void()> call) && { return onDone_ = std::move(call), std::move(*this); }
   // What it moves.
   Tween Of(Object& object) && { return target_ = object_ = &object, bound_ = true, std::move(*this); }
@@ -45,7 +44,7 @@ class Tween {
   std::function<void(float)> at_;
   engine::Ease ease_ = engine::Ease::OutQuad;
   Curve curve_;
-  Callback<void()> onStep_, onDone_;
+  Callback<void()> onDone_;
   Ref<Live> target_;
   Ref<Object> object_;
   bool bound_ = false;

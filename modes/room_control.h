@@ -49,7 +49,6 @@ class RoomControlBase : public engine::Component {
     float y = 0, time = 0;  // its depth, and how long it takes to cross the room
   };
   engine::Object& Parent(engine::Ref<engine::Object>& parent, const char* name);
-  void Collider_OpenDoor(bool open);
   void InitCloud(const Mode_LevelData& data);
   void Drift(int cloud, float from, bool elsewhere);  // at another depth
   float CloudDepth(int cloud) const;

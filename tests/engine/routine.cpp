@@ -41,11 +41,10 @@ TEST_F(RoutineTest, EachWaitEndsAtItsPlaceInTheFrame) {
   bool open = false;
   Routine::Start(owner).Call(Tell("begins")).EndOfFrame().Call(Tell("end")).NextFrame().Call(Tell("next"));
   Routine::Start(owner).Wait(0.03f).Call(Tell("waited"));
-  Routine::Start(owner).WaitReal(0.03f).Call(Tell("waited-real"));
   Routine::Start(owner).Until([&] { return open; }).Call(Tell("open"));
   Sequence::Make().Call(Tell("tweens"));
   Clock::Get().SetTimeScale(0.5f);
-  EXPECT_EQ(Frames(2), "frame begins tweens after end | frame next waited-real after | ");
+  EXPECT_EQ(Frames(2), "frame begins tweens after end | frame next after | ");
   open = true;
   Clock::Get().SetTimeScale(0);
   EXPECT_EQ(Frames(2), "frame open after | frame after | ");

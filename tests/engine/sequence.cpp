@@ -82,12 +82,9 @@ TEST_F(SequenceTest, CallsComeInTheOrderOfTheirTimes) {
        [](SequenceTest& t) {
          auto& inner = Sequence::Make();
          Ref<Sequence> outer = &Sequence::Make();
-         inner.Append(ValueTo(0, 1, 1,
-                              [outer](float v) {
-                                if (v > 0.5f) outer->Kill();
-                              })
-                          .OnStep(nullptr)
-                          .OnDone(t.Note("d")));
+         inner.Append(ValueTo(0, 1, 1, [outer](float v) {
+                        if (v > 0.5f) outer->Kill();
+                      }).OnDone(t.Note("d")));
          outer->Append(inner).OnDone(t.Note("never"));
        },
        ""},
