@@ -161,6 +161,10 @@ void Fonts::Parts::Shape(size_t begin, size_t end) {
     ++character.glyphs;
     Shaped shaped{infos[i].codepoint, float(places[i].x_offset) * em, float(places[i].y_offset) * em,
                   float(places[i].x_advance) * em};
+    if (character.code == '4') {  // stands apart in the font, as if a thousand began beside it
+      constexpr float kLoose = 0.04f;
+      shaped.x -= kLoose, shaped.advance -= 2 * kLoose;
+    }
     character.advance += shaped.advance;
     glyphs.push_back(shaped);
   }
