@@ -68,5 +68,7 @@ void VideoUICtrl::Leave() {
 
 void ForceUpdateUICtrl::OnInit() {
   Button_Sure->onClick.Add([] { RateUrlManager::OpenAppUrl(); });
-  Button_Sure->GetObject().SetActive(RateUrlManager::HasApp());
+  const bool leads = RateUrlManager::HasApp();
+  Button_Sure->GetObject().SetActive(leads);
+  if (!leads) Text_Content->GetRect()->SetAnchoredPosition({0, -36});  // it stands alone
 }

@@ -53,7 +53,10 @@ class VideoUICtrl : public MediatorCtrlBase {
 class ForceUpdateUICtrl : public MediatorCtrlBase {
  public:
   engine::Ref<ButtonCtrl> Button_Sure;  // opens the store
+  engine::Ref<engine::Object> Text_Content;
 
   void OnInit() override;
-  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f("Button_Sure", Button_Sure); }
+  void Fields(engine::Fields& f) {
+    MediatorCtrlBase::Fields(f), f("Button_Sure", Button_Sure)("Text_Content", Text_Content);
+  }
 };
