@@ -67,13 +67,16 @@ class Burrow : public Hiding {
     under = m_Entity.m_AniCtrl->GetAnimationTime("Skill") - 0.2f;
   }
   void OnFrame() override {
-    constexpr float kCloses = 0.1f, kDigs = 1.5f, kRises = 0.3f, kDepth = -5;
+    constexpr float kCloses = 0.1f, kDigs = 1.5f, kRises = 0.3f, kDepth = -5, kOpens = 0.2f;
+    const bool large = m_Entity.Type() == EntityType::Boss;  // others have a mound of their own, and fit into it
+    if (large && Due(under - kOpens)) Hole(At());
     if (Due(under)) Break("3028_GroundBreak_Miss"), GoesDown();
     if (Due(under + kCloses)) HideBody(), HideMesh(), Place(At(), kDepth);  // what is below the floor would be seen
     float up = under + kCloses + kDigs;
     if (Due(up - kRumbles)) WillSurface();
     if (Due(up)) {
       Place(Choose(), 0);
+      if (large) Hole(At());
       Break("3028_GroundBreak_Show");
       Backwards("Skill", false);
       Send("Skill");
