@@ -1,5 +1,6 @@
 #include "modes/equip_name.h"
 
+#include "battle/entity_base.h"
 #include "battle/hp_changer.h"
 #include "core/heading.h"
 #include "core/layout_size.h"
@@ -57,10 +58,18 @@ void EquipNameCtrl::AfterFrameStep() {
   bool read = (since_ += Vyx::Util::Updater::delta()) > kRead;
   if (many_ && read) return GetObject().SetActive(false);
   Count();
-  bool seen = !speaker_ && (!read || !InFight());
+  bool seen = !speaker_ && (!read || !InFight()) && !ReachesHero();
   Image_BG->SetActive(seen);
   Text_Name->GetObject().SetActive(seen);
   if (seen) Place();
+}
+
+// The last bit of the way it would cover the hero's face.
+bool EquipNameCtrl::ReachesHero() const {
+  constexpr float kNear = 1.3f;
+  const EntityBase* hero = GameLogic::Self();
+  return hero && equipitem_ && equipitem_->Comes() &&
+         (hero->position() - equipitem_->GetObject().Position()).Length() < kNear;
 }
 
 void EquipNameCtrl::Place() {

@@ -17,6 +17,7 @@ class EquipNameCtrl : public engine::Component {
   void Fields(engine::Fields& f) { f("Image_BG", Image_BG)("Text_Name", Text_Name); }
 
  private:
+  bool ReachesHero() const;
   void Place();
   void Count();
   void Tell(int count);

@@ -21,6 +21,7 @@ class FoodBase : public battle::Food {
   void Init(const BattleDropData& data);
   void SetEndPosition(engine::Vec3 start, engine::Vec3 end);            // flies there
   bool Waits() const { return bAbsorbImme && phase_ == Phase::Lying; }  // for who walks there
+  bool Comes() const { return phase_ == Phase::Absorbed; }              // to the hero
   void AbsorbNow();                                                     // the hero has it
 
   void GetGoods(EntityBase& hero) override;
