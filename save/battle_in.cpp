@@ -152,6 +152,7 @@ void BattleIn_DeInit() {
   Run().left = false;
 }
 
+const BattleInBase* BattleIn_GetLeft() { return Run().left && Run().record ? &*Run().record : nullptr; }
 const BattleInBase* BattleIn_GetEnded() { return Run().record && Ended(*Run().record) ? &*Run().record : nullptr; }
 
 // --- reported by the battle ---

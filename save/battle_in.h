@@ -74,6 +74,7 @@ void BattleIn_Restore();                  // gives the new hero back what it had
 void ChangeAddSkills();                   // its skills alone
 void BattleIn_UpdateIn();                 // taken up
 void BattleIn_DeInit();                   // the run has ended, or the player gives it up
+const BattleInBase* BattleIn_GetLeft();   // the run to go on with
 const BattleInBase* BattleIn_GetEnded();  // a run whose hero was dead when the game ended: it is still to be paid
 
 // --- reported by the battle ---

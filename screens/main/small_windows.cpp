@@ -17,6 +17,13 @@ void CheckBattleInUICtrl::OnInit() {
                             }};
 }
 
+void CheckBattleInUICtrl::OnOpen() {
+  const LocalSave::BattleInBase* run = LocalSave::BattleIn_GetLeft();
+  Text_Content->GetRect()->SetAnchoredPosition({0, run ? 122.f : 24.f});
+  Road->GetObject().SetActive(run);
+  if (run) Road->Walk(run->stage, run->layer);
+}
+
 namespace {
 
 constexpr int kFusion = 2;

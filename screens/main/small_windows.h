@@ -1,15 +1,20 @@
 // Small windows of the menu: the run that was left behind, and ways to become stronger.
 #pragma once
 
+#include "screens/battle/run_road.h"
 #include "ui/button_ctrl.h"
 #include "ui/mediator_ctrl_base.h"
 
 class CheckBattleInUICtrl : public MediatorCtrlBase {
  public:
   engine::Ref<ButtonCtrl> Button_Sure, Button_Refuse;
+  engine::Ref<engine::Object> Text_Content;
+  engine::Ref<RunRoad> Road;  // how far that run has come
   void OnInit() override;
+  void OnOpen() override;
   void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f), f("Button_Sure", Button_Sure)("Button_Refuse", Button_Refuse);
+    MediatorCtrlBase::Fields(f),
+        f("Button_Sure", Button_Sure)("Button_Refuse", Button_Refuse)("Text_Content", Text_Content)("Road", Road);
   }
 };
 

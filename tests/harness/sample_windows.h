@@ -16,6 +16,7 @@
 #include "save/achieve.h"
 #include "save/activity.h"
 #include "save/add_log.h"
+#include "save/battle_in.h"
 #include "save/cards.h"
 #include "save/challenges.h"
 #include "save/daily_tasks.h"
@@ -110,6 +111,13 @@ inline void OpenSample(WindowID id) {
   if (id == WindowID_UnlockStage) {
     WindowUI::Show<UnlockStageProxy>(id, {2});
     return;
+  }
+  if (id == WindowID_CheckBattleIn) {
+    LocalSave::BattleIn_Begin();
+    LocalSave::BattleIn_UpdateEnd(13, 0);
+    LocalSave::BattleIn_CheckInit();
+    WindowUI::ShowWindow(id);
+    return LocalSave::BattleIn_DeInit();  // the next window has none
   }
   if (id == WindowID_StageList || id == WindowID_LayerBox) {
     LocalSave::mStage().CurrentStage = 2;
