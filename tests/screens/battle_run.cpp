@@ -11,7 +11,6 @@
 #include "battle/release_manager.h"
 #include "core/player_prefs.h"
 #include "core/run_doors.h"
-#include "engine/files.h"
 #include "engine/scene.h"
 #include "engine/ui/canvas.h"
 #include "modes/release_mode_manager.h"
@@ -27,7 +26,7 @@
 
 namespace {
 
-struct RunTest : GameTest {
+struct FromTheMenu : GameTest {
   void Begin() {
     play.Frames(5);
     ASSERT_TRUE(play.BeginRun());
@@ -36,17 +35,19 @@ struct RunTest : GameTest {
   }
 };
 
-TEST_F(RunTest, PlayLeadsIntoAChapterAndHomeAgain) {
+TEST_F(FromTheMenu, PlayLeadsIntoAChapterAndHomeAgain) {
   Begin();
   EXPECT_TRUE(GameLogic::InGame());
   EXPECT_FALSE(GameLogic::Paused());
-  auto shot = [&](const char* name) {
-    if (std::getenv("SHOTS"))
-      (void)engine::WriteFile(std::string(std::getenv("SHOTS")) + name + ".png", engine::ToPng(play.TakePicture()));
-  };
-  for (int i = 0; i < 16; ++i) play.Frames(30), shot(("run" + std::to_string(i)).c_str());
+  play.Frames(120);
   ASSERT_TRUE(play.Tap("Button_Pause"));
   ASSERT_TRUE(play.Until(120, [] { return Open(WindowID_Pause); }));
+  play.Frames(30);
+  EXPECT_TRUE(play.Tap("Button_Home"));
+  play.Frames(30);
+  EXPECT_TRUE(play.Tap("Button_Sure"));
+  EXPECT_TRUE(play.Until(600, [] { return Open(WindowID_Main) && !Open(WindowID_BattleLoad); }));
+  EXPECT_FALSE(GameLogic::InGame());
 }
 
 // The way on began behind a curtain that had fallen already, and led back to the question.
@@ -83,7 +84,7 @@ TEST(LeftRunTest, GoesOnInTheLastClearedRoomWhenTheGameStartsAgain) {
 }
 
 // Shipped switched off: somebody may want to ask it again.
-TEST_F(RunTest, ThePlayerMaySayWhoItIsBeforeTheFirstRun) {
+TEST_F(FromTheMenu, ThePlayerMaySayWhoItIsBeforeTheFirstRun) {
   play.Frames(5);
   WindowUI::ShowLoading([] {}, {}, {}, BattleLoadProxy::LoadingType::eMiss);  // its panel is made once
   play.Frames(90);
@@ -96,15 +97,13 @@ TEST_F(RunTest, ThePlayerMaySayWhoItIsBeforeTheFirstRun) {
   for (int line = 0; line < 4; ++line) EXPECT_TRUE(play.Tap("FirstGamePanel/TalkPanel/ButtonCtrl_TalkNext")) << line;
   EXPECT_TRUE(play.Tap("SelectHumanPanel/ButtonCtrl_right"));
   EXPECT_TRUE(play.Tap("SelectHumanPanel/Toggle1"));
-  if (std::getenv("SHOTS"))
-    (void)engine::WriteFile(std::string(std::getenv("SHOTS")) + "/who.png", engine::ToPng(play.TakePicture()));
   EXPECT_TRUE(play.Tap("SelectHumanPanel/ButtonCtrl_Close"));
   EXPECT_TRUE(play.Until(90, [&] { return begun; }));
   EXPECT_EQ(LocalSave::mHeroData().currentHumanId, 2020202);
 }
 
 // Nobody could move until a first blow had landed.
-TEST_F(RunTest, ABossIsIntroducedOnceThenEverybodyMoves) {
+TEST_F(FromTheMenu, ABossIsIntroducedOnceThenEverybodyMoves) {
   Begin();
   play.Frames(60);
   GuideManager& guide = GuideManager::Get();
@@ -125,7 +124,7 @@ TEST_F(RunTest, ABossIsIntroducedOnceThenEverybodyMoves) {
 }
 
 // The curtain fell at once, and the choice came in the middle of the next room.
-TEST_F(RunTest, WhoTakesANewLevelThroughTheDoorChoosesBeforeTheCurtainFalls) {
+TEST_F(FromTheMenu, WhoTakesANewLevelThroughTheDoorChoosesBeforeTheCurtainFalls) {
   Begin();
   play.Frames(60);
   EntityBase& hero = *GameLogic::Self();
@@ -146,7 +145,7 @@ TEST_F(RunTest, WhoTakesANewLevelThroughTheDoorChoosesBeforeTheCurtainFalls) {
   EXPECT_TRUE(play.Until(300, [] { return BattleModuleData::Get().GetCurrentRoomID() == 1; }));
 }
 
-TEST_F(RunTest, ButtonsFadeOverWhoFightsBehindThem) {
+TEST_F(FromTheMenu, ButtonsFadeOverWhoFightsBehindThem) {
   Begin();
   play.Frames(120);
   auto& button = *engine::Scene::Get().Find("BattleLevelPanel/Button_Change");

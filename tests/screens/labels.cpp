@@ -4,7 +4,6 @@
 #include "battle/battle_drop_data.h"
 #include "battle/tips_manager.h"
 #include "core/game_node.h"
-#include "engine/files.h"
 #include "engine/scene.h"
 #include "engine/template.h"
 #include "modes/equip_name.h"
@@ -15,10 +14,6 @@
 namespace {
 
 struct Labels : RunTest {
-  void Shot(const char* name) {
-    const char* folder = std::getenv("SHOTS");
-    if (folder) (void)engine::WriteFile(folder + ("/" + std::string(name) + ".png"), engine::ToPng(play.TakePicture()));
-  }
   static std::string Told() {
     auto& children = GameNode::m_Tips->Children();
     return children.empty() ? "" : children.back()->Get<TipsCtrl>()->text1->GetText();  // who came last
@@ -31,7 +26,6 @@ TEST_F(Labels, WhatIsLearnedIsToldOneAfterTheOther) {
   TipsManager::ShowSkill(1000017);
   EXPECT_EQ(TipsManager::TipsCount(), 3);
   play.Frames(30);
-  Shot("tip");
   EXPECT_EQ(Told(), "first");
   GameLogic::SetPause(true);
   play.Frames(300);
@@ -56,7 +50,6 @@ TEST_F(Labels, EquipmentOnTheFloorSaysItsName) {
   GameLogic::Release()->Mode().CreateGoods(Hero().position() + engine::Vec3{0, 0, 3},
                                            {drop(1010101, 1), drop(30101, 3), drop(30101, 1)}, 2);
   play.Frames(80);
-  Shot("equips");
   std::multiset<std::string> names;
   for (auto* label : engine::Scene::Get().FindComponents<EquipNameCtrl>()) {
     if (label->Text_Name->Active()) names.insert(label->Text_Name->GetText());
@@ -75,7 +68,6 @@ TEST_F(Labels, NamesOfManyThingsCanAllBeRead) {
   }
   GameLogic::Release()->Mode().CreateGoods(Hero().position() + engine::Vec3{0, 0, 3}, drops, 2);
   play.Frames(80);
-  Shot("heap");
   std::vector<engine::Rect> names;
   for (auto* label : engine::Scene::Get().FindComponents<EquipNameCtrl>()) {
     if (label->Image_BG->Active()) names.push_back(label->Image_BG->GetRect()->WorldRect());
