@@ -4,21 +4,17 @@
 #include <functional>
 #include <string>
 
-#include "engine/object.h"
+#include "core/single.h"
 
-class AdVedioCallBack : public engine::Component {
+class AdVedioCallBack : public core::Single<AdVedioCallBack> {
  public:
-  static AdVedioCallBack* Instance() { return instance_.get(); }
-
   std::function<void()> callbackFunction;  // when one that was seen has ended
   int adID = 0;
 
   void handleResult(const std::string& result);
 
-  void Created() override { instance_ = this; }
   void Fields(engine::Fields& f) { f.Method("handleResult", &AdVedioCallBack::handleResult); }
 
  private:
-  static inline engine::Ref<AdVedioCallBack> instance_;
   bool adPlayComplete_ = false;
 };

@@ -30,7 +30,7 @@ void LeaveApp() { PlayerPrefsMgr::Instance().gametime.flush(); }
 }  // namespace
 
 void ApplicationEvent::Created() {
-  instance_ = this;
+  Single::Created();
   WindowUI::Get().OnInGameWindowOpen.Add({this, &ApplicationEvent::OnWindowOpen});
   WindowUI::Get().OnInGameWindowClose.Add({this, &ApplicationEvent::OnWindowClose});
 }

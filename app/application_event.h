@@ -7,14 +7,12 @@
 #include <string>
 
 #include "core/ask.h"
+#include "core/single.h"
 #include "engine/callback.h"
-#include "engine/object.h"
 #include "screens/doors.h"
 
-class ApplicationEvent : public engine::Component, core::Answers<screens::AppStart> {
+class ApplicationEvent : public core::Single<ApplicationEvent>, core::Answers<screens::AppStart> {
  public:
-  static ApplicationEvent* Instance() { return instance_.get(); }
-
   engine::CallbackList<void(bool paused)> OnAppPause;  // not for the "resumed" that every start begins with
   engine::CallbackList<void()> OnOnlyMain;             // the main window stands alone, and no guide wants to speak
 
@@ -46,7 +44,6 @@ class ApplicationEvent : public engine::Component, core::Answers<screens::AppSta
   void CheckSaving();
   void CountPlayTime();
 
-  static inline engine::Ref<ApplicationEvent> instance_;
   bool bFirstInGame_ = true, bCheckOnlyMain_ = false;
   int lastgametime_ = 0;  // the second that was counted last
   uint64_t account_ = 0;  // that has been asked

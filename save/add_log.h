@@ -6,14 +6,12 @@
 #include <string>
 #include <vector>
 
+#include "core/single.h"
 #include "engine/callback.h"
-#include "engine/object.h"
 
-class AddLog : public engine::Component {
+class AddLog : public core::Single<AddLog> {
  public:
   enum class RedBagType { Common, Rare, Epic, Legend };
-
-  static AddLog* Instance() { return instance_.get(); }
 
   std::vector<int> levelCount;  // rooms of each chapter
   void Fields(engine::Fields& f) { f("levelCount", levelCount); }
@@ -37,12 +35,10 @@ class AddLog : public engine::Component {
   int currentShowHeroId = 0;
   void ShowNewHero(int hero);  // announces it while it is still locked
 
-  void Created() override { instance_ = this; }
   void FirstRun() override;
   void FrameStep() override;
 
  private:
-  static inline engine::Ref<AddLog> instance_;
   std::map<std::string, int> bestLevelDic_;
   float waited_[3] = {};
   int shownRed_ = 3;

@@ -5,7 +5,7 @@
 #include <array>
 #include <vector>
 
-#include "engine/object.h"
+#include "core/single.h"
 #include "save/purse.h"
 
 namespace TableTool {
@@ -74,7 +74,7 @@ DailyTasks& mDailyTasks();
 }  // namespace LocalSave
 
 // What the designers have put into the boxes. One component of the start scene.
-class DailyTaskManager : public engine::Component {
+class DailyTaskManager : public core::Single<DailyTaskManager> {
  public:
   struct BoxReward {
     int daiom = 0, boxkey = 0, gold = 0;  // diamonds, openings of the large diamond box, gold
@@ -83,10 +83,5 @@ class DailyTaskManager : public engine::Component {
   std::vector<BoxReward> boxRewardsList;
   float growth = 1;  // so many times as much gold in each chapter that the player has reached, as a run there brings
 
-  static DailyTaskManager* Instance() { return instance_.get(); }
-  void Created() override { instance_ = this; }
   void Fields(engine::Fields& f) { f("boxRewardsList", boxRewardsList)("growth", growth); }
-
- private:
-  static inline engine::Ref<DailyTaskManager> instance_;
 };

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "core/run_doors.h"
-#include "engine/object.h"
+#include "core/single.h"
 #include "save/equip_one.h"
 
 namespace LocalSave {
@@ -19,19 +19,14 @@ std::vector<EquipOne> OpenThing(int equipID);
 }  // namespace LocalSave
 
 // One component of the start scene.
-class StoreManager : public engine::Component, core::Answers<core::GiftLists> {
+class StoreManager : public core::Single<StoreManager>, core::Answers<core::GiftLists> {
  public:
   struct One : Gift {
     void Fields(engine::Fields& f) { f("EquipID", EquipID)("Count", Count); }
   };
   std::vector<One> gift6, giftX_;  // in a sealed weapon; beside what a wanted boss drops
 
-  static StoreManager* Instance() { return instance_.get(); }
   std::vector<Gift> giftX() const override { return {giftX_.begin(), giftX_.end()}; }
 
-  void Created() override { instance_ = this; }
   void Fields(engine::Fields& f) { f("gift6", gift6)("giftX", giftX_); }
-
- private:
-  static inline engine::Ref<StoreManager> instance_;
 };

@@ -7,7 +7,7 @@
 #include <optional>
 #include <vector>
 
-#include "engine/object.h"
+#include "core/single.h"
 #include "save/purse.h"
 #include "save/refill.h"
 
@@ -42,7 +42,7 @@ int DrawCell(int chance);                        // which prize 0 to 99999 stand
 }  // namespace LocalSave
 
 // What the designers have put into the wheel. One component of the start scene.
-class TreasureManger : public engine::Component {
+class TreasureManger : public core::Single<TreasureManger> {
  public:
   struct Award {
     int EquipID = 0, Count = 1;
@@ -51,10 +51,5 @@ class TreasureManger : public engine::Component {
   std::vector<Award> AwardList;     // eight; the first is the golden one
   int onePrice = 0, fivePrice = 0;  // diamonds
 
-  static TreasureManger* Instance() { return instance_.get(); }
-  void Created() override { instance_ = this; }
   void Fields(engine::Fields& f) { f("AwardList", AwardList)("onePrice", onePrice)("fivePrice", fivePrice); }
-
- private:
-  static inline engine::Ref<TreasureManger> instance_;
 };

@@ -11,7 +11,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/object.h"
+#include "core/single.h"
 #include "save/purse.h"
 #include "save/refill.h"
 
@@ -72,7 +72,7 @@ WantedData& mWanted();
 }  // namespace LocalSave
 
 // What the designers have put on the board. One component of the start scene.
-class WantedManager : public engine::Component {
+class WantedManager : public core::Single<WantedManager> {
  public:
   struct AwardOne {
     int commonkey = 0, superkey = 0, daiom = 0;  // openings of the normal and the large diamond box, diamonds
@@ -80,10 +80,5 @@ class WantedManager : public engine::Component {
   };
   std::vector<AwardOne> awardOnesList;  // by boss
 
-  static WantedManager* Instance() { return instance_.get(); }
-  void Created() override { instance_ = this; }
   void Fields(engine::Fields& f) { f("awardOnesList", awardOnesList); }
-
- private:
-  static inline engine::Ref<WantedManager> instance_;
 };

@@ -42,7 +42,7 @@ std::string Outcome(std::string_view how, PushType type, AdPlayResultCode code) 
 }  // namespace
 
 void PayAndAdUtils::Created() {
-  instance_ = this;
+  Single::Created();
   if (auto* publisher = QTessmar::Instance()) publisher->RegisterSDKInf(std::make_unique<QSDKInf>());
 }
 

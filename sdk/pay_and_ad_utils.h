@@ -8,7 +8,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/object.h"
+#include "core/single.h"
 #include "save/purse.h"
 #include "sdk/sdk_types.h"
 
@@ -22,11 +22,9 @@ struct GiftPrize {
 
 inline constexpr std::string_view kOutsideRun = "游戏外", kInRun = "游戏内";  // where a page log comes from
 
-class PayAndAdUtils : public engine::Component {
+class PayAndAdUtils : public core::Single<PayAndAdUtils> {
  public:
   enum class CostType { Coin, Diamond, BigKey, SmallKey };
-
-  static PayAndAdUtils* Instance() { return instance_.get(); }
 
   // These need no instance.
   static void doSendPageLog(bool ispage, std::string_view from, std::string_view to, std::string_view mark);
@@ -42,9 +40,6 @@ class PayAndAdUtils : public engine::Component {
   std::vector<QRewardItem> qRewardItems;  // of the last gift code
 
   void Created() override;
-
- private:
-  static inline engine::Ref<PayAndAdUtils> instance_;
 };
 
 // All of the game's own pages and buttons are counted like this.

@@ -3,21 +3,15 @@
 
 #include <string>
 
-#include "engine/object.h"
+#include "core/single.h"
 
-class QSDKManager : public engine::Component {
+class QSDKManager : public core::Single<QSDKManager> {
  public:
-  static QSDKManager* Instance() { return instance_.get(); }
-
   std::string scriptDefineSymbol;  // how it was built
   bool lowDevice = false;
 
   void Initialize();
   void ExitGame();  // the publisher's way out
 
-  void Created() override { instance_ = this; }
   void Fields(engine::Fields& f) { f("scriptDefineSymbol", scriptDefineSymbol)("lowDevice", lowDevice); }
-
- private:
-  static inline engine::Ref<QSDKManager> instance_;
 };

@@ -115,7 +115,7 @@ SDKLinkUI::SDKLinkUI()
       analystics("com.solvane.gp.sdks.analysis.Analystics", kAnalysticsRows, false) {}
 
 SDKLinkUI& SDKLinkUI::Made() {
-  if (instance_) return *instance_;
+  if (SDKLinkUI* link = Instance()) return *link;
   Object* object = Scene::Get().Find(kName);
   if (!object) object = &Object::Make(kName);
   object->Add<SDKCallbackInf>();

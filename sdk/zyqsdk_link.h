@@ -3,6 +3,7 @@
 
 #include <map>
 
+#include "core/single.h"
 #include "engine/object.h"
 #include "sdk/zyqsdk.h"
 
@@ -25,10 +26,9 @@ class SDKCallbackInf : public engine::Component {
 };
 
 // Everything of these services that lasts as long as the game.
-class SDKLinkUI : public engine::Component {
+class SDKLinkUI : public core::Single<SDKLinkUI> {
  public:
   static constexpr const char* kName = "SDKLinkUI";
-  static SDKLinkUI* Instance() { return instance_.get(); }
   static SDKLinkUI& Made();  // made when it is missing
 
   SDKLinkUI();
@@ -46,11 +46,7 @@ class SDKLinkUI : public engine::Component {
   void OnGetRankDataResultReceiver(const std::string& text);
   void RefuseStoragePermission(const std::string&);
 
-  void Created() override { instance_ = this; }
   void Fields(engine::Fields& f);
-
- private:
-  static inline engine::Ref<SDKLinkUI> instance_;
 };
 
 // Their rows.

@@ -1,7 +1,7 @@
 #include "ui/event_system_ctrl.h"
 
 void EventSystemCtrl::Created() {
-  instance_ = this;
+  Single::Created();
   SetDragEnable(true);
 }
 void EventSystemCtrl::SetDragEnable(bool value) { engine::EventSystem::Get().drags = value; }

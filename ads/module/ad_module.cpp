@@ -55,7 +55,7 @@ void CountFirstDay(const std::string& network, AdType pool) {
 }  // namespace
 
 void AdModule::Created() {
-  instance_ = this;
+  Single::Created();
   platform.Call("setEventObjName", {std::string(Name())});
   AskForConfig();
   if (Settings::Get().GetInt(kVipKnown)) return;

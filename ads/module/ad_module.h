@@ -3,7 +3,7 @@
 
 #include "ads/module/ad_pools.h"
 #include "ads/module/qads_api.h"
-#include "engine/object.h"
+#include "core/single.h"
 
 namespace QAdModule {
 
@@ -11,10 +11,8 @@ namespace QAdModule {
 inline constexpr const char* kVip = "__ad_vip__";
 inline constexpr const char* kFirstInit = "firstEnterGameTime";  // the day of the last start
 
-class AdModule : public engine::Component {
+class AdModule : public core::Single<AdModule> {
  public:
-  static AdModule* Instance() { return instance_.get(); }
-
   AdPools pools;
 
   void Created() override;
@@ -49,7 +47,6 @@ class AdModule : public engine::Component {
   void AskForConfig();
   void TakeConfig(std::string config);
 
-  static inline engine::Ref<AdModule> instance_;
   int mAdReloadTimes_ = 0;
   struct Requests {
     bool playing = false;  // for a moment after each start

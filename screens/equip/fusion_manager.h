@@ -1,13 +1,11 @@
 // Fusions that a video pays for. Stands in the start scene with its numbers; each start of the game begins with them.
 #pragma once
 
-#include "engine/object.h"
+#include "core/single.h"
 #include "save/refill.h"
 
-class EquipCombineManager : public engine::Component {
+class EquipCombineManager : public core::Single<EquipCombineManager> {
  public:
-  static EquipCombineManager* Instance() { return instance_.get(); }
-
   int adCombineMax = 3, currentAdCombine = 1;
   int AdCombineCollTime = 300;  // seconds until the first one comes back
 
@@ -15,7 +13,7 @@ class EquipCombineManager : public engine::Component {
   int Wait() { return allowance_.Wait(Rule()); }
   void Use() { allowance_.Use(Rule()); }
 
-  void Created() override { instance_ = this, allowance_.left = currentAdCombine; }
+  void Created() override { Single::Created(), allowance_.left = currentAdCombine; }
   void Fields(engine::Fields& f) {
     f("adCombineMax", adCombineMax)("currentAdCombine", currentAdCombine)("AdCombineCollTime", AdCombineCollTime);
   }
@@ -23,5 +21,4 @@ class EquipCombineManager : public engine::Component {
  private:
   LocalSave::Refill::Rule Rule() const { return {.most = adCombineMax, .seconds = 300, .first = AdCombineCollTime}; }
   LocalSave::Refill allowance_;
-  static inline engine::Ref<EquipCombineManager> instance_;
 };

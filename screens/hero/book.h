@@ -2,6 +2,7 @@
 // to what there is to know: window 102 for heroes, 28 for pieces.
 #pragma once
 
+#include "core/single.h"
 #include "engine/state_machine.h"
 #include "engine/ui/image.h"
 #include "engine/ui/rect_transform.h"
@@ -14,14 +15,9 @@
 #include "ui/tabs.h"
 
 // What the books tell each other. Stands in the start scene.
-class BookManager : public engine::Component {
+class BookManager : public core::Single<BookManager> {
  public:
-  static BookManager* Instance() { return instance_.get(); }
   int detailID = 0;  // of the hero that is opened next
-  void Created() override { instance_ = this; }
-
- private:
-  static inline engine::Ref<BookManager> instance_;
 };
 
 // --- heroes ---

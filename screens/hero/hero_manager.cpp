@@ -11,7 +11,7 @@ int HeroIntensifyManger::currentIntensifyId() const {
 void HeroIntensifyManger::SetCurrent(int hero) { BattleHub::Get().shownHero = hero; }
 
 void HeroIntensifyManger::Created() {
-  instance_ = this;
+  Single::Created();
   announces_.emplace();
 }
 void HeroIntensifyManger::NewHero::Open() { WindowUI::ShowWindow(WindowID_NewHero); }

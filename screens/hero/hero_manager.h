@@ -4,15 +4,13 @@
 #include <optional>
 
 #include "core/ask.h"
+#include "core/single.h"
 #include "engine/callback.h"
-#include "engine/object.h"
 #include "save/doors.h"
 
 // Stands in the start scene. It also answers the store that has unlocked a hero: the player sees who has come.
-class HeroIntensifyManger : public engine::Component {
+class HeroIntensifyManger : public core::Single<HeroIntensifyManger> {
  public:
-  static HeroIntensifyManger* Instance() { return instance_.get(); }
-
   int currentIntensifyId() const;  // whose numbers windows show
   void SetCurrent(int hero);
   int CurrentUnlockSikill = 0;                      // that a level has brought
@@ -27,5 +25,4 @@ class HeroIntensifyManger : public engine::Component {
     void Open() override;
   };
   std::optional<NewHero> announces_;
-  static inline engine::Ref<HeroIntensifyManger> instance_;
 };

@@ -1,0 +1,23 @@
+// A component that stands in the start scene once, and is found by its class:
+//
+//   class AddLog : public core::Single<AddLog> { … };
+//   if (AddLog* log = AddLog::Instance()) …           none in a scene without it
+//
+// Whoever needs a Created of its own calls this one in it.
+#pragma once
+
+#include "engine/object.h"
+
+namespace core {
+
+template <class T>
+class Single : public engine::Component {
+ public:
+  static T* Instance() { return instance_.get(); }
+  void Created() override { instance_ = static_cast<T*>(this); }
+
+ private:
+  static inline engine::Ref<T> instance_;
+};
+
+}  // namespace core
