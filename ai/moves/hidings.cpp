@@ -11,22 +11,13 @@ constexpr int kSurfaceSound = 5100006, kVanishEffect = 3100018;
 class Hiding : public AIMoveBase {
  protected:
   using AIMoveBase::AIMoveBase;
-  // Each until it is shown again, or the step ends.
-  void HideBar() {
-    bar.While(
-        m_Entity, [this] { m_Entity.ShowHP(false); }, [this] { m_Entity.ShowHP(true); });
-    run.Add(m_Entity, [this] { bar.End(); });
+  // Until the scope ends, or the step does.
+  void Hide(core::Undo& scope, void (EntityBase::*show)(bool)) {
+    scope.While(
+        m_Entity, [this, show] { (m_Entity.*show)(false); }, [this, show] { (m_Entity.*show)(true); });
+    run.Add(m_Entity, [&scope] { scope.End(); });
   }
-  void HideBody() {
-    body.While(
-        m_Entity, [this] { m_Entity.SetCollider(false); }, [this] { m_Entity.SetCollider(true); });
-    run.Add(m_Entity, [this] { body.End(); });
-  }
-  void HideMesh() {
-    mesh.While(
-        m_Entity, [this] { m_Entity.ShowMesh(false); }, [this] { m_Entity.ShowMesh(true); });
-    run.Add(m_Entity, [this] { mesh.End(); });
-  }
+
   // The ground trembles where it will come up.
   void Rumble(Vec3 place) {
     engine::Object* mark = m_Entity.m_Body ? GameLogic::EffectGet("Effect/Rumble") : nullptr;
@@ -62,7 +53,7 @@ class Burrow : public Hiding {
     Plays("Skill", {});
     Backwards("Skill");
     Send("Skill");
-    HideBar();
+    Hide(bar, &EntityBase::ShowHP);
     Flies();
     under = m_Entity.m_AniCtrl->GetAnimationTime("Skill") - 0.2f;
   }
@@ -71,7 +62,9 @@ class Burrow : public Hiding {
     const bool large = m_Entity.Type() == EntityType::Boss;  // others have a mound of their own, and fit into it
     if (large && Due(under - kOpens)) Hole(At());
     if (Due(under)) Break("3028_GroundBreak_Miss"), GoesDown();
-    if (Due(under + kCloses)) HideBody(), HideMesh(), Place(At(), kDepth);  // what is below the floor would be seen
+    if (Due(under + kCloses))
+      Hide(body, &EntityBase::SetCollider), Hide(mesh, &EntityBase::ShowMesh),
+          Place(At(), kDepth);  // what is below the floor would be seen
     float up = under + kCloses + kDigs;
     if (Due(up - kRumbles)) WillSurface();
     if (Due(up)) {
@@ -154,8 +147,8 @@ class AIMove1050 : public Hiding {
     Backwards("Skill");
     Plays("SkillEnd", {});
     Send("Skill");
-    HideBar();
-    HideBody();
+    Hide(bar, &EntityBase::ShowHP);
+    Hide(body, &EntityBase::SetCollider);
     run.Subscribe(m_Entity, m_Entity.OnSkillActionEnd, {this, &AIMove1050::OnSkillEnd});
     rises = m_Entity.m_AniCtrl->GetAnimationTime("Skill") + 0.5f;
   }
@@ -190,9 +183,9 @@ class AIMove1050 : public Hiding {
 
 // --- into thin air ---
 
-class AIMove1033 : public AIMoveBase {
+class AIMove1033 : public Hiding {
  public:
-  AIMove1033(AIBase& ai, const MoveArgs& a) : AIMoveBase(ai), maxdis(a[0]), range(int(a[1])), move2target(a[2] != 0) {}
+  AIMove1033(AIBase& ai, const MoveArgs& a) : Hiding(ai), maxdis(a[0]), range(int(a[1])), move2target(a[2] != 0) {}
 
  protected:
   void OnInitBase() override {
@@ -202,11 +195,7 @@ class AIMove1033 : public AIMoveBase {
   }
   void OnFrame() override {
     if (Due(0.5f)) m_Entity.PlayEffect(kVanishEffect);
-    if (Due(0.9f)) {
-      away.While(
-          m_Entity, [this] { m_Entity.ShowEntity(false); }, [this] { m_Entity.ShowEntity(true); });
-      run.Add(m_Entity, [this] { away.End(); });
-    }
+    if (Due(0.9f)) Hide(away, &EntityBase::ShowEntity);
     if (Due(1.5f))
       endpos = move2target && Hero() ? Map().RandomItemSide(Hero()->position(), range) : Map().RandomPosition();
     if (Due(1.9f)) {

@@ -33,6 +33,14 @@ class Jump : public AIMoveBase {
     if (landing) GameLogic::EffectCache(landing.get());
     landing = nullptr;
   }
+  // Hurts whoever stands there.
+  engine::Object* Shock(const char* effect) {
+    engine::Object* wave = GameLogic::EffectGet(effect);
+    if (!wave) return nullptr;
+    wave->SetPosition(At());
+    if (auto* hits = wave->Get<BossJumpHit5005>()) hits->m_Entity = &m_Entity, hits->args = {1};
+    return wave;
+  }
   float reach = 1;
 
  private:
@@ -144,10 +152,7 @@ class AIMove1019 : public Leap {
   }
   void OnStop() override {
     ai::Use(m_Entity, attackid);
-    engine::Object* wave = GameLogic::EffectGet("Effect/Boss/BossJumpHit5005");
-    if (!wave) return;
-    wave->SetPosition(At());
-    if (auto* hits = wave->Get<BossJumpHit5005>()) hits->m_Entity = &m_Entity, hits->args = {1};
+    Shock("Effect/Boss/BossJumpHit5005");
   }
 
  private:
@@ -383,17 +388,14 @@ class AIMove1049 : public CurveJump {
     Show(part);
     if (part < 1) return;
     bjumpend = true;
-    obj = GameLogic::EffectGet("Effect/Boss/BossJumpHit5028");
-    if (!obj) return;
-    obj->SetPosition(At());
-    if (auto* hits = obj->Get<BossJumpHit5005>()) hits->m_Entity = &m_Entity, hits->args = {1};
-    run.Add(m_Entity, [this] { GameLogic::EffectCache(obj.get()); });
+    wave = Shock("Effect/Boss/BossJumpHit5028");
+    if (wave) run.Add(m_Entity, [this] { GameLogic::EffectCache(wave.get()); });
   }
 
  private:
   static constexpr float skillspeed = 0.2f;
   bool bjumpend = false;
-  engine::Lease<engine::Object> obj;
+  engine::Lease<engine::Object> wave;
 };
 
 }  // namespace

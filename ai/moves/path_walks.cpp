@@ -44,26 +44,16 @@ class PathWalk : public AIMoveBase {
   size_t at = 0;
 };
 
-// After the hero.
-class AIMove1011 : public PathWalk {
- public:
-  // The limit is the same in each run.
-  AIMove1011(AIBase& ai, const MoveArgs& a) : PathWalk(ai) {
-    if (a[0] > 0) limit = float(Random(int(a[0]), a[1] == 0 ? int(a[0]) : int(a[1]))) / 1000;
-  }
-
+// After the hero; it looks for another way now and then.
+class Chase : public PathWalk {
  protected:
-  void OnInitBase() override {
+  using PathWalk::PathWalk;
+  void BeginSearch() {
     findDelay = Random(0.5f, 0.7f);
     Search();
-    FollowToHero();
-    Walk();
   }
-  void OnFrame() override {
-    if (limit > 0 && Time() >= limit) return End();
+  void SearchAgain() {
     if (Now() - findTime > findDelay) Search();
-    FollowToHero();
-    GoOn();
   }
 
  private:
@@ -71,7 +61,31 @@ class AIMove1011 : public PathWalk {
     findTime = Now();
     if (Hero()) Find(Hero()->position());
   }
-  float limit = 0, findTime = 0, findDelay = 0;
+  float findTime = 0, findDelay = 0;
+};
+
+class AIMove1011 : public Chase {
+ public:
+  // The limit is the same in each run.
+  AIMove1011(AIBase& ai, const MoveArgs& a) : Chase(ai) {
+    if (a[0] > 0) limit = float(Random(int(a[0]), a[1] == 0 ? int(a[0]) : int(a[1]))) / 1000;
+  }
+
+ protected:
+  void OnInitBase() override {
+    BeginSearch();
+    FollowToHero();
+    Walk();
+  }
+  void OnFrame() override {
+    if (limit > 0 && Time() >= limit) return End();
+    SearchAgain();
+    FollowToHero();
+    GoOn();
+  }
+
+ private:
+  float limit = 0;
 };
 
 // After the hero, but it looks up only now and then.
@@ -125,9 +139,9 @@ class AIMove1016 : public PathWalk {
 
 // Faster and faster, until the hero is near and nothing lies between; or until it is stuck, as the broadest are where
 // only one cell is free.
-class AIMove1022 : public PathWalk {
+class AIMove1022 : public Chase {
  public:
-  AIMove1022(AIBase& ai, const MoveArgs& a) : PathWalk(ai), NearPos(a[0]) {}
+  AIMove1022(AIBase& ai, const MoveArgs& a) : Chase(ai), NearPos(a[0]) {}
 
  protected:
   void Head(Vec3 place) override {
@@ -137,8 +151,7 @@ class AIMove1022 : public PathWalk {
   void OnInitBase() override {
     movetime = 0;
     nearTime = -1;
-    findDelay = Random(0.5f, 0.7f);
-    Search();
+    BeginSearch();
     Step();
     Walk();
   }
@@ -154,22 +167,18 @@ class AIMove1022 : public PathWalk {
     }
     constexpr float addspeed = 0.3f, maxspeed = 2;
     movetime += Delta();
-    if (Now() - findTime > findDelay) Search();
+    SearchAgain();
     Step();
     m_MoveData._moveDirection = m_MoveData._moveDirection.Normalized() * std::min(1 + addspeed * movetime, maxspeed);
     GoOn();
   }
 
  private:
-  void Search() {
-    findTime = Now();
-    if (Hero()) Find(Hero()->position());
-  }
   void Step() { Over() && Hero() ? Head(Hero()->position()) : Follow(0.5f); }
   bool IsNear() const {
     return Hero() && Distance(Hero()->position()) < NearPos && !GameLogic::CheckLine(m_Entity, *Hero());
   }
-  float NearPos, movetime = 0, nearTime = -1, findTime = 0, findDelay = 0;
+  float NearPos, movetime = 0, nearTime = -1;
 };
 
 // To a free cell nearby.
