@@ -150,6 +150,15 @@ void EntityBase::AddInitSkills() {
   for (int id : hero ? LocalSave::mHeroData().Current().GetHeroUnlockSkills() : m_Data->Skills) AddSkillAuto(id);
 }
 
+// What moves, shoots, waits and glows with this body.
+static void StopParts(EntityBase& entity) {
+  if (entity.m_AttackCtrl) entity.m_AttackCtrl->DeInit();
+  if (entity.m_MoveCtrl) entity.m_MoveCtrl->DeInit();
+  if (entity.m_HitEdit) entity.m_HitEdit->DeInit();
+  entity.mAction.DeInit();
+  if (entity.m_Body) entity.m_Body->DeInit();
+}
+
 // --- another form ---
 
 void EntityBase::BSInit(bool transformed) {
@@ -157,11 +166,7 @@ void EntityBase::BSInit(bool transformed) {
   for (auto& controller : controllers_) controller->OnLeaveBody();
   UnInstallAllSkills();
   if (GameLogic::Release()) GameLogic::Release()->Entity().RemoveLogic(*this);
-  if (m_AttackCtrl) m_AttackCtrl->DeInit();
-  if (m_MoveCtrl) m_MoveCtrl->DeInit();
-  if (m_HitEdit) m_HitEdit->DeInit();
-  mAction.DeInit();
-  if (m_Body) m_Body->DeInit();
+  StopParts(*this);
   m_EntityData->DeInit();
   if (auto weapon = std::exchange(m_Weapon, nullptr)) weapon->UnInstall();  // it listens for stuns
 
@@ -206,11 +211,7 @@ void EntityBase::DeInit() {
 void EntityBase::DeInitLogic() {
   if (GameLogic::Release()) GameLogic::Release()->Entity().RemoveLogic(*this);
   if (!m_EntityData) return;
-  if (m_AttackCtrl) m_AttackCtrl->DeInit();
-  if (m_MoveCtrl) m_MoveCtrl->DeInit();
-  if (m_HitEdit) m_HitEdit->DeInit();
-  mAction.DeInit();
-  if (m_Body) m_Body->DeInit();
+  StopParts(*this);
   if (auto bar = std::exchange(m_HPSlider, nullptr)) bar->DeInit();
   if (auto weapon = std::exchange(m_Weapon, nullptr)) weapon->UnInstall();
   m_EntityData->DeInit();

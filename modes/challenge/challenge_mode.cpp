@@ -154,38 +154,38 @@ void ChallengeModeBase::Tick() {
 
 namespace {
 
-// Through all rooms before the time is up.
-class ChallengeMode101 : public ChallengeModeBase {
- public:
-  std::string GetSuccessString() const override { return Say("{0}分钟内通关", {Number(0) / 60}); }
-
+// Nothing is shown but the time that is left.
+class TimedMode : public ChallengeModeBase {
  protected:
   void OnStart() override {
     text_ = FindText("Text_Value");
     StartClock(Number(0));
   }
   void ShowTime() override {
-    if (text_) text_->SetText(Vyx::Util::Utils::GetSecond2String(currenttime_));
+    if (text_) text_->SetText(TimeText());
   }
-  void OnTimeUp() override { OnFailure(); }
+  virtual std::string TimeText() const { return engine::ToText(currenttime_); }
 
  private:
   engine::Ref<engine::Text> text_;
 };
 
+// Through all rooms before the time is up.
+class ChallengeMode101 : public TimedMode {
+ public:
+  std::string GetSuccessString() const override { return Say("{0}分钟内通关", {Number(0) / 60}); }
+
+ protected:
+  std::string TimeText() const override { return Vyx::Util::Utils::GetSecond2String(currenttime_); }
+  void OnTimeUp() override { OnFailure(); }
+};
+
 // Alive until then.
-class ChallengeMode102 : public ChallengeModeBase {
+class ChallengeMode102 : public TimedMode {
  public:
   std::string GetSuccessString() const override { return Say("生存{0}秒", {Number(0)}); }
 
  protected:
-  void OnStart() override {
-    text_ = FindText("Text_Value");
-    StartClock(Number(0));
-  }
-  void ShowTime() override {
-    if (text_) text_->SetText(engine::ToText(currenttime_));
-  }
   // Nobody wins by waiting in the entrance, where nothing happens.
   bool ClockRests() const override {
     RoomGenerateBase* rooms = GameLogic::Release() ? GameLogic::Release()->Mode().RoomGenerate() : nullptr;
@@ -196,9 +196,6 @@ class ChallengeMode102 : public ChallengeModeBase {
     EntityBase* hero = GameLogic::Self();
     hero && hero->GetIsDead() ? OnFailure() : OnSuccess();
   }
-
- private:
-  engine::Ref<engine::Text> text_;
 };
 
 // The same under bombs: every four seconds, and more each time.

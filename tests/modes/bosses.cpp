@@ -29,15 +29,18 @@ struct Bosses : Runs {
     for (auto& root : engine::Scene::Get().Roots()) count(count, *root);
     return all;
   }
+  void ClearFirstBoss() {
+    Begin(GameMode::eLevel);
+    for (int room = 1; room <= 5; ++room) {
+      GoOn();
+      KillAll();
+      ASSERT_TRUE(play.Until(120, [] { return Rooms().IsDoorOpen(); }));
+    }
+  }
 };
 
 TEST_F(Bosses, EndOnceHoweverManyPartsTheyHave) {
-  Begin(GameMode::eLevel);
-  for (int room = 1; room <= 5; ++room) {
-    GoOn();
-    KillAll();
-    ASSERT_TRUE(play.Until(120, [] { return Rooms().IsDoorOpen(); }));
-  }
+  ClearFirstBoss();
   EXPECT_EQ(State().GetKillBoss(), 1) << "the one of the fifth room";
   auto& task = LocalSave::mDailyTasks().tasks[0];
   for (int boss : {5001, 5004, 5014, 5018, 5027}) {
@@ -134,12 +137,7 @@ TEST_F(Bosses, LeaveTheirLootWhereItCanBeTaken) {
 
 // What came out of a guard took hit points off the bar that it had never brought: the bar was gone before the boss.
 TEST_F(Bosses, ShareTheirBarWithAllThatComesOutOfTheirGuards) {
-  Begin(GameMode::eLevel);
-  for (int room = 1; room <= 5; ++room) {
-    GoOn();
-    KillAll();
-    ASSERT_TRUE(play.Until(120, [] { return Rooms().IsDoorOpen(); }));
-  }
+  ClearFirstBoss();
   State().AddBossMaxHP(1000);  // the boss
   for (int guard : {3008, 3009, 3019, 3020, 3058, 3059, 3061, 3073, 3089}) {
     SCOPED_TRACE(guard);
