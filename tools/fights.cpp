@@ -12,7 +12,8 @@
 //   WORN=150                              the level of what it wears, as in chapter 6: a hero of 80 by 4, of 110 by 5
 //   ENERGY=1 HERO=0.4                     it may change its form, and does
 //   SOUND=20                              also leaves twenty seconds of what is heard, from the fight's begin on, as
-//                                         OUT.png.1.wav and so on, and says what sounds; MUSIC=0, EFFECTS=0: without them
+//                                         OUT.png.1.wav and so on, and says what sounds; MUSIC=0, EFFECTS=0: without
+//                                         them
 #include <sys/mman.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -136,19 +137,8 @@ struct Moment {
   Vec3 place;
 };
 
-// The same fight is played twice when something is waited for: drawing takes a hundred times longer than playing.
-// Without a strip it only says when that was.
-Moment Film(const std::string& content, const Hero& who, Picture* strip, int top, const std::string& sound,
-            Moment moment = {}) {
-  int from = int(Setting("FROM", 3) * 60), every = int(Setting("EVERY", 4)), frames = int(Setting("FRAMES", 5));
-  int records = strip ? int(Setting("SOUND", 0) * 60) : 0;
-  float share = Setting("HERO", 1), health = Setting("HEALTH", 30);
-  bool energy = Setting("ENERGY", 0) > 0;
-  const char* when = std::getenv("WHEN");
-  Watch watch{when && !strip ? when : "", {}};
-  if (moment.frame >= 0) from = std::max(0, moment.frame - 2 * every);
-  Driver play({content, {}, false, kWidth, kHeight});
-  play.Frames(5);
+// What it wears and whom it has chosen.
+void Equip(const Hero& who) {
   LocalSave::mStage().CurrentStage = std::max(LocalSave::mStage().CurrentStage, who.chapter);
   for (int id : who.owns) {
     if (Hero::IsWorn(id)) Wear(id, int(Setting("WORN", 1)));
@@ -158,6 +148,33 @@ Moment Film(const std::string& content, const Hero& who, Picture* strip, int top
     LocalSave::mHeroData().UnlockHero(id);
     LocalSave::mHeroData().SetSelectHero(id), LocalSave::mHeroData().SetSelectHuman(id);
   }
+}
+
+// Its skills, and monsters that last.
+void Prepare(EntityBase& hero, const Hero& who) {
+  for (int id : who.owns) {
+    if (id > 1'000'000 && !Hero::IsWorn(id)) hero.AddSkill(id);
+  }
+  for (auto& one : GameLogic::Release()->Entity().GetEntities()) {
+    EntityData& data = *one->m_EntityData;
+    data.CurrentHP = data.MaxHP = std::max<int64_t>(1, int64_t(float(data.MaxHP) * Setting("HEALTH", 30)));
+  }
+}
+
+// The same fight is played twice when something is waited for: drawing takes a hundred times longer than playing.
+// Without a strip it only says when that was.
+Moment Film(const std::string& content, const Hero& who, Picture* strip, int top, const std::string& sound,
+            Moment moment = {}) {
+  int from = int(Setting("FROM", 3) * 60), every = int(Setting("EVERY", 4)), frames = int(Setting("FRAMES", 5));
+  int records = strip ? int(Setting("SOUND", 0) * 60) : 0;
+  float share = Setting("HERO", 1);
+  bool energy = Setting("ENERGY", 0) > 0;
+  const char* when = std::getenv("WHEN");
+  Watch watch{when && !strip ? when : "", {}};
+  if (moment.frame >= 0) from = std::max(0, moment.frame - 2 * every);
+  Driver play({content, {}, false, kWidth, kHeight});
+  play.Frames(5);
+  Equip(who);
   SoundManager::Get().SetMusic(Setting("MUSIC", 1) > 0), SoundManager::Get().SetSound(Setting("EFFECTS", 1) > 0);
   TestPlayer player(play, TestPlayer::Good);
   Recorder recorder;
@@ -176,13 +193,7 @@ Moment Film(const std::string& content, const Hero& who, Picture* strip, int top
       }
       if (frame < 30) return;
       since = 0;
-      for (int id : who.owns) {
-        if (id > 1'000'000 && !Hero::IsWorn(id)) hero->AddSkill(id);
-      }
-      for (auto& one : GameLogic::Release()->Entity().GetEntities()) {
-        EntityData& data = *one->m_EntityData;
-        data.CurrentHP = data.MaxHP = std::max<int64_t>(1, int64_t(float(data.MaxHP) * health));
-      }
+      Prepare(*hero, who);
       hero->ChangeHPMust(nullptr, full - hero->m_EntityData->CurrentHP);
     }
     ++since;

@@ -42,101 +42,124 @@ const char* State(EntityBase& entity) {
   return "SkillEnd";
 }
 
-struct Scene {
-  std::string what;  // happens
-  Ref<EntityBase> hero, monster;
+// What is filmed: "die:3001".
+class Performance {
+ public:
+  Performance(const std::string& content, std::string name)
+      : name_(std::move(name)), play_({content, {}, false, kWidth, kHeight}) {
+    size_t colon = name_.find(':');
+    what_ = name_.substr(0, colon);
+    if (colon != name_.npos) id_ = ParseNumber(name_.substr(colon + 1, name_.find('*') - colon - 1), 0);
+    shoots_ = what_ == "attack" || what_ == "hit" || what_ == "die" || what_ == "words";
+  }
+
+  // In an empty room; false, and a word about it, when nobody comes.
+  bool Begin() {
+    play_.Frames(5);
+    const int chapter = int(Setting("CHAPTER", 1));
+    LocalSave::mStage().CurrentStage = std::max(LocalSave::mStage().CurrentStage, chapter);
+    BattleModuleData::Get().SetLevel_CurrentStage(chapter);
+    LocalSave::AddEquipInternal(LocalSave::GetNewEquipByID(1010101, 1));
+    if (!BeginRun(play_)) return std::fprintf(stderr, "the run does not begin\n"), false;
+    EnterEmptyRoom(play_);
+    play_.Frames(60);
+    hero_ = GameLogic::Self();
+    if ((id_ || shoots_ || what_ == "hurt") && !PlaceMonster()) {
+      return std::fprintf(stderr, "%s: nobody to show\n", name_.c_str()), false;
+    }
+    return true;
+  }
+
+  // What is asked for is about to happen.
+  void Await() {
+    const bool acts = what_ == "acts";
+    // Who runs does not shoot.
+    if (id_ && !shoots_)
+      play_.Slide({120, 90}, !acts ? Vec2{40, 90} : behind_ ? Vec2{200, 100} : Vec2{120, 10}, 2, false);
+    if (acts) {
+      hero_->m_EntityData->CurrentHP = hero_->m_EntityData->MaxHP = kUnhurt;
+      hero_->m_HPSlider->ShowHP(false);
+      play_.Until(900, [&] {
+        if (!monster_) return true;
+        auto is = [&](const char* state) { return monster_->m_AniCtrl->IsCurrentState(state); };
+        return !is("Idle") && !is("Run") && !is("Hitted");
+      });
+    } else if (!shoots_) {
+      play_.Frames(40);
+    }
+    if (what_ == "run") play_.Slide({360, 300}, {360, 380}, 2, false);
+    place_ = hero_->position();
+    if (!shoots_ || !id_) return;
+    const int64_t whole = monster_->m_EntityData->CurrentHP;
+    play_.Until(300, [&] {
+      if (!monster_) return true;  // it has split
+      place_ = monster_->position();
+      return monster_->m_EntityData->CurrentHP < whole;
+    });
+  }
+
+  // Prints each change of its state, with the frame.
+  void Film(int every, int frames, int rows, int size, Picture& strips, int top) {
+    const Ref<EntityBase> subject = id_ ? monster_ : hero_;
+    for (int i = int(Setting("FROM")); i > 0; --i) play_.Frames(1);
+    const char* state = nullptr;
+    std::printf("%s:", name_.c_str());
+    for (int picture = 0; picture < frames * rows; ++picture) {
+      if (subject) place_ = subject->position();
+      Vec3 at = GameNode::m_Camera->Get<Camera>()->WorldToScreen(place_);
+      Picture seen = Cut(play_.TakePicture(), int(at.x) - size / 2, kHeight - int(at.y) - size * 3 / 4, size, size);
+      Paste(seen, strips, picture % frames * (size + kGap), top + picture / frames * (size + kGap));
+      for (int frame = picture * every; frame < (picture + 1) * every; ++frame) {
+        Act(frame);
+        play_.Frames(1);
+        const char* now = subject ? State(*subject) : "gone";
+        if (now != state) std::printf(" %d %s", frame, state = now);
+      }
+    }
+    std::printf("\n");
+    for (const std::string& fault : play_.TakeFaults()) std::printf("%s: %s\n", name_.c_str(), fault.c_str());
+  }
+
+ private:
+  bool PlaceMonster() {
+    if (behind_) hero_->SetPosition(hero_->position() + Vec3{0, 0, 5});
+    const Vec3 place = hero_->position() + Vec3{0, 0, behind_ ? -4.f : 4.f};
+    if (what_ == "acts") {
+      GameLogic::Release()->MapCreatorCtrl().CreateEntityOneWorld({.entityid = id_, .x = place.x, .y = place.z});
+      const auto& all = GameLogic::Release()->Entity().GetEntities();
+      if (!all.empty()) monster_ = all[0];
+    } else {
+      monster_ = core::Ask<battle::Newcomers>().CreateEntityCall(id_ ? id_ : 3001, place.x, place.z);
+    }
+    if (!monster_) return false;
+    monster_->m_AttackCtrl->SetRotate(behind_ ? 0.f : 180.f);
+    auto* called = dynamic_cast<EntityCallBase*>(monster_.get());
+    if (called && called->GetAI() && what_ != "acts") called->GetAI()->DeInit();  // no plans of its own
+    monster_->m_EntityData->CurrentHP = what_ == "die" ? 1 : monster_->m_EntityData->MaxHP = kUnhurt;
+    return true;
+  }
 
   void Act(int frame) const {
-    if (what == "words" && frame % 30 == 10)
-      GameLogic::SendHit_Buff(monster.get(), hero.get(), -40, EElementType::eFire, 0);
-    if (what == "words" && frame % 30 == 20)
-      GameLogic::SendHit_Buff(monster.get(), hero.get(), -25, EElementType::ePoison, 0);
-    if (frame % 60 == 1 && (what == "burn" || what == "freeze"))
-      GameLogic::SendBuff(monster.get(), hero.get(), what == "burn" ? 1001 : 1004);
+    if (what_ == "words" && frame % 30 == 10)
+      GameLogic::SendHit_Buff(monster_.get(), hero_.get(), -40, EElementType::eFire, 0);
+    if (what_ == "words" && frame % 30 == 20)
+      GameLogic::SendHit_Buff(monster_.get(), hero_.get(), -25, EElementType::ePoison, 0);
+    if (frame % 60 == 1 && (what_ == "burn" || what_ == "freeze"))
+      GameLogic::SendBuff(monster_.get(), hero_.get(), what_ == "burn" ? 1001 : 1004);
     if (frame != 1) return;
-    if (monster && std::isupper(what[0])) monster->m_AniCtrl->SendEvent(what, true);
-    if (what == "hurt") GameLogic::SendHit_Body(hero.get(), monster.get(), -hero->m_EntityData->MaxHP / 4);
-    if (what == "fall") hero->ChangeHPMust(monster.get(), -kUnhurt * 2);
+    if (monster_ && std::isupper(what_[0])) monster_->m_AniCtrl->SendEvent(what_, true);
+    if (what_ == "hurt") GameLogic::SendHit_Body(hero_.get(), monster_.get(), -hero_->m_EntityData->MaxHP / 4);
+    if (what_ == "fall") hero_->ChangeHPMust(monster_.get(), -kUnhurt * 2);
   }
-};
 
-void Film(const std::string& content, const std::string& name, int every, int frames, int rows, Picture& strips,
-          int size, int top) {
-  size_t colon = name.find(':');
-  int id = colon == name.npos ? 0 : ParseNumber(name.substr(colon + 1, name.find('*') - colon - 1), 0);
-  Driver play({content, {}, false, kWidth, kHeight});
-  play.Frames(5);
-  int chapter = int(Setting("CHAPTER", 1));
-  LocalSave::mStage().CurrentStage = std::max(LocalSave::mStage().CurrentStage, chapter);
-  BattleModuleData::Get().SetLevel_CurrentStage(chapter);
-  LocalSave::AddEquipInternal(LocalSave::GetNewEquipByID(1010101, 1));
-  if (!BeginRun(play)) return void(std::fprintf(stderr, "the run does not begin\n"));
-  EnterEmptyRoom(play);
-  play.Frames(60);
-  EntityBase* hero = GameLogic::Self();
-  Scene scene{name.substr(0, colon), hero, nullptr};
-  bool shoots = scene.what == "attack" || scene.what == "hit" || scene.what == "die" || scene.what == "words";
-  bool behind = Setting("BACK", 0) > 0;
-  if (id || shoots || scene.what == "hurt") {
-    if (behind) hero->SetPosition(hero->position() + Vec3{0, 0, 5});
-    Vec3 place = hero->position() + Vec3{0, 0, behind ? -4.f : 4.f};
-    EntityManager& all = GameLogic::Release()->Entity();
-    if (scene.what == "acts") {
-      GameLogic::Release()->MapCreatorCtrl().CreateEntityOneWorld({.entityid = id, .x = place.x, .y = place.z});
-      if (!all.GetEntities().empty()) scene.monster = all.GetEntities()[0];
-    } else {
-      scene.monster = core::Ask<battle::Newcomers>().CreateEntityCall(id ? id : 3001, place.x, place.z);
-    }
-    if (!scene.monster) return void(std::fprintf(stderr, "%s: nobody to show\n", name.c_str()));
-    scene.monster->m_AttackCtrl->SetRotate(behind ? 0.f : 180.f);
-    auto* called = dynamic_cast<EntityCallBase*>(scene.monster.get());
-    if (called && called->GetAI() && scene.what != "acts") called->GetAI()->DeInit();  // no plans of its own
-    scene.monster->m_EntityData->CurrentHP = scene.what == "die" ? 1 : scene.monster->m_EntityData->MaxHP = kUnhurt;
-  }
-  // Who runs does not shoot.
-  if (id && !shoots)
-    play.Slide({120, 90}, scene.what == "acts" ? behind ? Vec2{200, 100} : Vec2{120, 10} : Vec2{40, 90}, 2, false);
-  if (scene.what == "acts") {
-    hero->m_EntityData->CurrentHP = hero->m_EntityData->MaxHP = kUnhurt;
-    hero->m_HPSlider->ShowHP(false);
-    play.Until(900, [&] {
-      if (!scene.monster) return true;
-      auto is = [&](const char* state) { return scene.monster->m_AniCtrl->IsCurrentState(state); };
-      return !is("Idle") && !is("Run") && !is("Hitted");
-    });
-  } else if (!shoots) {
-    play.Frames(40);
-  }
-  if (scene.what == "run") play.Slide({360, 300}, {360, 380}, 2, false);
-  Vec3 place = hero->position();
-  if (shoots && id) {
-    int64_t whole = scene.monster->m_EntityData->CurrentHP;
-    play.Until(300, [&] {
-      if (!scene.monster) return true;  // it has split
-      place = scene.monster->position();
-      return scene.monster->m_EntityData->CurrentHP < whole;
-    });
-  }
-  Ref<EntityBase> subject = id ? scene.monster : hero;
-  for (int i = int(Setting("FROM", 0)); i > 0; --i) play.Frames(1);
-  const char* state = nullptr;  // each change is printed, with its frame
-  std::printf("%s:", name.c_str());
-  for (int picture = 0; picture < frames * rows; ++picture) {
-    int column = picture % frames, row = picture / frames;
-    if (subject) place = subject->position();
-    Vec3 at = GameNode::m_Camera->Get<Camera>()->WorldToScreen(place);
-    int left = int(at.x) - size / 2, up = kHeight - int(at.y) - size * 3 / 4;
-    Paste(Cut(play.TakePicture(), left, up, size, size), strips, column * (size + kGap), top + row * (size + kGap));
-    for (int i = 0; i < every; ++i) {
-      scene.Act(picture * every + i);
-      play.Frames(1);
-      const char* now = subject ? State(*subject) : "gone";
-      if (now != state) std::printf(" %d %s", picture * every + i, state = now);
-    }
-  }
-  std::printf("\n");
-  for (const std::string& fault : play.TakeFaults()) std::printf("%s: %s\n", name.c_str(), fault.c_str());
-}
+  const bool behind_ = Setting("BACK") > 0;
+  std::string name_, what_;
+  int id_ = 0;
+  bool shoots_ = false;
+  Driver play_;
+  Ref<EntityBase> hero_, monster_;
+  Vec3 place_;
+};
 
 }  // namespace
 
@@ -152,7 +175,8 @@ int main(int count, char** arguments) {
   Picture strips = Sheet(frames * (size + kGap), all * (size + kGap));
   for (int i = 3, top = 0; i < count; ++i) {
     int height = rows[size_t(i) - 3];
-    Film(arguments[1], arguments[i], every, frames, height, strips, size, top);
+    Performance scene(arguments[1], arguments[i]);
+    if (scene.Begin()) scene.Await(), scene.Film(every, frames, height, size, strips, top);
     top += height * (size + kGap);
   }
   return Save(arguments[2], strips);
