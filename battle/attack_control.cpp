@@ -61,7 +61,19 @@ void AttackControl::UpdateProgress() {
   if (core::Ask<battle::Guide>().NeedShowBossInfo()) return;
   float speed = float(m_Entity->m_EntityData->attribute.RotateSpeed.Value());
   updateangley_ = MathVyx::MoveTowardsAngle(updateangley_, rotateAngle_, Updater::delta() * speed);
+  if (glances_) Glance(Updater::delta() * speed);
   Show();
+}
+
+// Who aims looks at whom it will hit. Its heading, which weapons go by, follows with the shot.
+void AttackControl::LookAlong(float angle) {
+  if (!std::exchange(glances_, true)) shown_ = updateangley_;
+  looks_ = true, look_ = angle;
+}
+void AttackControl::Glance(float step) {
+  bool back = !std::exchange(looks_, false);
+  shown_ = MathVyx::MoveTowardsAngle(shown_, back ? rotateAngle_ : look_, step);
+  if (back && updateangley_ == rotateAngle_ && shown_ == rotateAngle_) glances_ = false;
 }
 
 // The model turns, the object stays as it is: what moves it and pushes it knows no headings.
@@ -69,4 +81,5 @@ void AttackControl::Show() {
   if (!m_Entity->Child) return;
   m_Entity->Child->SetLocalEuler({0, updateangley_, 0});
   m_Entity->eulerAngles = m_Entity->Child->Euler();
+  if (glances_) m_Entity->Child->SetLocalEuler({0, shown_, 0});
 }

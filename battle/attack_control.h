@@ -22,6 +22,7 @@ class AttackControl : public engine::Live {
   bool RotateOver();                            // it looks where it wants to, and exactly there
   float GetCurrentAngle() const { return updateangley_; }
   engine::Vec3 Direction() const { return direction_; }  // that it wants
+  void LookAlong(float angle);                           // in this frame its body does, and nothing else
   void SetCanRotate(bool value) { canRotate_ = value; }
 
   // --- attacks ---
@@ -43,8 +44,11 @@ class AttackControl : public engine::Live {
 
  private:
   void Show();
+  void Glance(float step);
   float rotateAngle_ = 270, updateangley_ = 0;  // wanted, and now
   engine::Vec3 direction_{0, 0, -1};
   bool canRotate_ = true;
+  bool looks_ = false, glances_ = false;  // along a line; its body still looks elsewhere than it is headed
+  float look_ = 0, shown_ = 0;            // where to, and now
   core::Undo listening_;
 };

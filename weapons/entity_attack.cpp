@@ -90,6 +90,7 @@ class EntityAttack1007 : public EntityAttackBase {
     follows_ -= delta;
     if (follows_ <= 0) return lines_.DeInit();
     UpdateAttackAngle();
+    if (m_Entity->m_AttackCtrl) m_Entity->m_AttackCtrl->LookAlong(m_AttackData.angle);
     lines_.Update();
   }
 
