@@ -11,8 +11,8 @@
 #include "engine/object.h"
 #include "engine/resources.h"
 #include "figures/figures.h"
+#include "player/empty_room.h"
 #include "tests/battle/allocations.h"
-#include "tests/harness/empty_room.h"
 #include "weapons/bullets/bullet_base.h"
 #include "weapons/bullets/bullet_manager.h"
 

@@ -5,10 +5,10 @@
 #include "engine/resources.h"
 #include "engine/scene.h"
 #include "figures/figures.h"
+#include "player/worn.h"
 #include "save/growth.h"
 #include "save/shop_boxes.h"
 #include "screens/equip/item_window.h"
-#include "tests/harness/worn.h"
 #include "ui/window_ui.h"
 
 using namespace engine;

@@ -9,8 +9,8 @@
 #include "engine/resources.h"
 #include "engine/template.h"
 #include "figures/figures.h"
+#include "player/empty_room.h"
 #include "tests/battle/allocations.h"
-#include "tests/harness/empty_room.h"
 
 using namespace engine;
 

@@ -8,12 +8,12 @@
 #include "engine/resources.h"
 #include "engine/scene.h"
 #include "figures/figures.h"
+#include "player/sample_windows.h"
 #include "screens/achieve/achieve_window.h"
 #include "screens/hero/char_page.h"
 #include "screens/mail/mail_list.h"
 #include "screens/main/main_window.h"
 #include "tests/battle/allocations.h"
-#include "tests/harness/sample_windows.h"
 
 using namespace engine;
 

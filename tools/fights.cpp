@@ -36,11 +36,11 @@
 #include "media/sound_manager.h"
 #include "modes/release_mode_manager.h"
 #include "player/player.h"
+#include "player/worn.h"
 #include "save/heroes.h"
 #include "save/local_save.h"
 #include "save/stage.h"
 #include "skills/change_energy_manager.h"
-#include "tests/harness/worn.h"
 #include "tools/sheet.h"
 #include "ui/scroll_circle.h"
 

@@ -13,10 +13,10 @@
 #include "engine/numbers.h"
 #include "engine/random.h"
 #include "maps/room_map.h"
+#include "player/drawings.h"
 #include "player/player.h"
 #include "save/equips.h"
 #include "save/stage.h"
-#include "tests/harness/drawings.h"
 
 namespace {
 

@@ -23,8 +23,8 @@
 #include "engine/graphics/camera.h"
 #include "engine/numbers.h"
 #include "modes/map_creator.h"
+#include "player/empty_room.h"
 #include "save/local_save.h"
-#include "tests/harness/empty_room.h"
 #include "tools/sheet.h"
 
 using namespace engine;

@@ -7,7 +7,7 @@
 #include "battle/battle_module_data.h"
 #include "engine/resources.h"
 #include "engine/template.h"
-#include "tests/harness/empty_room.h"
+#include "player/empty_room.h"
 #include "tests/harness/game.h"
 
 struct Arena : GameTest {

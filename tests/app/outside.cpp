@@ -12,6 +12,7 @@
 #include "engine/files.h"
 #include "engine/log.h"
 #include "engine/scene.h"
+#include "player/empty_room.h"
 #include "save/equips.h"
 #include "save/purse.h"
 #include "save/user_info.h"
@@ -22,7 +23,6 @@
 #include "sdk/pay_and_ad_utils.h"
 #include "sdk/qtessmar.h"
 #include "sdk/sdk_manager.h"
-#include "tests/harness/empty_room.h"
 #include "tests/harness/game.h"
 
 using namespace engine;

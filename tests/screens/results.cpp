@@ -6,6 +6,7 @@
 #include "core/game_mode.h"
 #include "core/game_node.h"
 #include "core/run_doors.h"
+#include "player/worn.h"
 #include "save/equips.h"
 #include "save/growth.h"
 #include "save/guide.h"
@@ -18,7 +19,6 @@
 #include "screens/main/level_up_window.h"
 #include "tables/characters.h"
 #include "tables/registry.h"
-#include "tests/harness/worn.h"
 #include "tests/screens/run.h"
 #include "ui/ui_resource_creator.h"
 

@@ -12,6 +12,7 @@
 #include "battle/play_battle.h"
 #include "engine/clock.h"
 #include "engine/random.h"
+#include "player/drawings.h"
 #include "player/spender.h"
 #include "save/achieve.h"
 #include "save/equips.h"
@@ -21,7 +22,6 @@
 #include "save/wanted.h"
 #include "tables/registry.h"
 #include "tables/tasks.h"
-#include "tests/harness/drawings.h"
 
 namespace {
 

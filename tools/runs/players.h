@@ -6,9 +6,9 @@
 #include <string>
 #include <vector>
 
+#include "player/fairness.h"
 #include "player/player.h"
 #include "player/strength.h"
-#include "tests/harness/fairness.h"
 #include "tools/runs/film.h"
 
 struct Wishes {
