@@ -111,6 +111,21 @@ void PatternWeapon::Run(std::span<const shot::Step> steps, Track& track, Round r
 
 // --- shots ---
 
+// From its usual place. One draw a statement: their order is a rule.
+static Vec3 OffsetOf(const Shots& shots, size_t index) {
+  Vec3 offset;
+  if (!shots.across.empty()) offset.x = shots.across[index % shots.across.size()];
+  if (!shots.places.empty()) {
+    Vec2 place = shots.places[index % shots.places.size()];
+    offset = {place.x, 0, place.y};
+  }
+  if (shots.square > 0) {
+    offset.x += GameLogic::Random(-shots.square, shots.square);
+    offset.z += GameLogic::Random(-shots.square, shots.square);
+  }
+  return offset;
+}
+
 void PatternWeapon::Shoot(const Shots& shots, const Round& round) {
   if (!m_Entity || !m_Data) return;
   EntityBase& owner = *m_Entity;
@@ -121,7 +136,7 @@ void PatternWeapon::Shoot(const Shots& shots, const Round& round) {
   if (shots.axes == Shots::Room) ahead = 0;
   if (shots.axes == Shots::Target) ahead = Utils::getAngle(target->position() - owner.position());
   if (shots.axes == Shots::Attack) ahead = round.heading;
-  float sway = round.sway + Draw(shots.sway);  // one draw a statement: their order is a rule
+  float sway = round.sway + Draw(shots.sway);
   if (shots.together) sway += RandomAngle();
   int count = shots.most > shots.count ? GameLogic::Random(shots.count, shots.most + 1) : int(shots.Count());
   std::vector<Vec3> border;
@@ -132,16 +147,7 @@ void PatternWeapon::Shoot(const Shots& shots, const Round& round) {
 
   for (int i = 0; i < count; ++i) {
     size_t index = size_t(i);
-    Vec3 offset;
-    if (!shots.across.empty()) offset.x = shots.across[index % shots.across.size()];
-    if (!shots.places.empty()) {
-      Vec2 place = shots.places[index % shots.places.size()];
-      offset = {place.x, 0, place.y};
-    }
-    if (shots.square > 0) {
-      offset.x += GameLogic::Random(-shots.square, shots.square);
-      offset.z += GameLogic::Random(-shots.square, shots.square);
-    }
+    const Vec3 offset = OffsetOf(shots, index);
     float angle = shots.Angle(index) + shots.turn * float(round.index) + sway;
     angle += Draw(shots.random);
     if (float aside = Draw(shots.aside); aside != 0) angle += MathVyx::RandomBool() ? aside : -aside;
@@ -206,10 +212,28 @@ void PatternWeapon::On(engine::CallbackList<void()>& event, std::function<void()
 }
 
 void PatternWeapon::OnInstall() {
-  EntityBase& owner = *m_Entity;
   const ShotPattern& pattern = *pattern_;
   ParabolaSize = pattern.scatter;
+  ChangeOwner();
+  HideWhatFlies();
+  if (!pattern.clips.empty()) PlayClips(pattern.clips);
+  if (!pattern.hand.empty() && !GameLogic::IsSameTeam(m_Entity.get(), GameLogic::Self())) HoldEffect();
+  if (!pattern.lines.empty()) {
+    lines_.Init(*m_Entity, pattern.lines);
+    installed.Add(*this, [this] { lines_.Deinit(); });
+  }
+  if (pattern.follow > 0) BeginFollow();
+  if (pattern.dash.distance > 0) {
+    sprint_.Init(*m_Entity, pattern.dash);
+    On(OnAttackStartStartAction, [this] { sprint_.Start(); });
+    On(OnAttackStartEndAction, [this] { sprint_.Stop(); });
+    installed.Add(*this, [this] { sprint_.Stop(); });
+  }
+}
 
+void PatternWeapon::ChangeOwner() {
+  EntityBase& owner = *m_Entity;
+  const ShotPattern& pattern = *pattern_;
   if (pattern.skill != 0) {
     installed.While(
         owner, [&] { owner.AddSkill(pattern.skill); }, [&owner, id = pattern.skill] { owner.RemoveSkill(id); });
@@ -227,13 +251,17 @@ void PatternWeapon::OnInstall() {
     installed.While(
         owner, [&] { change(pattern.attack); }, [=, percent = -pattern.attack] { change(percent); });
   }
+}
 
+// While its hand is empty.
+void PatternWeapon::HideWhatFlies() {
+  const ShotPattern& pattern = *pattern_;
   auto show = [this](bool shown) {
     return [this, shown] {
       if (m_Entity) m_Entity->WeaponHandShow(shown);
     };
   };
-  if (pattern.away > 0 || pattern.flies || pattern.returns) installed.Add(owner, show(true));
+  if (pattern.away > 0 || pattern.flies || pattern.returns) installed.Add(*m_Entity, show(true));
   if (pattern.away > 0) {
     On(OnAttackStartEndAction, [=, this] {
       show(false)();
@@ -254,19 +282,6 @@ void PatternWeapon::OnInstall() {
                        SetAttackEnd(true);
                      }};
     installed.Add(*this, [this] { OnBulletCache = nullptr; });
-  }
-  if (!pattern.clips.empty()) PlayClips(pattern.clips);
-  if (!pattern.hand.empty() && !GameLogic::IsSameTeam(m_Entity.get(), GameLogic::Self())) HoldEffect();
-  if (!pattern.lines.empty()) {
-    lines_.Init(owner, pattern.lines);
-    installed.Add(*this, [this] { lines_.Deinit(); });
-  }
-  if (pattern.follow > 0) BeginFollow();
-  if (pattern.dash.distance > 0) {
-    sprint_.Init(owner, pattern.dash);
-    On(OnAttackStartStartAction, [this] { sprint_.Start(); });
-    On(OnAttackStartEndAction, [this] { sprint_.Stop(); });
-    installed.Add(*this, [this] { sprint_.Stop(); });
   }
 }
 

@@ -31,6 +31,8 @@ class PatternWeapon : public WeaponBase {
   // --- while it is held ---
   void On(engine::CallbackList<void()>& event, std::function<void()> call);
   void HoldEffect();
+  void ChangeOwner();
+  void HideWhatFlies();
   void PlayClips(const std::string& clips);
   void BeginFollow();
   void Follow(float delta);
