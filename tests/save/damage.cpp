@@ -1,7 +1,6 @@
 // Whatever the save files hold, the game starts and goes on. Repeated with other seeds by --gtest_repeat
 // --gtest_shuffle.
-#include "core/attribute_doors.h"
-#include "tables/config.h"
+#include "tests/save/hour.h"
 #include "tests/save/player.h"
 
 namespace LocalSave {
@@ -10,29 +9,10 @@ namespace {
 struct DamageTest : PlayerTest {
   const std::string names[3] = {"localsave.txt", "localequip.txt", "0-battle.txt"};
 
-  // Everything a player does with what was read.
+  DamageTest() : PlayerTest(Content()) {}
   void Play() {
     Start();
-    Modify_Gold(1);
-    Modify_Key(-1, false);
-    GiveLevels(1);
-    Mail().MailReaded(1);
-    Mail().CheckMainPop();
-    SaveExtra().AddLayerCount(1, 1);
-    for (EquipRef one : std::vector(player->equips.list)) {
-      std::vector<TableTool::DropData> refund;
-      one->CombineReturn(refund);
-      one->CanLevelUp();
-      EquipWear(*one, Equip_GetCanWearIndex(*one).value_or(0));
-      EquipLevelUp(*one);
-    }
-    core::AttributeSet hero;
-    Equip_Attribute2(hero);
-    BattleIn_CheckInit();
-    BattleIn_GetIn();
-    BattleIn_Restore();
-    BattleIn_Init();
-    BattleIn_UpdateTmxID("map");
+    PlayAnHour(*player);
   }
 };
 

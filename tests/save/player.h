@@ -45,6 +45,10 @@ struct PlayerTest : testing::Test {
     csv.try_emplace("Equip_equip", "Id\n1010201\n");
     return TableTool::TablesFromCsv(csv);
   }
+  // The tables as they are played.
+  static TableTool::TableFiles Content() {
+    return TableTool::TableFiles::InMemory(TableTool::PackTables("content/tables", "content/text").files);
+  }
   void Start() {
     player = std::make_unique<Player>();
     player->InitData();

@@ -7,8 +7,7 @@ namespace LocalSave {
 namespace {
 
 struct StoryTest : PlayerTest {
-  StoryTest()
-      : PlayerTest(TableTool::TableFiles::InMemory(TableTool::PackTables("content/tables", "content/text").files)) {}
+  StoryTest() : PlayerTest(Content()) {}
 
   static constexpr int kPocketMoney = 10, kBox = 80;
 
