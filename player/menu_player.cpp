@@ -222,7 +222,15 @@ void MenuPlayer::Press(const Button& one) {
   Ref<Object> where = &one.button->GetObject();
   if (home && !one.badge && !memory_.buttons.contains(Kind(one))) --curious_;
   if (home) ++asked_[badge_ = {name, one.badge}];
-  Memory::Known& known = memory_.buttons[Kind(one)];
+  const std::string kind = Kind(one);
+  const bool knew = memory_.buttons.contains(kind);
+  Memory::Known& known = memory_.buttons[kind];
+  struct Ear : Live {
+    bool heard = false;
+  };
+  const Own<Ear> ear = MakeOwn<Ear>();
+  const bool listens = !one.button->onClick.Empty();
+  if (listens) one.button->onClick.Add({ear.get(), [heard = &ear->heard] { *heard = true; }});
   if (auto piece = PieceOf(one)) looked_ = piece;
   known.day = memory_.day;
   ++tried_[name + text];
@@ -240,6 +248,12 @@ void MenuPlayer::Press(const Button& one) {
   SeeFilm();
   if (CheckRun()) {
     known.begins = true;
+    return;
+  }
+  // Something has opened in that very moment, and the press was lost: it tells nothing about the button.
+  if (listens && !ear->heard && lost_.insert(name + text).second) {
+    --tried_[name + text];
+    if (!knew) memory_.buttons.erase(kind);
     return;
   }
   const Purse now = Purse::Now();
@@ -333,7 +347,7 @@ bool MenuPlayer::GoHome() {
 
 bool MenuPlayer::LookAround() {
   constexpr int kMost = 1000;
-  tried_.clear(), asked_.clear();
+  tried_.clear(), asked_.clear(), lost_.clear();
   curious_ = 3;
   int steps = 0;
   while (steps < kMost && !Stops() && Step(false)) ++steps;

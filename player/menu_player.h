@@ -82,6 +82,7 @@ class MenuPlayer {
   Memory& memory_;
   std::minstd_rand chance_;
   std::map<std::string, int> tried_;                  // in this look around
+  std::set<std::string> lost_;                        // presses that never reached their button
   std::map<std::pair<std::string, int>, int> asked_;  // badges at home that it has followed
   std::pair<std::string, int> badge_;                 // that it follows
   int curious_ = 0, scrolled_ = 0, quiet_ = 0;

@@ -55,6 +55,11 @@ void Life::Started(Driver& play) {
   Clock& clock = Clock::Get();
   if (now_) gone_ = now_ - clock.UtcTicks();
   clock.utcTicks = [this, usual = clock.utcTicks] { return usual() + gone_; };
+  // It runs on in a pocket, too: the server's time is counted by it.
+  clock.realTime = [this, usual = clock.realTime, before = gone_] {
+    return usual() + double(gone_ - before) / double(kSecond);
+  };
+  TellTime();  // before the game asks for it
   reports_.emplace();
   const bool clumsy = chance_() % 3 == 0;
   hero_ = std::make_unique<TestPlayer>(play, clumsy ? TestPlayer::Clumsy : TestPlayer::Good, unsigned(chance_()));
@@ -77,11 +82,15 @@ void Life::Tell(std::string what, const engine::Object* where) {
   if (onOdd) onOdd({day, std::move(what), *phone_.play, where});
 }
 
+void Life::TellTime() {
+  if (!account_.user.empty()) account_.time((Clock::Get().UtcTicks() - k1970) / kSecond);
+}
+
 void Life::Frame() {
   ++frame_;
   now_ = Clock::Get().UtcTicks();
   if (!account_.user.empty()) {
-    if (frame_ % 60 == 0) account_.time((now_ - k1970) / kSecond);
+    TellTime();
     if (Sends()) usleep(500);  // the network lives in real time
   }
   for (auto& report : reports_->Take()) {
@@ -283,9 +292,7 @@ std::string Life::LiveDay() {
     Sit();
     away_ = kill_ = 0;
     if (day == 3 && sitting == 0 && !account_.user.empty()) UseOtherPhone();
-    Device::Get().SetPaused(true);
-    gone_ += (3 + Chance(3)) * 3600 * kSecond;
-    Device::Get().SetPaused(false);
+    PutAway((3 + Chance(3)) * 3600);
     phone_.play->Frames(1);
   }
   today_.bought += std::exchange(menu_->bought, 0);

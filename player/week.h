@@ -64,6 +64,7 @@ class Life {
   }
   void Started(Driver& play);
   void Frame();
+  void TellTime();  // the server has the same clock
   void Count();
   void Watch();
   bool PlayRun();

@@ -5,6 +5,7 @@
 #include "core/game_time.h"
 #include "engine/clock.h"
 #include "engine/scene.h"
+#include "player/menu_player.h"
 #include "save/cards.h"
 #include "save/harvest.h"
 #include "save/local_save.h"
@@ -82,6 +83,25 @@ TEST_F(HarvestTest, TheHeroComesHoweverSoonItOpensAgain) {
   const float top = height(120, play);
   EXPECT_LT(height(20, play), top);
   EXPECT_EQ(height(120, play), top);
+}
+
+// A window that opened in that very moment had swallowed the tap, and the badge stayed all day: the test player took
+// the button for one that brings nothing.
+TEST_F(HarvestTest, ALostTapIsTriedAgain) {
+  later += 7200;
+  MenuPlayer::Memory memory;
+  MenuPlayer player(play, memory, 1);
+  int taps = 0, frames = 0;
+  player.onPress = [&](const Eyes::Button& one) {
+    if (!one.name.starts_with("AdHarvestUIPanel:") || ++taps > 1) return;
+    play.onFrame = [&] {
+      if (++frames == 5) WindowUI::ShowWindow(WindowID_Setting);
+    };
+  };
+  player.stop = [] { return !LocalSave::mHarvest().can_reward(); };
+  player.LookAround();
+  EXPECT_FALSE(LocalSave::mHarvest().can_reward());
+  EXPECT_EQ(taps, 2);
 }
 
 TEST(HarvestKilled, IsPaidAndBegunAnewOrNeither) {
