@@ -30,6 +30,8 @@ class MediatorCtrlBase : public engine::Component {
 
   // What is begun here for a time ends when the window closes.
   core::Undo whileOpen;
+  // Steps one after the other, also while the game is paused.
+  engine::Sequence& Timeline() { return whileOpen.Kill(engine::Sequence::Make(this).Unscaled()); }
   void CloseWindow();
   bool IsOpen() const { return open_; }
 

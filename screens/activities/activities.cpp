@@ -84,5 +84,5 @@ void ActiveUICtrl::ShowDifficulties(int activity) {
     button.Get<ActiveDiffCtrl>()->Init(activity, *Activities()[size_t(activity)].rows[i]);
   }
   diffparent->SetActive(true);
-  whileOpen.Kill(Sequence::Make(this).Append(Pop(*diffparent, 0.8f, 1, 0.2f).Ease(Ease::OutBack)).Unscaled());
+  Timeline().Append(Pop(*diffparent, 0.8f, 1, 0.2f).Ease(Ease::OutBack));
 }

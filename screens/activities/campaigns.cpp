@@ -144,7 +144,7 @@ void ActivityMainUICtrl::OnOpen() {
   constexpr float kCard = 206, kTitle = 103, kEach = 0.04f;
   const bool trades = LocalSave::GetLevel() >= kExchangeLevel;
   Panel->GetRect()->SetSize({Panel->GetRect()->Width(), kTitle + kCard * float(trades ? 4 : 3) + 16});
-  Sequence& drop = whileOpen.Kill(Sequence::Make(this).Unscaled());
+  Sequence& drop = Timeline();
   for (size_t i = 0; i < ways.size(); ++i) {
     Object& card = ways[i]->GetObject();
     card.SetActive(trades || ActivityType(i) != ActivityType::Exchange);
@@ -369,9 +369,9 @@ void ActivityUICtrl::OnOpen() {
   const bool trades = LocalSave::GetLevel() >= kExchangeLevel || mActivity().type == ActivityType::Exchange;
   mTabs->Tab(int(ActivityType::Exchange)).GetObject().SetActive(trades);
   mTabs->Choose(int(mActivity().type));
-  whileOpen.Kill(Sequence::Make(this).Wait(kWaves).Call({this, &ActivityUICtrl::Wave}).Loop().Unscaled());
+  Timeline().Wait(kWaves).Call({this, &ActivityUICtrl::Wave}).Loop();
   auto look = [this] { ShowBadges(), uiPanel->LookAgain(); };
-  whileOpen.Kill(Sequence::Make(this).Wait(kBadges).Call({this, look}).Loop().Unscaled());
+  Timeline().Wait(kBadges).Call({this, look}).Loop();
 }
 
 // From the side on which its tab lies.
@@ -382,7 +382,7 @@ void ActivityUICtrl::SlideIn(int way) {
     Object& one = page->GetObject();
     const Vec2 place{0, one.GetRect()->AnchoredPosition().y};
     one.GetRect()->SetAnchoredPosition({kFar * float((way > 0) - (way < 0)), place.y});
-    whileOpen.Kill(Sequence::Make(this).Append(AnchoredMoveTo(one, place, kTime)).Unscaled());
+    Timeline().Append(AnchoredMoveTo(one, place, kTime));
   }
 }
 

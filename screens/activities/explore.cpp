@@ -98,18 +98,17 @@ void ExploreUICtrl::OnOpen() {
   Hero->Show(true);
   ShowWaits();
   Appear();
-  whileOpen.Kill(Sequence::Make(this).Wait(1).Call({this, &ExploreUICtrl::ShowDen}).Loop().Unscaled());
-  whileOpen.Kill(Sequence::Make(this)
-                     .Wait(kEachHop)
-                     .Call([this] {
-                       ShowWaits();  // a new day may have begun
-                       for (size_t i = 0; i < std::size(kPlaces); ++i) {
-                         size_t next = size_t(++hops_) % std::size(kPlaces);
-                         if (kPlaces[next].waits()) return exploreItems[next]->Hop();
-                       }
-                     })
-                     .Loop()
-                     .Unscaled());
+  Timeline().Wait(1).Call({this, &ExploreUICtrl::ShowDen}).Loop();
+  Timeline()
+      .Wait(kEachHop)
+      .Call([this] {
+        ShowWaits();  // a new day may have begun
+        for (size_t i = 0; i < std::size(kPlaces); ++i) {
+          size_t next = size_t(++hops_) % std::size(kPlaces);
+          if (kPlaces[next].waits()) return exploreItems[next]->Hop();
+        }
+      })
+      .Loop();
 }
 
 void ExploreUICtrl::OnLanguageChange() {
@@ -151,7 +150,7 @@ void ExploreUICtrl::Appear() {
   constexpr float kRoad = 0.4f, kEach = 0.05f;
   constexpr int kNearFirst[] = {2, 5, 0, 4, 3, 1};
   Road->SetFillAmount(0);
-  Sequence& sequence = whileOpen.Kill(Sequence::Make(this).Unscaled());
+  Sequence& sequence = Timeline();
   sequence.Append(ValueTo(0, 1, kRoad, [this](float part) { Road->SetFillAmount(part); }));
   float at = 0.1f;
   for (int place : kNearFirst) {

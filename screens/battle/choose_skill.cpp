@@ -165,7 +165,7 @@ void ChooseSkillUICtrl::InitUI() {
   std::vector<int> skills = Hero() ? Draw() : std::vector<int>();
   if (skills.empty()) {  // nothing is left to learn
     if (!met_) LocalSave::BattleIn_UpdateLevelUpSkills(type_, std::nullopt);
-    whileOpen.Kill(Sequence::Make(this).Call([this] { CloseWindow(); }).Unscaled());
+    Timeline().Call([this] { CloseWindow(); });
     return;
   }
   // The first, the fifth and the ninth are offered. Fewer than nine: the first three are, the rest only rolls by.
@@ -242,7 +242,7 @@ void ChooseSkillUICtrl::Chosen(int skill) {
 void ChooseSkillUICtrl::CountDown() {
   constexpr int kSeconds = 3;
   Text_CloseButton->GetObject().SetActive(true);
-  Sequence& sequence = whileOpen.Kill(Sequence::Make(this).Unscaled());
+  Sequence& sequence = Timeline();
   for (int left = kSeconds; left > 0; --left) {
     sequence
         .Call([this, left] { Text_CloseButton->SetText(LanguageManager::Get().GetLanguageByTID("倒计时_s", left)); })

@@ -168,7 +168,7 @@ void GameOverLevelCtrl::UpdateUI() {
   for (auto& cell : cells_) cell->GetObject().SetActive(false);
   topnode->GetRect()->SetAnchoredPosition({0, -200});
 
-  Sequence& sequence = whileOpen.Kill(Sequence::Make(this).Unscaled());
+  Sequence& sequence = Timeline();
   Sound(sequence, kOpens);
   auto pop = [&](Component& part, float seconds) {
     sequence.Append(Pop(part.GetObject(), 0.3f, 1, seconds).Ease(Ease::OutBack));

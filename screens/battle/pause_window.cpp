@@ -68,7 +68,7 @@ void PauseUICtrl::ShowSkills() {
   constexpr float kMost = 3.4f;  // a fourth row peeps out
   FitPanel(std::clamp(float(grid.Rows(count)), 1.f, kMost));
   mScrollRect->SetVerticalPosition(1);
-  Sequence& sequence = whileOpen.Kill(Sequence::Make(this).Unscaled());
+  Sequence& sequence = Timeline();
   for (int i = 0; i < count; ++i) {
     if (size_t(i) == icons_.size()) {
       icons_.push_back(

@@ -63,7 +63,7 @@ void BattleRebornUICtrl::OnOpen() {
   Road->Walk();
   // A finger that still steers must not give the hero up.
   Button_Shadow->SetEnabled(false);
-  whileOpen.Kill(Sequence::Make(this).Wait(0.5f).Call([this] { Button_Shadow->SetEnabled(true); }).Unscaled());
+  Timeline().Wait(0.5f).Call([this] { Button_Shadow->SetEnabled(true); });
   CountDown();
 }
 
@@ -82,7 +82,7 @@ void BattleRebornUICtrl::InitReBornSkill() {
 void BattleRebornUICtrl::CountDown() {
   constexpr int kSeconds = 10;
   if (countdown_) countdown_->Kill();
-  Sequence& sequence = whileOpen.Kill(Sequence::Make(this).Unscaled());
+  Sequence& sequence = Timeline();
   for (int second = kSeconds; second >= 0; --second) {
     sequence
         .Call([this, second] {

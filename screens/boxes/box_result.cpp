@@ -166,7 +166,7 @@ void BoxResultUICtrl::Play() {
   SoundManager::Get().PlayUI(kShows);
   mBoxCtrl->Play(BoxState::BoxOpenShow, *opening_->kind);
   mBoxCtrl->Comes(opening_->again);
-  Sequence& show = whileOpen.Kill(Sequence::Make(this).Unscaled());
+  Sequence& show = Timeline();
   show.Insert(kOpens, Callback<void()>(this, &BoxResultUICtrl::Opens));
   show.Insert(kOpens + 0.3f, Callback<void()>([] { SoundManager::Get().PlayUI(kBursts); }));
   const Vec2 box = mBoxCtrl->GetObject().GetRect()->AnchoredPosition() -
@@ -188,7 +188,7 @@ void BoxResultUICtrl::Opens() {
   mBoxCtrl->Play(BoxState::BoxOpenOpen, *opening_->kind);
   mBoxCtrl->ShowOpenEffect(true, rare);
   auto flash = [this](bool on) { return Callback<void()>([this, on] { Image_Flash->SetActive(on); }); };
-  Sequence& flashes = whileOpen.Kill(Sequence::Make(this).Unscaled());
+  Sequence& flashes = Timeline();
   flashes.Call(flash(true)).Wait(kFrame).Call(flash(false));
   if (rare) flashes.Wait(2 * kFrame).Call(flash(true)).Wait(kFrame).Call(flash(false));
   if (quality >= int(TableTool::EquipQuality::Golden)) flashes.Append(ShakeTurn(*Shaken, 0.8f, 2.5f));
@@ -197,7 +197,7 @@ void BoxResultUICtrl::Opens() {
 void BoxResultUICtrl::ShowButtons() {
   Button_Skip->GetObject().SetActive(false);
   ShowOffer();
-  whileOpen.Kill(Sequence::Make(this).Append(Pop(*Buttons, 0, 1, 0.25f).Ease(Ease::OutBack)).Unscaled());
+  Timeline().Append(Pop(*Buttons, 0, 1, 0.25f).Ease(Ease::OutBack));
 }
 
 void BoxResultUICtrl::ShowOffer() {
@@ -219,7 +219,7 @@ void BoxResultUICtrl::Take() {
   if (std::exchange(taken_, true)) return;
   if (show_) show_->Complete();  // the last ones may still be shadows
   equipmentItemPool->SetLast();  // before the box
-  Sequence& fly = whileOpen.Kill(Sequence::Make(this).Unscaled());
+  Sequence& fly = Timeline();
   for (size_t i = 0; i < count_; ++i) {
     Object& one = things_[i]->GetObject();
     things_[i]->Leave();

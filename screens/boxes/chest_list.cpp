@@ -57,7 +57,7 @@ void BoxOpenUICtrl::OnOpen() {
   chest.Ani_Box->Play("BoxOpenShow");
   chest.Comes(false);
   SoundManager::Get().PlayUI(kShows);
-  Sequence& show = whileOpen.Kill(Sequence::Make(this).Unscaled());
+  Sequence& show = Timeline();
   show.Insert(kOpens, Callback<void()>(this, &BoxOpenUICtrl::Opens));
   show.Insert(kFirst, Callback<void()>([this] {
                 SoundManager::Get().PlayUI(kBursts);
@@ -78,19 +78,17 @@ void BoxOpenUICtrl::Opens() {
   mBoxCtrl->mBoxCtrl->ShowOpenEffect(true);
   Rays->SetActive(true);
   Image_Flash->SetActive(true);
-  whileOpen.Kill(Sequence::Make(this).Wait(0.034f).Call([this] { Image_Flash->SetActive(false); }).Unscaled());
+  Timeline().Wait(0.034f).Call([this] { Image_Flash->SetActive(false); });
 }
 
 void BoxOpenUICtrl::ShowNext() {
   if (!IsOpen()) return;
   if (currentIndex_ >= mEquipTransfer_.size()) return Summary();
   // Its window may be just closing.
-  whileOpen.Kill(Sequence::Make(this)
-                     .Call([this] {
-                       SoundManager::Get().PlayUI(kNext);
-                       WindowUI::Show<BoxOpenOneProxy>(WindowID_BoxOpenOne, mEquipTransfer_[currentIndex_]);
-                     })
-                     .Unscaled());
+  Timeline().Call([this] {
+    SoundManager::Get().PlayUI(kNext);
+    WindowUI::Show<BoxOpenOneProxy>(WindowID_BoxOpenOne, mEquipTransfer_[currentIndex_]);
+  });
 }
 
 void BoxOpenUICtrl::Summary() {
@@ -109,27 +107,26 @@ void BoxOpenUICtrl::ShowButtons() {
     mGoldCtrl->SetValue(mTransfer_.GetCurrentDiamond());
     mGoldCtrl->UseTextRed();
   }
-  whileOpen.Kill(Sequence::Make(this).Append(Pop(*Buttons, 0, 1, 0.25f).Ease(Ease::OutBack)).Unscaled());
+  Timeline().Append(Pop(*Buttons, 0, 1, 0.25f).Ease(Ease::OutBack));
 }
 
 void BoxOpenUICtrl::ScrollEnd() {
   if (!IsOpen()) return;
-  whileOpen.Kill(Sequence::Make(this)
-                     .Call([this] { mBoxCtrl->mBoxCtrl->Ani_Box->Play("BoxOpenOpen"); })
-                     .Wait(0.15f)
-                     .Call([this] { mBoxCtrl->mBoxCtrl->ShowOpenEffect(true); })
-                     .Wait(0.2f)
-                     .Call([this] {
-                       mBoxCtrl->PlayScrollShow(false);
-                       ShowNext();
-                     })
-                     .Unscaled());
+  Timeline()
+      .Call([this] { mBoxCtrl->mBoxCtrl->Ani_Box->Play("BoxOpenOpen"); })
+      .Wait(0.15f)
+      .Call([this] { mBoxCtrl->mBoxCtrl->ShowOpenEffect(true); })
+      .Wait(0.2f)
+      .Call([this] {
+        mBoxCtrl->PlayScrollShow(false);
+        ShowNext();
+      });
 }
 
 // It may close and open this window anew.
 void BoxOpenUICtrl::Retry() {
   if (LocalSave::GetDiamond() < mTransfer_.GetCurrentDiamond()) {
-    whileOpen.Kill(Play(ShakeTurn(mButtonRetry->GetObject(), 0.3f, 3)).Unscaled());
+    Timeline().Append(ShakeTurn(mButtonRetry->GetObject(), 0.3f, 3));
     return TipsUIManager::Get().Show(ETips::Tips_DiamondNotEnough);
   }
   const auto again = mTransfer_.retry_callback;

@@ -72,7 +72,7 @@ void BoxOpenOneUICtrl::OnOpen() {
   const auto* given = Arguments<BoxOpenOneProxy>();
   if (!given) return CloseWindow();
   mTransfer_ = *given;
-  Sequence& show = whileOpen.Kill(Sequence::Make(this).Unscaled());
+  Sequence& show = Timeline();
   if (mTransfer_.type == PropType::eEquip) {
     LocalSave::EquipOne one;
     one.EquipID = mTransfer_.id;
@@ -85,9 +85,7 @@ void BoxOpenOneUICtrl::OnOpen() {
   } else {
     core::Reported("BoxOpenOneUICtrl", "InitUI {0}", mTransfer_.ToString());
   }
-  show.Call([this] {
-    whileOpen.Kill(Sequence::Make(this).Wait(kStays).Call({this, [this] { CloseWindow(); }}).Unscaled());
-  });
+  show.Call([this] { Timeline().Wait(kStays).Call({this, [this] { CloseWindow(); }}); });
   show_ = &show;
 }
 

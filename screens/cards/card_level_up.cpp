@@ -84,7 +84,7 @@ void CardLevelUpUICtrl::OnOpen() {
   for (auto& row : mAttList_) row->GetObject().SetActive(false);
   for (auto& row : mAtt2List_) row->GetObject().SetActive(false);
 
-  Sequence& show = whileOpen.Kill(Sequence::Make(this).Unscaled());
+  Sequence& show = Timeline();
   show.Append(LocalMoveTo(Text_CardName->GetObject(), Axis::Y, kTo, kRises).Ease(Ease::OutBack));
   show.Append(AlphaTo(fade, 1, kRises))
       .Join(LocalMoveTo(mCardCtrl_->GetObject(), Axis::Y, kTo, kRises).Ease(Ease::OutBack));

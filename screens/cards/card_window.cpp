@@ -90,13 +90,9 @@ void CardUICtrl::InitUI() {
     cell.Deal(kApart * float(i));
   }
   bInitOver_ = false;
-  whileOpen.Kill(
-      Sequence::Make(this)
-          .Unscaled()
-          .Wait(kApart * float(shown_))
-          .Call([this] { bInitOver_ = true; })
-          .Wait(kUntilTour)
-          .Call([this] { GuideManager::Get().mCard.GoNext(kTour, *Button_Upgrade->GetObject().GetRect()); }));
+  Timeline().Wait(kApart * float(shown_)).Call([this] { bInitOver_ = true; }).Wait(kUntilTour).Call([this] {
+    GuideManager::Get().mCard.GoNext(kTour, *Button_Upgrade->GetObject().GetRect());
+  });
 }
 
 void CardUICtrl::OnClickCard(CardOneCtrl& cell) {

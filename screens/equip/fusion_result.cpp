@@ -162,7 +162,7 @@ void EquipCombineUpUICtrl::Play() {
   effect_thunder->SetActive(true);
   effect_thunder->SetLocalScale({1, 1, 1});
 
-  auto& show = whileOpen.Kill(Sequence::Make(this).Unscaled());
+  auto& show = Timeline();
   auto put = [&](EquipOneCtrl& cell, float x, float side) {
     Object& object = cell.GetObject();
     object.SetActive(true);
@@ -215,7 +215,7 @@ void EquipCombineUpUICtrl::Burst() {
     effect->SetActive(true);
     if (auto* light = effect->GetBelow<Image>()) light->SetColour(colour);
   }
-  auto& lands = whileOpen.Kill(Sequence::Make(this).Unscaled());
+  auto& lands = Timeline();
   lands.Append(Pop(Result->GetObject(), kLarge, kSize, kFalls).Ease(Ease::OutBack));
   lands.Insert(0, Jolt(*Shaken));
 }

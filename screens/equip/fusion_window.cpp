@@ -113,7 +113,7 @@ void EquipCombineUICtrl::Fill(int entry, EquipCombineOne& cell) {
 
 void EquipCombineUICtrl::SpringUp() {
   constexpr float kEach = 0.02f, kSprings = 0.18f, kSize = 1.07f;
-  auto& all = whileOpen.Kill(Sequence::Make(this).Unscaled());
+  auto& all = Timeline();
   float at = 0;
   for (auto* cell : mInfinity->GetObject().GetAllBelow<EquipCombineOne>()) {
     if (!cell->GetObject().Active()) continue;
@@ -186,7 +186,7 @@ void EquipCombineUICtrl::Fly(size_t slot, float after) {
   flying.SetPosition(from ? from->ctrl->GetObject().Position() : mMaskparent->Position());
   flying.SetLocalScale({1, 1, 1});
   float scale = place.LocalScale().x * mCombineParent->GetObject().LocalScale().x;
-  auto& way = whileOpen.Kill(Sequence::Make(this).Unscaled());
+  auto& way = Timeline();
   way.Wait(after).Append(MoveTo(flying, place.Position(), kFlight)).Join(ScaleTo(flying, {scale, scale, 1}, kFlight));
   way.OnDone({this, [this, slot] { Land(slot); }});
   flight.way = &way;
@@ -220,7 +220,7 @@ void EquipCombineUICtrl::Cancel() {
     flights_[i].cell->Init(back[i]);
     flights_[i].cell->SetButtonEnable(false);
     flying.SetPosition(places[i]);
-    auto& way = whileOpen.Kill(Sequence::Make(this).Unscaled());
+    auto& way = Timeline();
     way.Append(MoveTo(flying, home->ctrl->GetObject().Position(), kReturn)).Join(ScaleTo(flying, 1, kReturn));
     way.OnDone([&flying] { flying.SetActive(false); });
     flights_[i].way = &way;
@@ -259,7 +259,7 @@ void EquipCombineUICtrl::ShowBar(bool shown) {
   showCombineGold->UseTextRed();
   showCombineGold->SetValue(int(LocalSave::FusePrice(*row_[0])[0].count));
   Bar->GetRect()->SetAnchoredPosition({0, kBelow});
-  bar_ = &whileOpen.Kill(Play(AnchoredMoveTo(*Bar, Axis::Y, 0, kRises).Ease(Ease::OutBack)).Unscaled());
+  bar_ = &Timeline().Append(AnchoredMoveTo(*Bar, Axis::Y, 0, kRises).Ease(Ease::OutBack));
 }
 
 // While nothing is missing there is no clock.

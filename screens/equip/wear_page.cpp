@@ -120,7 +120,7 @@ void WearUICtrl::SpringUp() {
   float foot = Bag->GetRect()->WorldRect().y, at = 0;
   for (auto& child : mInfinity->infinity->GetObject().Children()) {
     if (!child->Active() || child->GetRect()->WorldRect().Top() < foot) continue;
-    if (!all) all = &whileOpen.Kill(Sequence::Make(this).Unscaled());
+    if (!all) all = &Timeline();
     Object& cell = child->Get<EquipOneCtrl>()->mButton->GetObject();
     cell.SetLocalScale({0, 0, 1});
     all->Insert(at, ScaleTo(cell, 1, kSprings).Ease(Ease::OutBack));

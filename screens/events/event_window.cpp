@@ -52,9 +52,7 @@ void EventWindow::OnLanguageChange() {
   for (EventSkillCard* card : GetObject().GetAllBelow<EventSkillCard>()) card->Show();
 }
 
-void EventWindow::CloseSoon() {
-  whileOpen.Kill(Sequence::Make(this).Call({this, &EventWindow::CloseWindow}).Unscaled());
-}
+void EventWindow::CloseSoon() { Timeline().Call({this, &EventWindow::CloseWindow}); }
 
 void EventWindow::ShowLeft(Text& text) { text.SetText(LanguageManager::Get().GetSecond(second_)); }
 
@@ -63,18 +61,17 @@ void EventWindow::CloseIn(int seconds, Text& left, std::vector<Ref<ButtonCtrl>> 
   ShowLeft(left);
   left.GetObject().SetActive(true);
   for (auto& button : buttons) button->GetObject().SetActive(false);
-  whileOpen.Kill(Sequence::Make(this)
-                     .Wait(1)
-                     .OnRound([this, text = &left] {
-                       --second_;
-                       ShowLeft(*text);
-                     })
-                     .Loop(seconds)
-                     .OnDone([text = &left, buttons = std::move(buttons)] {
-                       text->GetObject().SetActive(false);
-                       for (auto& button : buttons) button->GetObject().SetActive(true);
-                     })
-                     .Unscaled());
+  Timeline()
+      .Wait(1)
+      .OnRound([this, text = &left] {
+        --second_;
+        ShowLeft(*text);
+      })
+      .Loop(seconds)
+      .OnDone([text = &left, buttons = std::move(buttons)] {
+        text->GetObject().SetActive(false);
+        for (auto& button : buttons) button->GetObject().SetActive(true);
+      });
 }
 
 void EventSkillCard::Show() {

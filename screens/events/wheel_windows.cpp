@@ -195,11 +195,7 @@ void GameTurnTableUICtrl::End(const TurnTableData& won) {
     WindowUI::ShowCurrency(WindowID_Currency);
     showcurrency_ = true;
   };
-  whileOpen.Kill(Sequence::Make(this)
-                     .Wait(0.5f)
-                     .Call(slide)
-                     .Append(AnchoredMoveTo(*Second, Axis::X, 0, kSlide).Ease(Ease::OutBack))
-                     .Unscaled());
+  Timeline().Wait(0.5f).Call(slide).Append(AnchoredMoveTo(*Second, Axis::X, 0, kSlide).Ease(Ease::OutBack));
 }
 
 void GameTurnTableUICtrl::ShowSecond(bool buttons) {
@@ -211,7 +207,7 @@ void GameTurnTableUICtrl::AdEnd(const TurnTableData& won) {
   constexpr float kSeen = 1.8f;  // the diamonds, on their way
   LocalSave::BattleAd_Use();
   if (won.type != Diamond) return CloseWindow();
-  whileOpen.Kill(Sequence::Make(this).Wait(kSeen).Call({this, &GameTurnTableUICtrl::CloseWindow}).Unscaled());
+  Timeline().Wait(kSeen).Call({this, &GameTurnTableUICtrl::CloseWindow});
 }
 
 void GameTurnTableUICtrl::Left() {

@@ -38,10 +38,7 @@ void AdHarvestUICtrl::OnOpen() {
   for (size_t i = 0; i < cells_.size(); ++i) {
     Object& cell = cells_[i]->GetObject();
     cell.SetActive(false);
-    whileOpen.Kill(Sequence::Make(this)
-                       .Wait(0.2f + 0.03f * float(i))
-                       .Append(Pop(cell, 0, kCell, 0.2f).Ease(Ease::OutBack))
-                       .Unscaled());
+    Timeline().Wait(0.2f + 0.03f * float(i)).Append(Pop(cell, 0, kCell, 0.2f).Ease(Ease::OutBack));
   }
 }
 
@@ -66,7 +63,7 @@ void AdHarvestUICtrl::ShowTime() {
   const bool ripe = harvest.can_reward();
   Text_Time->SetText(GetSecond3String(time));
   Text_Wait->SetText(GetSecond3String(harvest.wait_time()));
-  if (ripe && !Ripe->ActiveSelf()) whileOpen.Kill(Play(Pop(Button_Harvest->GetObject(), 1.15f, 1, 0.25f)).Unscaled());
+  if (ripe && !Ripe->ActiveSelf()) Timeline().Append(Pop(Button_Harvest->GetObject(), 1.15f, 1, 0.25f));
   Ripe->SetActive(ripe);
   Waits->SetActive(!ripe);
   Button_Harvest->SetEnable(ripe);
@@ -87,7 +84,7 @@ void AdHarvestUICtrl::ShowRewards() {
   });
   for (size_t i = 0; i < cells_.size(); ++i) {
     if (i != 0 && i < before) continue;  // the gold has grown, or it is new
-    whileOpen.Kill(Play(Pop(cells_[i]->GetObject(), kCell * 1.25f, kCell, 0.2f)).Unscaled());
+    Timeline().Append(Pop(cells_[i]->GetObject(), kCell * 1.25f, kCell, 0.2f));
   }
 }
 
@@ -105,13 +102,12 @@ void AdHarvestUICtrl::Take() {
       CurrencyFlyCtrl::PlayGet(TableTool::CurrencyType(one.id), one.count, Heap->Hero->GetObject().Position());
   }
   for (auto& cell : cells_) {
-    Sequence& way = Sequence::Make(this);
+    Sequence& way = Timeline();
     if (cell->data().type != TableTool::PropType::eCurrency)
       way.Append(MoveTo(cell->GetObject(), hero, kFlies).Ease(Ease::InBack));
     way.Append(ScaleTo(cell->GetObject(), 0, 0.12f));
-    whileOpen.Kill(way.Unscaled());
   }
   Heap->Hero->Cheer();
   whileOpen.Kill(Heap->Burst());
-  whileOpen.Kill(Sequence::Make(this).Wait(kUntilEmpty).Call({this, [this] { CloseWindow(); }}).Unscaled());
+  Timeline().Wait(kUntilEmpty).Call({this, [this] { CloseWindow(); }});
 }

@@ -87,11 +87,10 @@ void CharUICtrl::OnOpen() {
   constexpr float kUntilGuide = 0.7f;
   SDKTool::CountPage(SDKTool::kOutsideRun, "playChar_button");
   WearUICtrl::OnOpen();
-  whileOpen.Kill(
-      Sequence::Make(this).Unscaled().Wait(kUntilGuide).Call({this, [this] {
-                                                                GuideManager::Get().mCard.GoNext(
-                                                                    1, *GetObject().FindDeep("Button_Card")->GetRect());
-                                                              }}));
+  Timeline().Wait(kUntilGuide).Call({this, [this] {
+                                       GuideManager::Get().mCard.GoNext(
+                                           1, *GetObject().FindDeep("Button_Card")->GetRect());
+                                     }});
 }
 
 void CharUICtrl::OnLanguageChange() {

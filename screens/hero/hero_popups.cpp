@@ -29,10 +29,9 @@ void NewHeroUICtrl::OnOpen() {
   Text_HeroInfo->Set(FormatString("HeroStory_{0}", hero));
   NewHero->InitWeapon(hero);
   Text_Continue->SetActive(false);
-  whileOpen.Kill(Sequence::Make(this)
-                     .Unscaled()
-                     .Wait(kUntilSeen)
-                     .Call({this, [this] { NewHero->Cheer(); }})
-                     .Wait(kUntilContinue - kUntilSeen)
-                     .Call({this, [this] { Text_Continue->SetActive(true); }}));
+  Timeline()
+      .Wait(kUntilSeen)
+      .Call({this, [this] { NewHero->Cheer(); }})
+      .Wait(kUntilContinue - kUntilSeen)
+      .Call({this, [this] { Text_Continue->SetActive(true); }});
 }

@@ -125,7 +125,7 @@ void SuperSkillUICtrl::OnOpen() {
     rows_[i]->SlideIn(kApart * float(i));
   }
   Chosen->SetActive(false);  // it comes to its row
-  whileOpen.Kill(Sequence::Make(this).Unscaled().Wait(kComes).Call({this, &SuperSkillUICtrl::ShowRows}));
+  Timeline().Wait(kComes).Call({this, &SuperSkillUICtrl::ShowRows});
   SuperSkill* row = RowOf(used);
   float seen = List->GetObject().GetRect()->Height(), hidden = superSkillPool->GetRect()->Height() - seen;
   float end = row ? kRows.step.y / 2 - row->GetObject().GetRect()->AnchoredPosition().y : 0;
@@ -157,7 +157,7 @@ void SuperSkillUICtrl::Look(int id) {
   Text_Shown->Set(one->name);
   Shape->SetSprite(ResourceManager::GetSprite("superstage", ToText(id)));
   if (plays_) plays_->Kill();
-  plays_ = &whileOpen.Kill(Sequence::Make(this).Unscaled());
+  plays_ = &Timeline();
   plays_
       ->Call([this] {
         Stage->Play("Strike");
@@ -198,5 +198,5 @@ void SuperSkillUICtrl::Use(int id) {
   if (!glides) return;
   Vec2 to = Chosen->GetRect()->AnchoredPosition();
   Chosen->GetRect()->SetAnchoredPosition(from);
-  whileOpen.Kill(Sequence::Make(this).Unscaled().Append(AnchoredMoveTo(*Chosen, to, kGlides)));
+  Timeline().Append(AnchoredMoveTo(*Chosen, to, kGlides));
 }

@@ -93,7 +93,7 @@ void RedBagUICtrl::OnOpen() {
   RedBag_Bg_Open->SetActive(false);
   RedBag_Bg->SetActive(true);
   RedBag_Bg->Get<StateMachine>()->Play("Comes");
-  whileOpen.Kill(Sequence::Make(this).Wait(0.42f).Call([] { SoundManager::Get().PlayUI(kLands); }).Unscaled());
+  Timeline().Wait(0.42f).Call([] { SoundManager::Get().PlayUI(kLands); });
 }
 
 void RedBagUICtrl::OnLanguageChange() {
@@ -130,7 +130,7 @@ void RedBagUICtrl::Opened(const LocalSave::Got& got) {
   prize_ = got.list[0];
   LocalSave::Modify_Show(TableTool::CurrencyType(prize_.id), -prize_.count);
   RedBag_Bg->Get<StateMachine>()->Play("Breath");
-  whileOpen.Kill(Sequence::Make(this).Wait(0.25f).Call({this, &RedBagUICtrl::Burst}).Unscaled());
+  Timeline().Wait(0.25f).Call({this, &RedBagUICtrl::Burst});
 }
 
 void RedBagUICtrl::Burst() {
@@ -150,7 +150,7 @@ void RedBagUICtrl::Burst() {
   auto tell = [this](float count) { Text_Count->SetText(ToText(int64_t(count))); };
   tell(0);
   Image_Flash->SetActive(true);
-  Sequence& show = whileOpen.Kill(Sequence::Make(this).Unscaled());
+  Sequence& show = Timeline();
   show.Wait(kFlash).Call([this] { Image_Flash->SetActive(false); });
   show.Insert(kJumps, ValueTo(0, float(prize_.count), kCounts, tell));
   for (int i = 0; i < kTicks; ++i) {
@@ -170,5 +170,5 @@ void RedBagUICtrl::Take() {
     CloseWindow();
     CurrencyFlyCtrl::PlayGet(TableTool::CurrencyType(prize_.id), prize_.count, from);
   };
-  whileOpen.Kill(Sequence::Make(this).Wait(kDrops).Call({this, fly}).Unscaled());
+  Timeline().Wait(kDrops).Call({this, fly});
 }

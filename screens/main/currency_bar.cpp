@@ -71,10 +71,9 @@ void CurrencyUICtrl::ShowKeyUse() {
   hint.SetActive(true);
   hint.SetLocalPosition({});
   mUseKey->alpha = 1;
-  whileOpen.Kill(
-      Sequence::Make(this).Append(AlphaTo(*mUseKey, 0.8f, 1)).Join(LocalMoveTo(hint, Axis::Y, -100, 1)).Call([&hint] {
-        hint.SetActive(false);
-      }));
+  Timeline().Append(AlphaTo(*mUseKey, 0.8f, 1)).Join(LocalMoveTo(hint, Axis::Y, -100, 1)).Call([&hint] {
+    hint.SetActive(false);
+  });
 }
 
 void CurrencyUICtrl::OnHandleNotification(const Notification& notification) {

@@ -135,7 +135,7 @@ void LayerBoxUICtrl::PlayRewards(const Drops& rewards) {
   mBoxCtrl->Ani_Box->Play("BoxOpenShow");
   mBoxCtrl->Comes(true);
   SoundManager::Get().PlayUI(kShows);
-  Sequence& show = whileOpen.Kill(Sequence::Make(this).Unscaled());
+  Sequence& show = Timeline();
   chest.GetRect()->SetAnchoredPosition({0, kRoad});
   chest.SetLocalScale({});
   show.Insert(0, Pop(chest, 0.3f, 1, kGrows).Ease(Ease::OutBack));

@@ -48,7 +48,7 @@ void LevelUpUICtrl::OnOpen() {
   const auto* given = Arguments<LevelUpProxy>();
   mTransfer = given ? *given : LevelUpProxy::Transfer();
   Text_Level->SetText(ToText(mTransfer.reached.level));
-  Sequence& sequence = whileOpen.Kill(Sequence::Make(this).Unscaled());
+  Sequence& sequence = Timeline();
   SoundManager::Get().PlayUI(kGrown);
   for (Object* object : {LevelUpItem.get(), Badge.get(), &mLineCtrl->GetObject()}) PopIn(sequence, *object);
   ShowRewards(sequence);

@@ -130,18 +130,16 @@ void MainModuleCtrl::FitPages() {
 
 void MainModuleCtrl::OnOpen() {
   GameLogic::ResetMaxResolution();
-  whileOpen.Kill(Sequence::Make(this).Wait(0.3f).Unscaled().Call(
-      [] { SoundManager::Get().PlayBackgroundMusic(SoundManager::BackgroundMusicType::eMain); }));
+  Timeline().Wait(0.3f).Call([] { SoundManager::Get().PlayBackgroundMusic(SoundManager::BackgroundMusicType::eMain); });
   WindowUI::ShowCurrency(WindowID_Currency);
   // Nobody tells that a chest or a draw has become free meanwhile.
-  whileOpen.Kill(Sequence::Make(this)
-                     .Wait(1)
-                     .Call([this] {
-                       UpdateBadge(NotifyConst::MainUI::ShopRedCountUpdate);
-                       UpdateBadge(NotifyConst::MainUI::CardRedCountUpdate);
-                     })
-                     .Loop()
-                     .Unscaled());
+  Timeline()
+      .Wait(1)
+      .Call([this] {
+        UpdateBadge(NotifyConst::MainUI::ShopRedCountUpdate);
+        UpdateBadge(NotifyConst::MainUI::CardRedCountUpdate);
+      })
+      .Loop();
   GameLogic::SetInGame(false);
   currentPage = MainDownCtrl::kBattle;
   mPageDatas[MainDownCtrl::kBattle].In();

@@ -50,18 +50,17 @@ void NetDoingUICtrl::OnOpen() {
   mCanvasGroup->alpha = 0;
   loadingindex_ = 0;
   ShowDots();
-  whileOpen.Kill(Sequence::Make(this).Wait(kAfter).Append(AlphaTo(*mCanvasGroup, 1, kFade)).Unscaled());
+  Timeline().Wait(kAfter).Append(AlphaTo(*mCanvasGroup, 1, kFade));
   auto turn = [this](float degrees) { Image_Rotate->SetLocalEuler({0, 0, degrees}); };
-  whileOpen.Kill(Sequence::Make(this).Append(ValueTo(0, -360, 1.6f, turn).Ease(Ease::Linear)).Loop().Unscaled());
-  whileOpen.Kill(Sequence::Make(this)
-                     .Wait(kDot)
-                     .Call({this,
-                            [this] {
-                              loadingindex_ = (loadingindex_ + 1) % 4;
-                              ShowDots();
-                            }})
-                     .Loop()
-                     .Unscaled());
+  Timeline().Append(ValueTo(0, -360, 1.6f, turn).Ease(Ease::Linear)).Loop();
+  Timeline()
+      .Wait(kDot)
+      .Call({this,
+             [this] {
+               loadingindex_ = (loadingindex_ + 1) % 4;
+               ShowDots();
+             }})
+      .Loop();
 }
 void NetDoingUICtrl::ShowDots() {
   Text_Loading->SetText(LanguageManager::Get().GetLanguageByTID("netdoing_http") +

@@ -41,7 +41,7 @@ void RewardSimpleUICtrl::OnOpen() {
   int rows = grid.Rows(count);
   child->GetRect()->SetAnchoredPosition({0, float(rows - 1) * kStep / 2});
   itembg->GetRect()->SetSize({itembg->GetRect()->Size().x, float(rows) * kStep + 50});
-  Sequence& sequence = whileOpen.Kill(Sequence::Make(this).Unscaled());
+  Sequence& sequence = Timeline();
   for (int i = 0; i < count; ++i) {
     PropOneEquip& cell = Cell(cells_, size_t(i), *itemparent, given->list[size_t(i)]);
     grid.Place(cell.GetObject(), i);
@@ -85,13 +85,10 @@ void RewardShowUICtrl::OnOpen() {
   }
   currentIndex_ = 0;
   SoundManager::Get().PlayUI(kOpens);
-  whileOpen.Kill(Sequence::Make(this)
-                     .Wait(0.2f)
-                     .Call([this] {
-                       SoundManager::Get().PlayUI(kFirst);
-                       ShowNext();
-                     })
-                     .Unscaled());
+  Timeline().Wait(0.2f).Call([this] {
+    SoundManager::Get().PlayUI(kFirst);
+    ShowNext();
+  });
 }
 
 void RewardShowUICtrl::ShowNext() {
@@ -99,12 +96,10 @@ void RewardShowUICtrl::ShowNext() {
   if (!IsOpen()) return;
   if (currentIndex_ < mEquipTransfer_.size() && WindowUI::CanShow(WindowID_BoxOpenOne)) {
     // Its window may be just closing.
-    whileOpen.Kill(Sequence::Make(this)
-                       .Call([this] {
-                         SoundManager::Get().PlayUI(kNext);
-                         WindowUI::Show<BoxOpenOneProxy>(WindowID_BoxOpenOne, mEquipTransfer_[currentIndex_]);
-                       })
-                       .Unscaled());
+    Timeline().Call([this] {
+      SoundManager::Get().PlayUI(kNext);
+      WindowUI::Show<BoxOpenOneProxy>(WindowID_BoxOpenOne, mEquipTransfer_[currentIndex_]);
+    });
     return;
   }
   mGetCtrl->Show(true);

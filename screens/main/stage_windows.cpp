@@ -68,9 +68,7 @@ void StageListUICtrl::OnLanguageChange() {
 }
 void StageListUICtrl::OnClose() { WindowUI::CloseCurrency(); }
 
-void StageListUICtrl::ShowInfo(bool show) {
-  whileOpen.Kill(Sequence::Make(this).Append(AlphaTo(*Info, show, 0.15f)).Unscaled());
-}
+void StageListUICtrl::ShowInfo(bool show) { Timeline().Append(AlphaTo(*Info, show, 0.15f)); }
 
 void StageListUICtrl::OnScrollEnd(int index, StageListOneCtrl*) {
   ShowInfo(true);
@@ -99,7 +97,7 @@ void UnlockStageUICtrl::OnOpen() {
   Text_Info->Set(FormatString("ChapterInfo_{0}", given->StageID));
   mCloseCtrl->Show(false);
   auto skills = TableTool::LocalModelManager::Get().Skill_slotin().GetSkillsByStage(given->StageID);
-  Sequence& sequence = whileOpen.Kill(Sequence::Make(this));
+  Sequence& sequence = Timeline();
   for (CanvasGroup* group : {titlecanvas.get(), levelcanvas.get(), infocanvas.get(), skillcanvas.get()}) {
     group->alpha = 0;
     if (group == skillcanvas.get() && skills.empty()) continue;

@@ -114,7 +114,7 @@ void ChallengeUICtrl::OnOpen() {
   constexpr float kSeen = 0.5f;
   whileOpen.While(
       *this, [] { WindowUI::ShowMask(true); }, [] { WindowUI::ShowMask(false); });
-  whileOpen.Kill(Sequence::Make(this).Wait(kSeen).Call({this, &ChallengeUICtrl::MoveToNext}));
+  Timeline().Wait(kSeen).Call({this, &ChallengeUICtrl::MoveToNext});
 }
 void ChallengeUICtrl::OnLanguageChange() {
   Fill(shown_);
@@ -151,8 +151,7 @@ void ChallengeUICtrl::PlayInfo(bool show) {
   constexpr float kSeconds = 0.25f;
   Object& card = mInfoCtrl->GetObject();
   card.SetLocalScale(show ? Vec3{0, 0, 0} : Vec3{1, 1, 1});
-  whileOpen.Kill(
-      Sequence::Make(this).Append(ScaleTo(card, show ? 1.f : 0.f, kSeconds).Ease(show ? Ease::OutBack : Ease::InBack)));
+  Timeline().Append(ScaleTo(card, show ? 1.f : 0.f, kSeconds).Ease(show ? Ease::OutBack : Ease::InBack));
 }
 
 // Who only looks has chosen nothing.

@@ -45,7 +45,7 @@ void GameOverMatchDefenceTimeCtrl::OnOpen() {
   constexpr float kLongestName = 300;
   Text_Left->Set("match_left", Shorten(other.name, Text_Left->Style(), kLongestName));
   mCloseCtrl->Show(false);
-  whileOpen.Kill(engine::Sequence::Make(this).Wait(1).Call([this] { mCloseCtrl->Show(true); }).Unscaled());
+  Timeline().Wait(1).Call([this] { mCloseCtrl->Show(true); });
 }
 
 // An advertisement that ends only now lets the game go on.

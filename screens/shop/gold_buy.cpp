@@ -32,7 +32,7 @@ void TellAmount(GoldTextCtrl& text, int64_t gold) {
   text.SetValue(ToText(gold));
 }
 void Refuse(MediatorCtrlBase& window, ButtonCtrl& button) {
-  window.whileOpen.Kill(Play(ShakeTurn(button.GetObject(), 0.3f, 3)).Unscaled());
+  window.Timeline().Append(ShakeTurn(button.GetObject(), 0.3f, 3));
   TipsUIManager::Get().Show(ETips::Tips_DiamondNotEnough);
 }
 
@@ -110,16 +110,12 @@ void GoldBuyUICtrl::OnOpen() {
   mProgress->SetMax(Shown(price));
   mProgress->SetCurrent(Shown(owned));
   whileOpen.Kill(Table->Drop());
-  whileOpen.Kill(Sequence::Make(this)
-                     .Append(ValueTo(0, share, 0.4f, [this](float value) { mProgress->SetValue(value); }))
-                     .Append(Pop(mGoldCtrl->GetObject(), 1.15f, 1, 0.2f))
-                     .Unscaled());
+  Timeline()
+      .Append(ValueTo(0, share, 0.4f, [this](float value) { mProgress->SetValue(value); }))
+      .Append(Pop(mGoldCtrl->GetObject(), 1.15f, 1, 0.2f));
   constexpr float kStripe = 26, kSpeed = 30;
   Stripes->SetLocalPosition({});
-  whileOpen.Kill(Sequence::Make(this)
-                     .Append(LocalMoveTo(*Stripes, Axis::X, -kStripe, kStripe / kSpeed).Ease(Ease::Linear))
-                     .Loop()
-                     .Unscaled());
+  Timeline().Append(LocalMoveTo(*Stripes, Axis::X, -kStripe, kStripe / kSpeed).Ease(Ease::Linear)).Loop();
 }
 
 void GoldBuyUICtrl::OnClose() {
@@ -144,15 +140,13 @@ void GoldBuyUICtrl::Buy() {
 void GoldBuyUICtrl::FillUp() {
   constexpr float kFills = 0.3f;
   whileOpen.Kill(Table->Fill(kFills));
-  whileOpen.Kill(
-      Sequence::Make(this)
-          .Append(ValueTo(mProgress->Value(), 1, kFills, [this](float value) { mProgress->SetValue(value); }))
-          .Call([this, gold = mTransfer.gold] {
-            const Vec3 from = Table->GetObject().Position();
-            CloseWindow();
-            CurrencyFlyCtrl::PlayGet(TableTool::Gold, gold, from, {}, {}, false);
-          })
-          .Unscaled());
+  Timeline()
+      .Append(ValueTo(mProgress->Value(), 1, kFills, [this](float value) { mProgress->SetValue(value); }))
+      .Call([this, gold = mTransfer.gold] {
+        const Vec3 from = Table->GetObject().Position();
+        CloseWindow();
+        CurrencyFlyCtrl::PlayGet(TableTool::Gold, gold, from, {}, {}, false);
+      });
 }
 
 // --- the server's pack ---

@@ -91,11 +91,10 @@ void KeyBuyUICtrl::HoldOpen() {
     Text_CloseButtonShowTime->SetText(FormatString("{0}", int(std::ceil(std::max(left, 0.01f)))));
   };
   tell(PanelTime);
-  whileOpen.Kill(Sequence::Make(this)
-                     .Append(ValueTo(PanelTime, 0, PanelTime, tell).Ease(Ease::Linear))
-                     .Call([&clock] { clock.SetActive(false); })
-                     .Append(Pop(Button_Close->GetObject(), 0.5f, 1, 0.2f).Ease(Ease::OutBack))
-                     .Unscaled());
+  Timeline()
+      .Append(ValueTo(PanelTime, 0, PanelTime, tell).Ease(Ease::Linear))
+      .Call([&clock] { clock.SetActive(false); })
+      .Append(Pop(Button_Close->GetObject(), 0.5f, 1, 0.2f).Ease(Ease::OutBack));
 }
 
 // Green: what is there; glowing: what is still needed; shadows: free hooks.
@@ -110,23 +109,17 @@ void KeyBuyUICtrl::ShowRack() {
     hook.GetObject().SetLocalRotation({});
     hook.GetObject().SetLocalScale({1, 1, 1});
     if (have) {
-      whileOpen.Kill(Sequence::Make(this)
-                         .Wait(0.1f + 0.03f * float(i))
-                         .Append(ShakeTurn(hook.GetObject(), 0.6f, 8, 4, 0))
-                         .Unscaled());
+      Timeline().Wait(0.1f + 0.03f * float(i)).Append(ShakeTurn(hook.GetObject(), 0.6f, 8, 4, 0));
     }
     if (need) {
-      whileOpen.Kill(Sequence::Make(this)
-                         .Append(ScaleTo(hook.GetObject(), 1.12f, 0.5f))
-                         .Loop(-1, Rounds::BackAndForth)
-                         .Unscaled());
+      Timeline().Append(ScaleTo(hook.GetObject(), 1.12f, 0.5f)).Loop(-1, Rounds::BackAndForth);
     }
   }
 }
 
 void KeyBuyUICtrl::Buy() {
   if (auto got = LocalSave::BuyKeys()) return Take(*got, Button_Buy->GetObject().Position());
-  whileOpen.Kill(Play(ShakeTurn(Button_Buy->GetObject(), 0.3f, 3)).Unscaled());
+  Timeline().Append(ShakeTurn(Button_Buy->GetObject(), 0.3f, 3));
   TipsUIManager::Get().Show(ETips::Tips_DiamondNotEnough);
 }
 

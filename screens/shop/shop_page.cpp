@@ -93,7 +93,7 @@ void ShopUICtrl::InitUI() {
 void ShopUICtrl::ComeIn() {
   constexpr float kFalls = 40;
   Roof->SetLocalPosition({0, kFalls, 0});
-  whileOpen.Kill(Play(LocalMoveTo(*Roof, Axis::Y, 0, 0.25f).Ease(Ease::OutBack)).Unscaled());
+  Timeline().Append(LocalMoveTo(*Roof, Axis::Y, 0, 0.25f).Ease(Ease::OutBack));
   if (std::exchange(known_, true)) return;
   float at = 0;
   for (auto& section : mList_) {
@@ -112,7 +112,7 @@ void ShopUICtrl::Goto(std::string_view name) {
     const RectTransform& list = *mScrollRect->GetObject().GetRect();
     const float furthest = std::max(mScrollRect->content->Height() - list.Height(), 0.f);
     mScrollRect->Goto(std::clamp(-section.GetRect()->AnchoredPosition().y - kHead, 0.f, furthest), true);
-    whileOpen.Kill(Sequence::Make(this).Wait(0.35f).Append(Pop(section, 1.04f, 1, 0.2f)).Unscaled());
+    Timeline().Wait(0.35f).Append(Pop(section, 1.04f, 1, 0.2f));
   }
 }
 

@@ -44,8 +44,7 @@ void AdInsideUICtrl::OnOpen() {
   const auto* given = Arguments<AdInsideProxy>();
   mTransfer = given ? *given : AdInsideProxy::Transfer();
   // It would never end, or end for nobody.
-  if (!given || !Film->CanPlay())
-    whileOpen.Kill(Sequence::Make(this).Call({this, &AdInsideUICtrl::CloseWindow}).Unscaled());
+  if (!given || !Film->CanPlay()) Timeline().Call({this, &AdInsideUICtrl::CloseWindow});
 }
 void AdInsideUICtrl::FrameStep() {
   if (Film->mPlayer->Picture()) mTimeCtrl->Show(Film->mPlayer->Time(), Film->mPlayer->Length());

@@ -79,7 +79,7 @@ void DailyBoxUICtrl::Opened(LocalSave::Got got) {
   LocalSave::Drops things(stay.begin(), stay.end());
   got.list.erase(stay.begin(), stay.end());
   ShowGot(got, {middle.x, middle.y, 0});
-  Sequence& show = whileOpen.Kill(Sequence::Make(this).Unscaled());
+  Sequence& show = Timeline();
   show.Append(ScaleTo(box, {0.9f, 1.2f, 1}, kFlash)).Call([this] { Image_Flash->SetActive(false); });
   show.Append(ScaleTo(box, {1.08f, 0.9f, 1}, 0.1f)).Append(ScaleTo(box, 1, 0.16f).Ease(Ease::OutBack)).Wait(kLooked);
   show.Call({this, [this, last, things = std::move(things)] {

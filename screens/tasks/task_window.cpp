@@ -185,7 +185,7 @@ void DailyTaskUICtr::Walk(int from, int to, float seconds) {
   if (from == to) return;
   walks_ = true;
   move("Run");
-  whileOpen.Kill(Sequence::Make(this).Unscaled())
+  Timeline()
       .Append(ValueTo(float(from), float(to), seconds, [this](float claims) { Stand(claims); }).Ease(Ease::Linear))
       .Call([this, move, to] {
         walks_ = false;

@@ -71,11 +71,11 @@ void WantedUICtrl::Celebrate(int next) {
   const int beaten = Boss();
   if (auto* one = Poster(beaten)) one->Stamp();
   if (next == beaten) return;
-  whileOpen.Kill(Sequence::Make(this).Unscaled().Wait(2).Call([=, this] {
+  Timeline().Wait(2).Call([=, this] {
     if (Boss() != beaten) return;  // somebody is faster
     mPosters->GotoInt(next, true);
     if (auto* one = Poster(next)) one->Unlock();
-  }));
+  });
 }
 
 // --- which one ---
@@ -157,8 +157,7 @@ void WantedUICtrl::Hunt() {
   const int boss = Boss();
   if (!mWanted().Hunt(boss)) {
     wantedGuide->SetActive(true);
-    whileOpen.Kill(
-        Sequence::Make(this).Unscaled().Append(Pop(adColl_Button->GetObject(), 1.15f, 1, 0.3f).Ease(Ease::OutBack)));
+    Timeline().Append(Pop(adColl_Button->GetObject(), 1.15f, 1, 0.3f).Ease(Ease::OutBack));
     return;
   }
   SDKTool::CountPage(SDKTool::kInRun, FormatString("playChallenge_BOSS{0}_button", boss + 1));

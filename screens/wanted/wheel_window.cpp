@@ -93,7 +93,7 @@ void TreasureUICtrl::ShowPrizes() {
   std::vector<LocalSave::EquipRef> list;
   for (int cell = 0; cell < kCells; ++cell) list.push_back(PrizeOf(cell));
   items->MakerEquipOnes(list);
-  Sequence& pops = whileOpen.Kill(Sequence::Make(this).Unscaled());
+  Sequence& pops = Timeline();
   for (int i = 1; i <= kCells; ++i) {  // the golden one last
     const int cell = i % kCells;
     Object& one = items->Cells()[size_t(cell)]->GetObject();
@@ -108,8 +108,7 @@ void TreasureUICtrl::ShowLuck(float seconds) {
   const int luck = mTreasure().Luck();
   currentLuckyValueText->SetText(FormatString("{0}/{1}", luck, TreasureData::kFullLuck));
   const float part = 0.06f + 0.88f * float(luck) / TreasureData::kFullLuck;
-  whileOpen.Kill(Sequence::Make(this).Unscaled().Append(
-      ValueTo(bar->FillAmount(), part, seconds, [this](float fill) { bar->SetFillAmount(fill); })));
+  Timeline().Append(ValueTo(bar->FillAmount(), part, seconds, [this](float fill) { bar->SetFillAmount(fill); }));
 }
 
 // Every second lamp is lit, and they change places.
@@ -121,7 +120,7 @@ void TreasureUICtrl::Rest() {
     odd = !odd;
     for (size_t i = 0; i < lamps_.size(); ++i) lamps_[i]->SetActive(i % 2 == odd);
   };
-  whileOpen.Kill(Sequence::Make(this).Unscaled().Call(swap).Wait(0.5f).Loop());
+  Timeline().Call(swap).Wait(0.5f).Loop();
 }
 
 void TreasureUICtrl::Blocks(bool turning) {
@@ -171,7 +170,7 @@ void TreasureUICtrl::Turn(const Spun& won) {
   HoldBack(won);
   const bool many = won.cells.size() > 1;
   const float slower = many ? 0.05f : 0.2f;
-  Sequence& all = whileOpen.Kill(Sequence::Make(this));
+  Sequence& all = Timeline();
   all.Wait(0.5f);
   for (size_t i = 0; i < won.cells.size(); ++i) {
     const int cell = won.cells[i], steps = 2 * kCells + cell + 1;
