@@ -187,36 +187,7 @@ class GameServer {
         CReqItemPacket packet = read(CReqItemPacket());
         if (refuses && types_[type] % 2) return Say(CCommonRespMsg::MSG_SELECT_DATA_FAILED);
         if (refuses) return BuildPacket(type, CRespItemPacket{{CCommonRespMsg::MSG_SELECT_DATA_FAILED, "not now"}, {}});
-        Account& player = account(packet.header);
-        player.lastTrans = std::max(player.lastTrans, packet.m_nTransID);
-        if (auto known = player.won.find(packet.m_nTransID); known != player.won.end()) {
-          ++player.repeated;
-          if (engine::WriteJson(known->second.ToJson()) != engine::WriteJson(packet.ToJson()))
-            fault("two things under one transaction number");
-          return Say(CCommonRespMsg::MSG_RESP_DATA_EXIST);
-        }
-        player.won.emplace(packet.m_nTransID, packet);
-        player.gold += packet.m_nCoinAmount;
-        player.diamonds += packet.m_nDiamondAmount;
-        player.exp += packet.m_nExperince;
-        if (packet.m_nPacketType == packet.EBattleType) {
-          player.rooms = std::max(player.rooms, uint16_t(packet.m_nExtraInfo));
-        }
-        CRespItemPacket reply;
-        for (CEquipmentItem item : packet.arrayEquipItems) {
-          bool stacked = item.m_nEquipID < 1'000'000;
-          auto [thing, isNew] =
-              player.things.emplace(stacked ? std::to_string(item.m_nEquipID) : item.m_nUniqueID, item);
-          if (isNew) {
-            thing->second.m_nRowID = ++rows_;
-          } else if (stacked) {
-            thing->second.m_nFragment += item.m_nFragment;
-          } else {
-            fault("one thing twice");
-          }
-          reply.m_arrayEquipItems.push_back(thing->second);
-        }
-        return BuildPacket(type, reply);
+        return TakeWon(account(packet.header), packet, fault);
       }
       case MSG_REQ_DIAMOND_TO_COIN: {
         CDiamondToCoin packet = read(CDiamondToCoin());
@@ -247,6 +218,40 @@ class GameServer {
         fault("nobody sends type " + std::to_string(type));
         return Say(CCommonRespMsg::MSG_ARG_INVALID);
     }
+  }
+
+  // What a run brought, once for each transaction number.
+  template <class Fault>
+  Text TakeWon(Account& player, const GameProtocol::CReqItemPacket& packet, Fault& fault) {
+    using namespace GameProtocol;
+    player.lastTrans = std::max(player.lastTrans, packet.m_nTransID);
+    if (auto known = player.won.find(packet.m_nTransID); known != player.won.end()) {
+      ++player.repeated;
+      if (engine::WriteJson(known->second.ToJson()) != engine::WriteJson(packet.ToJson()))
+        fault("two things under one transaction number");
+      return Say(CCommonRespMsg::MSG_RESP_DATA_EXIST);
+    }
+    player.won.emplace(packet.m_nTransID, packet);
+    player.gold += packet.m_nCoinAmount;
+    player.diamonds += packet.m_nDiamondAmount;
+    player.exp += packet.m_nExperince;
+    if (packet.m_nPacketType == packet.EBattleType) {
+      player.rooms = std::max(player.rooms, uint16_t(packet.m_nExtraInfo));
+    }
+    CRespItemPacket reply;
+    for (CEquipmentItem item : packet.arrayEquipItems) {
+      bool stacked = item.m_nEquipID < 1'000'000;
+      auto [thing, isNew] = player.things.emplace(stacked ? std::to_string(item.m_nEquipID) : item.m_nUniqueID, item);
+      if (isNew) {
+        thing->second.m_nRowID = ++rows_;
+      } else if (stacked) {
+        thing->second.m_nFragment += item.m_nFragment;
+      } else {
+        fault("one thing twice");
+      }
+      reply.m_arrayEquipItems.push_back(thing->second);
+    }
+    return BuildPacket(MSG_REQ_ITEM_PACKET, reply);
   }
 
   GameProtocol::CRespUserLoginPacket LoginReply(Account& player) {
