@@ -224,6 +224,18 @@ void ViewList::Instance(const SortKey& key, const std::shared_ptr<Model>& model,
 }
 
 void ViewList::Finish() {
+  SortByPlace();
+  PutIntoSlices();
+  SortSolids();
+  sortedIndices_.clear();
+  sortedInstances_.clear();
+  for (uint32_t i : solids_) AddToBatches(commands_[i]);
+  for (uint32_t i : order_) {
+    if (!commands_[i].batch.solid) AddToBatches(commands_[i]);
+  }
+}
+
+void ViewList::SortByPlace() {
   order_.resize(commands_.size());
   for (uint32_t i = 0; i < order_.size(); ++i) order_[i] = i;
   std::sort(order_.begin(), order_.end(), [&](uint32_t a, uint32_t b) {
@@ -231,8 +243,10 @@ void ViewList::Finish() {
     if (Behind(commands_[b].key, commands_[a].key)) return false;
     return a < b;
   });
+}
 
-  // How many slices are needed, then what lies where in them.
+// Each place has a slice of the depth buffer.
+void ViewList::PutIntoSlices() {
   const SortKey* place = nullptr;
   int slices = 0;
   for (uint32_t i : order_) {
@@ -247,9 +261,6 @@ void ViewList::Finish() {
   farthest_ += margin;
   float deep = slices ? farthest_ - nearest_ : 1;
 
-  sortedIndices_.clear();
-  sortedInstances_.clear();
-  solids_.clear();
   place = nullptr;
   float end = 1;  // far end of the slice that has been reached
   int slice = -1;
@@ -259,7 +270,6 @@ void ViewList::Finish() {
       if (!place || !SamePlace(*place, command.key)) end = 1 - slice_ * float(++slice);
       place = &command.key;
       instances_[command.batch.first].slice = end;
-      if (command.batch.solid) solids_.push_back(i);
       continue;
     }
     // Among bodies of the same place flat things have their own depth; over those further back they lie in front.
@@ -269,47 +279,50 @@ void ViewList::Finish() {
       corners_[at].z = !place ? 1 : end - slice_ * (among ? Clamp01((farthest_ - z) / deep) : 1);
     }
   }
+}
 
-  // All solid bodies first, each model with all its instances.
+// By models, so that each is drawn once with all its instances.
+void ViewList::SortSolids() {
+  solids_.clear();
+  for (uint32_t i : order_) {
+    if (commands_[i].batch.solid) solids_.push_back(i);
+  }
   std::sort(solids_.begin(), solids_.end(), [&](uint32_t a, uint32_t b) {
     const Batch &left = commands_[a].batch, &right = commands_[b].batch;
     if (left.model != right.model) return left.model->handle < right.model->handle;
     return std::tuple(left.mirrored, left.clip.x, left.clip.y, left.clip.width, left.clip.height, a) <
            std::tuple(right.mirrored, right.clip.x, right.clip.y, right.clip.width, right.clip.height, b);
   });
-  auto add = [&](const Command& command) {
-    const Batch& batch = command.batch;
-    Batch* last = batches_.empty() ? nullptr : &batches_.back();
-    bool body = batch.program == Program::Body;
-    bool joins = last && last->program == batch.program && last->solid == batch.solid &&
-                 last->mirrored == batch.mirrored && last->material == batch.material && last->model == batch.model &&
-                 last->clip == batch.clip;
-    if (const std::shared_ptr<Texture>& texture = batch.textures[0]; joins && texture) {
-      size_t slot = 0;
-      while (slot < kTextures && last->textures[slot] && last->textures[slot] != texture) ++slot;
-      joins = slot < kTextures;
-      if (joins) {
-        last->textures[slot] = texture;
-        for (uint32_t at = command.firstCorner; at < command.endCorner; ++at) corners_[at].texture = uint8_t(slot + 1);
-      }
-    }
-    auto first = uint32_t(body ? sortedInstances_.size() : sortedIndices_.size());
-    if (body) {
-      sortedInstances_.push_back(instances_[batch.first]);
-    } else {
-      sortedIndices_.insert(sortedIndices_.end(), indices_.begin() + batch.first,
-                            indices_.begin() + batch.first + batch.count);
-    }
+}
+
+void ViewList::AddToBatches(const Command& command) {
+  const Batch& batch = command.batch;
+  Batch* last = batches_.empty() ? nullptr : &batches_.back();
+  bool body = batch.program == Program::Body;
+  bool joins = last && last->program == batch.program && last->solid == batch.solid &&
+               last->mirrored == batch.mirrored && last->material == batch.material && last->model == batch.model &&
+               last->clip == batch.clip;
+  if (const std::shared_ptr<Texture>& texture = batch.textures[0]; joins && texture) {
+    size_t slot = 0;
+    while (slot < kTextures && last->textures[slot] && last->textures[slot] != texture) ++slot;
+    joins = slot < kTextures;
     if (joins) {
-      last->count += batch.count;
-    } else {
-      batches_.push_back(batch);
-      batches_.back().first = first;
+      last->textures[slot] = texture;
+      for (uint32_t at = command.firstCorner; at < command.endCorner; ++at) corners_[at].texture = uint8_t(slot + 1);
     }
-  };
-  for (uint32_t i : solids_) add(commands_[i]);
-  for (uint32_t i : order_) {
-    if (!commands_[i].batch.solid) add(commands_[i]);
+  }
+  auto first = uint32_t(body ? sortedInstances_.size() : sortedIndices_.size());
+  if (body) {
+    sortedInstances_.push_back(instances_[batch.first]);
+  } else {
+    sortedIndices_.insert(sortedIndices_.end(), indices_.begin() + batch.first,
+                          indices_.begin() + batch.first + batch.count);
+  }
+  if (joins) {
+    last->count += batch.count;
+  } else {
+    batches_.push_back(batch);
+    batches_.back().first = first;
   }
 }
 

@@ -77,6 +77,10 @@ class ViewList final : public DrawList {
   void AddCorner(const Vertex& vertex, const FlatLook& look);
   bool InSight(uint32_t firstCorner) const;  // any corner from there on
   void ClipTriangle(const Vertex* const triangle[3], Rect clip);
+  void SortByPlace();
+  void PutIntoSlices();
+  void SortSolids();
+  void AddToBatches(const Command& command);  // joins the last one if it can
 
   View view_;
   std::vector<Command> commands_;
