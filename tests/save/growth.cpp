@@ -183,7 +183,7 @@ TEST_F(KilledGrowth, PaidAndGotOrNeither) {
 
   int moved = 0, before = 0;
   for (int round = 0; round < 60 || (moved < 10 && round < 600); ++round) {  // a busy machine takes more
-    test::RunAndKill(8000 + round % 40 * 1000, [&] {
+    test::RunAndKill((8000 + round % 40 * 1000) * (1 + round / 60), [&] {
       Start();
       for (size_t frame = 0;; ++frame) {
         Wait(0.016);

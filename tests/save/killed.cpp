@@ -23,7 +23,7 @@ TEST_F(KilledTest, PaidAndGotOrNeither) {
   int64_t known = 0, before = 0;
   int moved = 0;
   for (int round = 0; round < 80 || (moved < 10 && round < 800); ++round) {  // a busy machine takes more
-    std::string told = test::RunAndKill(8000 + round % 40 * 1000, [&](test::Tell tell) {
+    std::string told = test::RunAndKill((8000 + round % 40 * 1000) * (1 + round / 80), [&](test::Tell tell) {
       Start();
       BattleIn_CheckInit();
       for (int frame = 1;; ++frame) {
@@ -68,7 +68,7 @@ TEST_F(KilledClaims, APrizeIsPaidAndMarkedOrNeither) {
   int64_t before = 0;
   int moved = 0;
   for (int round = 0; round < 40 || (moved < 5 && round < 400); ++round) {
-    test::RunAndKill(8000 + round % 40 * 1000, [&] {
+    test::RunAndKill((8000 + round % 40 * 1000) * (1 + round / 40), [&] {
       Start();
       for (int id = int(taken()) + 1;; ++id) {
         Achieve_Claim(id);
