@@ -3,7 +3,7 @@
 #include <cstdlib>
 #include <new>
 
-static size_t taken = 0;
+static thread_local size_t taken = 0;  // a file may be on its way to the disk meanwhile
 size_t Allocations() { return taken; }
 
 void* operator new(size_t size) {
