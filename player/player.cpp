@@ -9,6 +9,7 @@
 #include "engine/scene.h"
 #include "modes/release_mode_manager.h"
 #include "player/activity.h"
+#include "save/battle_in.h"
 #include "save/guide.h"
 #include "save/purse.h"
 #include "save/stage.h"
@@ -217,6 +218,8 @@ void TestPlayer::Listen() {
 
 void TestPlayer::Answer(WindowID id, int tries) {
   if (id == WindowID_ChooseSkill) return void(play_.Tap("Column" + std::to_string(ChooseSkill())));
+  const bool free = id == WindowID_BattleReborn && LocalSave::battleInrebornNumber() <= 1;  // a run's first new life
+  if (free && play_.Tap("Button_Buy")) return;
   const char* panel = UIResourceDefine::Find(id)->panel;
   engine::Object* window = panel ? engine::Scene::Get().Find(panel) : nullptr;
   if (!window) return;
@@ -230,8 +233,9 @@ void TestPlayer::Answer(WindowID id, int tries) {
 }
 
 int TestPlayer::ChooseSkill() {
-  static constexpr int kBest[] = {1000006, 1000007, 1000002, 1000001, 1000013, 1000004, 1000031, 1000016,
-                                  1000017, 1000012, 1000009, 1000014, 1000018, 1000008, 1000003};
+  static constexpr int kBest[] = {1000040, 1000021, 1000007, 1000031, 1000033, 1000024, 1000006, 1000050,
+                                  1000016, 1000036, 1000002, 1000037, 1000047, 1000013, 1000001, 1000015,
+                                  1000004, 1000012, 1000038, 1000042};
   if (hand_.knows) {
     for (int skill : kBest) {
       for (int i = 0; i < 3; ++i) {

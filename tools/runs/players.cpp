@@ -235,13 +235,20 @@ void PlayCareer(const Wishes& wishes, int player, int to) {
   hand.onFrame = [&](const TestPlayer::Room& room, int frame) {
     stuck.Take(play, frame, "stuck_" + Text(player) + "_" + Text(room.id));
   };
+  std::map<int, int64_t> paid;  // the last run of each chapter
+  bool tried = false;           // the newest chapter, just now
   for (int run = 1; run <= wishes.career; ++run, passed += 3600ll * 10'000'000) {
-    const int chapter = std::min(LocalSave::Stage_GetStage(), chapters);
+    const int newest = std::min(LocalSave::Stage_GetStage(), chapters);
+    // Whom a new chapter throws out early earns more in the one before: there and back until that changes.
+    const bool earns = std::exchange(tried, false) && paid[newest] < paid[newest - 1];
+    const int chapter = newest - earns;
+    tried = !earns;
     BattleModuleData::Get().SetLevel_CurrentStage(chapter);
     int64_t gold = LocalSave::GetGold();
     Diary diary;
     const bool back = hand.PlayRun([&](const TestPlayer::Room& room) { diary.Add(room); });
     gold = LocalSave::GetGold() - gold;
+    paid[chapter] = gold;
     play.Frames(60);
     int beaten = 0;
     while (back && hand.Hunt([](auto&) {})) ++beaten;
@@ -253,7 +260,7 @@ void PlayCareer(const Wishes& wishes, int player, int to) {
     for (auto& [who, damage] : diary.hurt) text += " " + Text(who) + "=" + Text(damage);
     text += ", " + Spender::Owned();
     for (const std::string& fault : play.TakeFaults()) text += " | " + fault;
-    diary.line.player = player, diary.line.run = run, diary.line.chapter = chapter;
+    diary.line.player = player, diary.line.run = run, diary.line.chapter = chapter, diary.line.newest = newest;
     Send(to, diary.line, text);
     if (!back || (chapter == chapters && diary.line.won)) return;
   }

@@ -47,7 +47,7 @@ struct RoomLine {
 };
 
 struct RunLine {
-  int player, run, chapter, room, level;  // that it has reached
+  int player, run, chapter, newest, room, level;  // that it has reached
   float minutes;
   bool won;
   int rooms, bosses;         // that were left: ordinary ones, and those with a boss

@@ -141,7 +141,8 @@ void ReportCareers(int from) {
     Sum& sum = chapters[line.chapter];
     ++sum.count, sum.levels += line.level, sum.reached += line.room, sum.minutes += line.minutes;
     sum.rooms += line.rooms, sum.bosses += line.bosses, sum.roomTime += line.roomTime, sum.bossTime += line.bossTime;
-    ++sum.runs[line.player].first, sum.runs[line.player].second = line.won;
+    auto& [runs, won] = chapters[line.newest].runs[line.player];
+    ++runs, won = line.won && line.chapter == line.newest;
   }
   std::printf("\nchapter room boss minutes reached level  runs of each player until it was won\n");
   for (auto& [chapter, sum] : chapters) {
