@@ -17,8 +17,8 @@ struct Strength {
 
   // As careers were in the middle of that chapter; 1.5 is half-way to the middle of the second.
   static Strength At(float chapter) {
-    constexpr float kHealth[] = {970, 3500, 10000, 32000, 77000, 228000},
-                    kAttack[] = {376, 1000, 2100, 4230, 8000, 16500};
+    constexpr float kHealth[] = {1850, 3900, 12000, 31400, 78600, 160000},
+                    kAttack[] = {550, 1060, 2280, 4320, 8300, 13200};
     auto at = [place = chapter - 1](const float* middles) {
       int before = std::clamp(int(std::floor(place)), 0, 4);
       return int64_t(middles[before] * std::pow(middles[before + 1] / middles[before], place - float(before)));
