@@ -271,7 +271,9 @@ TEST_F(Skills, PetsFollowShootAndHeal) {
   {
     Given heals(*Data().mBabies[0], 1083, {"100", "5"});
     Data().CurrentHP = Data().MaxHP / 10;
+    Data().Modify_Invincible(true);  // or the enemy takes as much again
     EXPECT_TRUE(play.Until(300, [&] { return Data().CurrentHP > Data().MaxHP / 8; }));
+    Data().Modify_Invincible(false);
   }
   Hero().RemoveSkill(1000043);
   Hero().UnInstallAllSkills();
