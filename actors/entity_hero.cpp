@@ -159,7 +159,7 @@ void EntityHero::AbsorbFoods(battle::Food& good) {
   }
   good.GetGoods(*this);
   if (!ShowsPickUp(good.FoodID, PickUpEffect(good.FoodID))) return;
-  auto* row = TableTool::LocalModelManager::Get().Goods_food().GetBeanById(good.FoodID);
+  auto* row = Tables().Goods_food().GetBeanById(good.FoodID);
   if (row && row->GetSound != 0) SoundManager::Get().PlayGetGoods(row->GetSound, position());
 }
 

@@ -63,7 +63,7 @@ void EntityMonsterBase::ExcuteSoldierUp() {
 
 void EntityMonsterBase::OnInit() {
   static const TableTool::Soldier_soldier kNothing;
-  soldier_ = TableTool::LocalModelManager::Get().Soldier_soldier().GetBeanById(ClassID);
+  soldier_ = Tables().Soldier_soldier().GetBeanById(ClassID);
   if (!soldier_) {
     core::Reported("EntityMonsterBase", "Soldier_soldier dont have {0} monster", ClassID);
     soldier_ = &kNothing;

@@ -17,7 +17,6 @@
 #include "ui/scroll_circle.h"
 
 using core::Ask;
-using TableTool::LocalModelManager;
 using TableTool::Skill_slotin;
 
 namespace {
@@ -26,7 +25,7 @@ constexpr int kLevelUpEffect = 3000012;
 
 // What the worn weapon does already, by its kind.
 int ExcludedSkill(int weapon) {
-  auto* row = LocalModelManager::Get().Equip_equip().GetBeanById(weapon);
+  auto* row = Tables().Equip_equip().GetBeanById(weapon);
   switch (row ? row->Type : 0) {
     case 101:
       return 1000036;
@@ -78,7 +77,7 @@ void EntityHero::InitSkillList() {
   mSkillList_.clear();
   WeightAll_ = 0;
   int excluded = ExcludedSkill(LocalSave::Equip_GetWeapon()), stage = BattleModuleData::Get().Level_CurrentStage();
-  for (const Skill_slotin& row : LocalModelManager::Get().Skill_slotin().GetAllBeans()) {
+  for (const Skill_slotin& row : Tables().Skill_slotin().GetAllBeans()) {
     if (row.SkillID == excluded || Has(equipskills_, row.SkillID)) continue;
     if (row.UnlockStage > stage || row.Weight < 1) continue;
     mSkillList_.push_back(&row);
@@ -95,8 +94,8 @@ std::vector<int> EntityHero::GetSkill9() {
 std::vector<int> EntityHero::GetFirstSkill9() {
   std::vector<const Skill_slotin*> pool;
   int weight = 0;
-  for (const TableTool::Skill_slotfirst& first : LocalModelManager::Get().Skill_slotfirst().GetAllBeans()) {
-    auto* row = LocalModelManager::Get().Skill_slotin().GetBeanById(first.SkillID);
+  for (const TableTool::Skill_slotfirst& first : Tables().Skill_slotfirst().GetAllBeans()) {
+    auto* row = Tables().Skill_slotin().GetBeanById(first.SkillID);
     if (!row) continue;
     pool.push_back(row);
     weight += row->Weight;
@@ -142,7 +141,7 @@ void EntityHero::OnLearned(int skillid) {
 // ways, come back here. Heals and gold do not come twice.
 void EntityHero::OnNewForm() {
   EntityAttributeBase& attribute = m_EntityData->attribute;
-  auto& tables = LocalModelManager::Get();
+  auto& tables = Tables();
   for (int id : LocalSave::BattleIn_GetPotions()) {
     auto* potion = tables.Shop_item().GetBeanById(id);
     for (const std::string& modifier : potion ? potion->EffectArgs : std::vector<std::string>())

@@ -55,7 +55,7 @@ using namespace engine;
 namespace {
 
 // A downloaded table beats the one that came with the game. One that cannot be read is to be fetched again.
-TableTool::TableFiles Tables() {
+TableTool::TableFiles ContentTables() {
   auto files = TableTool::TableFiles::Packed();
   files.downloaded = [](const std::string& folder, const std::string& name) {
     return FileUtils::Get().GetFileBytes(folder, name);
@@ -97,7 +97,7 @@ void AddGameClasses(Classes& classes) {
 struct Game::Services {
   explicit Services(Opening opening) : guide(opening == Opening::Shown) {}
   FileUtils files;
-  TableTool::LocalModelManager tables{Tables()};
+  TableTool::LocalModelManager tables{ContentTables()};
   LanguageManager languages;
   LocalSave::Player player;
   WindowUI windows;

@@ -64,7 +64,7 @@ void GameLauncher::FirstRun() {
   ResourceManager::Init();
   firstGotoGame = SdkManager::set_first_setup_time();
   SdkManager::send_event("app_start");
-  TableTool::LocalModelManager::Get().InitStart();
+  Tables().InitStart();
   PlayerPrefsMgr::Instance();  // reads its counters
   AdsRequestHelper::Init();
   AdsRequestHelper::getRewardedAdapter();  // asks for the first video

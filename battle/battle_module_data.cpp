@@ -33,8 +33,6 @@ constexpr const char* kChosenChapter = "Level_CurrentStage_Local";
 constexpr const char* kWanted = "challenge";  // the wanted board's own mark of its run
 constexpr int kEndless = 9999;                // revivals in a chapter
 
-auto& Tables() { return TableTool::LocalModelManager::Get(); }
-
 int Sum(const std::map<int, int>& counts) {
   int sum = 0;
   for (auto& [id, count] : counts) sum += count;

@@ -362,7 +362,7 @@ void EntityAttributeBase::UpdateKillVampireResult() {
 }
 
 const TableTool::Character_Char* FindCharacter(int charId) {
-  auto& tables = TableTool::LocalModelManager::Get();
+  auto& tables = Tables();
   const TableTool::Character_Char* row = nullptr;
   if (GameLogic::Challenge() && charId >= TableTool::kFirstBoss && charId <= TableTool::kLastBoss) {
     row = tables.Changlle_Boss().GetBeanById(charId);

@@ -30,7 +30,6 @@
 
 using engine::Object;
 using engine::Vec3;
-using TableTool::LocalModelManager;
 using Vyx::Util::Updater;
 
 namespace {
@@ -424,7 +423,7 @@ void EntityBase::PlayAttack() {
 void EntityBase::WeaponHandUpdate() {
   Destroy(std::exchange(weaponHand_, nullptr).get());
   if (!m_Weapon || !m_Weapon->m_Data || !m_Body) return;
-  auto* row = LocalModelManager::Get().Weapon_weapon().GetBeanById(kHandWeapon);
+  auto* row = Tables().Weapon_weapon().GetBeanById(kHandWeapon);
   Object* node = (row && row->WeaponNode == 1 ? m_Body->RightWeapon : m_Body->LeftWeapon).get();
   if (!node) return;
   Object* hand = GameLogic::EffectGet("Game/WeaponHand/WeaponHand" + std::to_string(m_Weapon->m_Data->WeaponID));
@@ -440,7 +439,7 @@ void EntityBase::WeaponHandShow(bool show) {
 }
 
 void EntityBase::Install(SkillKind kind, int skillId, const SkillArgs& args) {
-  auto* row = LocalModelManager::Get().Skill_skill().GetBeanById(skillId);
+  auto* row = Tables().Skill_skill().GetBeanById(skillId);
   bool once = kind == Learned || kind == Innate;
   auto same = [&](const Skill& one) { return one.kind == kind && one.id == skillId; };
   if (!row || (once && std::any_of(skills_.begin(), skills_.end(), same))) return;
@@ -481,7 +480,7 @@ void EntityBase::UnInstallAllSkills() {
 }
 
 void EntityBase::BattleInGetGoods(int goodid) {
-  if (auto* row = LocalModelManager::Get().Goods_food().GetBeanById(goodid)) row->GetGoods(*this);
+  if (auto* row = Tables().Goods_food().GetBeanById(goodid)) row->GetGoods(*this);
 }
 void EntityBase::GetGoods(int goodid) {
   BattleInGetGoods(goodid);
@@ -498,7 +497,7 @@ int64_t EntityBase::GetBabyArgs(int index) const {
 Object* EntityBase::PlayEffect(int fxId, Vec3 position, engine::Quat rotation) {
   Object* effect = GameLogic::MapEffect(fxId);
   if (!effect) return nullptr;
-  int index = LocalModelManager::Get().Fx_fx().GetBeanById(fxId)->Node;
+  int index = Tables().Fx_fx().GetBeanById(fxId)->Node;
   if (Object* node = GetKetNode(index)) {
     effect->SetParent(node, Object::Placement::KeepLocal);
     effect->SetLocalPosition({});

@@ -84,7 +84,7 @@ void EntityCompanion::OnDeInitLogic() {
 // --- pets ---
 
 void EntityBabyBase::OnInit() {
-  m_BabyData = TableTool::LocalModelManager::Get().Character_Baby().GetBeanById(std::to_string(ClassID));
+  m_BabyData = Tables().Character_Baby().GetBeanById(std::to_string(ClassID));
   Begin({.list = &EntityManager::SetBaby, .touchable = true});
   EntityCompanion::OnInit();
   UpdateAttributes();

@@ -95,7 +95,7 @@ bool EntityData::Acts(std::string_view name, int64_t value) {
        [](EntityData& data, int64_t value) {
          float exp = float(value), gold = (1 + GameLogic::SelfAttribute().InGameExp.Value()) * exp;
          if (BattleModuleData::Get().GetMode() == GameMode::eLevel) {
-           gold *= TableTool::LocalModelManager::Get().Stage_Level_stagechapter().GetScoreRate();
+           gold *= Tables().Stage_Level_stagechapter().GetScoreRate();
          }
          BattleModuleData::Get().AddGold(gold);
          data.AddExp((1 + data.attribute.ExpGet.Value()) * exp);

@@ -45,7 +45,7 @@ float WithBulletBonuses(float hit, const EntityAttributeBase& source, const Enti
 }
 
 std::string_view DebuffElement(const TableTool::Weapon_weapon& weapon) {
-  auto* row = TableTool::LocalModelManager::Get().Buff_alone().GetBeanById(weapon.DebuffID);
+  auto* row = Tables().Buff_alone().GetBeanById(weapon.DebuffID);
   return row ? std::string_view(row->Attribute) : std::string_view();
 }
 

@@ -123,7 +123,7 @@ void EntityData::InitExp() { UpdateExp(); }
 
 void EntityData::UpdateExp() {
   std::map<int, float> levels;
-  for (const TableTool::Exp_exp& row : TableTool::LocalModelManager::Get().Exp_exp().GetAllBeans()) {
+  for (const TableTool::Exp_exp& row : Tables().Exp_exp().GetAllBeans()) {
     levels[row.LevelID] = float(row.Exp);
   }
   exp_data.Init(Level, Exp, std::move(levels));
@@ -331,6 +331,6 @@ bool EntityData::GetPlayHittedSound() { return Again(hittedSoundTime_, 0.2f); }
 
 void EntityData::RebornUpdate() {
   m_Entity->PlayEffect(3100012);
-  const engine::Curve& speed = TableTool::LocalModelManager::Get().Curve_curve().GetCurve(100018);
+  const engine::Curve& speed = Tables().Curve_curve().GetCurve(100018);
   BattleHub::Get().time.Slow(kSlowMotion, [&speed](float passed) { return speed.At(passed / kSlowMotion); });
 }

@@ -21,7 +21,6 @@
 #include "tables/shop.h"
 
 using engine::Object;
-using TableTool::LocalModelManager;
 
 BattleHub::BattleHub()
     : selfAttribute(std::make_unique<SelfAttributeData>()),
@@ -42,7 +41,7 @@ std::shared_ptr<core::AttributeSet> BattleHub::SelfAttributeShow() const {
 }
 
 void BattleHub::GetOnePotion(int item) {
-  auto* potion = TableTool::LocalModelManager::Get().Shop_item().GetBeanById(item);
+  auto* potion = Tables().Shop_item().GetBeanById(item);
   for (size_t i = 0; self && potion && i < potion->EffectArgs.size(); ++i) {
     self->m_EntityData->ExcuteAttributes(potion->EffectArgs[i]);
   }
@@ -143,7 +142,7 @@ void EntityCache(Object* object, int maxcount) {
 
 Object* MapEffect(int fxId) {
   if (fxId == 0 || !Release()) return nullptr;
-  auto* row = LocalModelManager::Get().Fx_fx().GetBeanById(fxId);
+  auto* row = Tables().Fx_fx().GetBeanById(fxId);
   Object* effect = row ? Release()->MapEffect().Get(row->Path) : nullptr;
   return effect ? effect : MissingEffect(std::to_string(fxId));
 }
@@ -219,7 +218,7 @@ void CreateSkillChanger(EntityBase& entity, int skillid) {
 const engine::Curve& GetHPChangerAnimation(HitType type, HPChangerCurve curve) {
   int position = type == HitType::HeadShot ? 100017 : type == HitType::Crit ? 100016 : 100013;
   int id = curve == kPosition ? position : curve == kScale ? 100014 : 100015;
-  return LocalModelManager::Get().Curve_curve().GetCurve(id);
+  return Tables().Curve_curve().GetCurve(id);
 }
 
 void CameraShake(CameraShakeType type) {

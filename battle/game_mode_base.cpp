@@ -11,7 +11,6 @@
 namespace {
 
 BattleModuleData& Run() { return BattleModuleData::Get(); }
-auto& Tables() { return TableTool::LocalModelManager::Get(); }
 
 // Whose numbers the room that is played has. A wanted boss is as strong for everybody, whatever chapter is chosen.
 struct Place {

@@ -61,7 +61,7 @@ void HoldManager::BattleDataReset() {
 }
 
 void HoldManager::PreLoad(int id) {
-  auto* row = TableTool::LocalModelManager::Get().Preload_load().GetBeanById(id);
+  auto* row = Tables().Preload_load().GetBeanById(id);
   ReleaseManager* release = GameLogic::Release();
   if (!row || !release || mPreLoadCount_ >= id) return;
   mPreLoadCount_ = id;

@@ -93,7 +93,7 @@ void HPChanger::Begin(EntityBase& entity, HitType curves, float seconds, float a
   frames_ = 0;
   row_ = entity.IsSelf() ? kOverBar : 0;
   entity_ = &entity;
-  bool waves = TableTool::LocalModelManager::Get().Stage_Level_stagechapter().is_wave_room();
+  bool waves = Tables().Stage_Level_stagechapter().is_wave_room();
   below_ = float(GameLogic::Height()) - (waves ? kTopOfWaves : kTop);
   AfterFrameStep();
   if (above <= 0) StandAside();
@@ -313,7 +313,7 @@ void HPChanger::AfterFrameStep() {
 void SkillChanger::Init(EntityBase& entity, int skill) {
   constexpr Colour green{0.41f, 0.84f, 0.42f, 1}, pink{1, 0.48f, 0.82f, 1};
   constexpr int kMonsters = 2001;
-  auto* row = TableTool::LocalModelManager::Get().Skill_super().GetBeanById(skill);
+  auto* row = Tables().Skill_super().GetBeanById(skill);
   Say(row ? Words(row->Name) : "", entity.ClassID < kMonsters ? green : pink);
   constexpr float kAboveNumbers = 84;
   Begin(entity, HitType::Crit, 2, kAboveNumbers);

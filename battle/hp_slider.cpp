@@ -45,7 +45,7 @@ void HpSlider::Init(EntityBase& entity) {
   entity_ = &entity;
   widest_ = float(entity.m_EntityData->MaxHP) * 1.75f;
   if (Text_Name && entity.m_Data->CharID > 3000) {
-    auto* row = TableTool::LocalModelManager::Get().Soldier_soldier().GetBeanById(entity.m_Data->CharID);
+    auto* row = Tables().Soldier_soldier().GetBeanById(entity.m_Data->CharID);
     Text_Name->SetText(row ? LanguageManager::Get().GetLanguageByTID(row->Notes) : "");
   }
   if (entity.IsSelf()) {

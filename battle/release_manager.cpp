@@ -52,7 +52,7 @@ void ReleaseManager::Release() {
   effect_.reset();
   mapEffect_.reset();
   entityCache_.reset();
-  TableTool::LocalModelManager::Get().Drop_Drop().ClearGoldDrop();
+  Tables().Drop_Drop().ClearGoldDrop();
   TipsManager::Clear();
   Vyx::Util::Updater::UpdaterDeinit();
   engine::Destroy(GameNode::m_Battle.Existing());

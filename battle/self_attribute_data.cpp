@@ -37,7 +37,7 @@ void SelfAttributeData::Build(int hero, int moreHealth) {
 
 void SelfAttributeData::InitCards() {
   levelups.clear();
-  const auto& table = TableTool::LocalModelManager::Get().Skill_slotout();
+  const auto& table = Tables().Skill_slotout();
   for (const LocalSave::CardOne* card : LocalSave::GetWearCards()) {
     for (std::string& text : table.GetAttributes(card->CardID, card->level)) {
       Goods_goods::GoodData data = Goods_goods::GetGoodData(text);

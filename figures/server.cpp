@@ -13,7 +13,7 @@ void ServerFigures() {
   for (int round = 0; round < 5; ++round) {
     Driver play({engine::Resources::UsualFolder(), {}, false, 720, 1280});
     play.Frames(180);
-    const auto& rows = TableTool::LocalModelManager::Get().Equip_equip().GetAllBeans();
+    const auto& rows = Tables().Equip_equip().GetAllBeans();
     GameProtocol::CRespUserLoginPacket login;
     login.m_nUserRawId = 1;
     login.m_nMaxLayer = 1;  // further than here: it is taken over

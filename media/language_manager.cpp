@@ -15,7 +15,6 @@
 #include "tables/skills.h"
 
 using TableTool::Language_lauguage;
-using TableTool::LocalModelManager;
 using Vyx::Util::Utils::GetString;
 
 namespace {
@@ -120,7 +119,7 @@ const std::string& LanguageManager::GetString(const Language_lauguage& row) cons
 }
 
 std::string LanguageManager::GetLanguageByTID(std::string_view tid, const std::vector<std::string>& arguments) const {
-  auto& table = LocalModelManager::Get().Language_lauguage();
+  auto& table = Tables().Language_lauguage();
   if (!table.Size()) return Texts::GetLanguageByTID(tid, arguments);
   const Language_lauguage* row = table.GetBeanById(tid);
   if (!row) return core::Reported("GetLanguageByTID", "TID:[{0}] is not invalid.", tid);
@@ -154,7 +153,7 @@ void LanguageManager::ChangeLanguage(std::string_view code) {
 }
 
 std::string LanguageManager::GetStageLayer(int layer) const {
-  auto& chapters = LocalModelManager::Get().Stage_Level_stagechapter();
+  auto& chapters = Tables().Stage_Level_stagechapter();
   int chapter = 1;
   while (chapter < chapters.GetMaxChapter() && layer > chapters.GetAllMaxLevel(chapter)) ++chapter;
   int before = chapters.GetAllMaxLevel(chapter - 1);
@@ -163,14 +162,14 @@ std::string LanguageManager::GetStageLayer(int layer) const {
 }
 
 std::string LanguageManager::SkillText(const char* family, int skillId) const {
-  auto* skill = LocalModelManager::Get().Skill_skill().GetBeanById(skillId);
+  auto* skill = Tables().Skill_skill().GetBeanById(skillId);
   return skill ? GetLanguageByTID(::GetString(family, skill->SkillIcon)) : "";
 }
 std::string LanguageManager::GetSkillName(int skillId) const { return SkillText("技能名称", skillId); }
 std::string LanguageManager::GetSkillContent(int skillId) const { return SkillText("技能描述", skillId); }
 
 std::string LanguageManager::GetEquipSpecialInfo(int equipid) const {
-  auto* row = LocalModelManager::Get().Language_lauguage().GetBeanById(::GetString("装备特性描述", equipid));
+  auto* row = Tables().Language_lauguage().GetBeanById(::GetString("装备特性描述", equipid));
   return row ? GetString(*row) : "";
 }
 

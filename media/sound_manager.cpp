@@ -68,7 +68,7 @@ void SoundManager::UpdateMusicVolume() { SetBackgroundVolume(bMusic_ ? 1 : 0); }
 // --- effects ---
 
 Object* SoundManager::PlayRow(int id, Vec3 pos, Name name, float volume, float higher) {
-  const TableTool::Sound_sound* row = TableTool::LocalModelManager::Get().Sound_sound().GetBeanById(id);
+  const TableTool::Sound_sound* row = Tables().Sound_sound().GetBeanById(id);
   if (!row) return ReportOnce("there is no sound " + ToText(id)), nullptr;
   name_ = row->Path;
   // Who loads one ahead does not know by which name it will be asked for.

@@ -13,7 +13,7 @@ namespace SpriteManager {
 namespace {
 
 Picture OfSkill(const char* atlas, int skillid) {
-  const Skill_skill* row = LocalModelManager::Get().Skill_skill().GetBeanById(skillid);
+  const Skill_skill* row = Tables().Skill_skill().GetBeanById(skillid);
   return row ? ResourceManager::GetSprite(atlas, engine::ToText(row->SkillIcon)) : nullptr;
 }
 
@@ -58,7 +58,7 @@ Picture GetUICommonCurrency(CurrencyType type) {
 std::string GetStylePrefix() {
   const core::RunState& run = core::Ask<core::RunState>();
   if (!run.HasRooms()) return "0101";
-  return LocalModelManager::Get().Stage_Level_stagechapter().GetStyleString(run.GetCurrentRoomID());
+  return Tables().Stage_Level_stagechapter().GetStyleString(run.GetCurrentRoomID());
 }
 
 Picture GetMap(const Name& name) { return ResourceManager::GetSprite("map" + GetStylePrefix(), name); }

@@ -26,8 +26,6 @@ namespace {
 
 constexpr int kUpgradeStone = 30105, kEquipChance = 5;  // percent
 
-auto& Tables() { return TableTool::LocalModelManager::Get(); }
-
 // An item without a row is no drop.
 void Add(List& list, int equip, int count) {
   if (!Tables().Equip_equip().GetBeanById(equip)) return;

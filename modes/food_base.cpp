@@ -37,8 +37,6 @@ constexpr float kJump = 0.67f, kNearlyLanded = 0.8f;
 constexpr float kHopHeight = 1.7f, kReach = 0.7f, kFaster = 2.5f;  // cells a frame for each second
 constexpr int kHop = 100021, kEquipSound = 5000013;
 
-auto& Tables() { return TableTool::LocalModelManager::Get(); }
-
 }  // namespace
 
 // --- any of them ---

@@ -19,7 +19,7 @@ GameFormManager::GameFormManager() {
       if (row.EventID != without) list.push_back({row.EventID, row.Weight, row.GetID});
     }
   };
-  auto& tables = TableTool::LocalModelManager::Get();
+  auto& tables = Tables();
   fill(AngelSkill, tables.Room_eventangelskill());
   fill(DemonSkill, tables.Room_eventdemontext2skill(), kNeverOffered);
   fill(GameTurntable, tables.Room_eventgameturn());

@@ -43,7 +43,7 @@ void Land(EntityHero& hero, Vec3 place) {
 }
 
 Sequence& Fall(EntityHero& hero, float seconds) {
-  const engine::Curve& curve = TableTool::LocalModelManager::Get().Curve_curve().GetCurve(kFall);
+  const engine::Curve& curve = Tables().Curve_curve().GetCurve(kFall);
   Vec3 place = hero.position();
   place.y = 0;
   Lift(hero, place, kHeight);
@@ -62,7 +62,7 @@ float ExpToGain() {
   int level = LocalSave::BattleIn_GetLevel(), chosen = LocalSave::BattleIn_GetChosen();
   if (chosen == level) return 0;
   float exp = LocalSave::BattleIn_GetExp() / kHundredths;
-  for (const TableTool::Exp_exp& row : TableTool::LocalModelManager::Get().Exp_exp().GetAllBeans()) {
+  for (const TableTool::Exp_exp& row : Tables().Exp_exp().GetAllBeans()) {
     if (row.LevelID >= chosen && row.LevelID < level) exp += float(row.Exp);
   }
   return exp;

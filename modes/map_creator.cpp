@@ -36,7 +36,6 @@ using core::Reported;
 using core::RunState;
 using engine::Object;
 using engine::Sequence;
-using TableTool::LocalModelManager;
 
 namespace {
 
@@ -74,12 +73,12 @@ int ResourceFor(int height) { return height == 11 ? 3 : height == 15 ? 2 : 1; }
 
 // As deep as the camera may look into it.
 float FarEdgeOf(int resource) {
-  auto* row = LocalModelManager::Get().Room_room().GetBeanById(resource);
+  auto* row = Tables().Room_room().GetBeanById(resource);
   return row && row->CameraRound.size() >= 4 ? row->CameraRound[3] * RoomMap::kDepth : RoomMap().FarEdge;
 }
 
 engine::Vec2 OffsetOf(int resource) {
-  auto* row = LocalModelManager::Get().Room_room().GetBeanById(resource);
+  auto* row = Tables().Room_room().GetBeanById(resource);
   return row && row->GoodsOffset.size() >= 2 ? engine::Vec2{row->GoodsOffset[0], row->GoodsOffset[1]} : engine::Vec2{};
 }
 
@@ -110,12 +109,12 @@ static std::string GetTmxPath(std::string_view tmxid) {
   }
   if (id == "firstroom" || id.find("emptyroom") != id.npos) return folder + id;
   if (mode == "eGold1" || mode == "eChest1") {
-    auto* row = LocalModelManager::Get().Stage_Level_activity().GetBeanById(run.ActiveID());
+    auto* row = Tables().Stage_Level_activity().GetBeanById(run.ActiveID());
     return folder + mode + "/" + Text(row ? row->Difficult : 1) + "/" + id;
   }
   if (mode == "eLevel" && GameLogic::Challenge()) return folder + "challenge/" + id;
   if (mode == "eLevel" || run.Challenge_ismainchallenge()) {
-    int main = LocalModelManager::Get().Stage_Level_stagechapter().GetTiledID(Chapter());
+    int main = Tables().Stage_Level_stagechapter().GetTiledID(Chapter());
     return folder + "eLevel/Main" + Text(main) + "/" + id;
   }
   return folder + mode + "/1/" + id;
@@ -137,7 +136,7 @@ std::optional<MapText> MapCreator::Accept(std::string_view text, std::string* er
     CellGrid<int> cells(kRoomWidth, rows);
     cells.ForEach([&](Cell c) { cells[c] = layer.cells.At(c, 0); });
     layer.cells = std::move(cells);
-    room.Read(layer.cells, LocalModelManager::Get().Goods_goods());
+    room.Read(layer.cells, Tables().Goods_goods());
     if (!room.HasWayOut(room.GetRoomXY({0, 0, start.playery()}))) return *error = "no way out", std::nullopt;
   }
   return map;
@@ -206,7 +205,7 @@ void MapCreator::CreateMap(const Transfer& t) {
   GameLogic::Map().CombineOffset = OffsetOf(t.resourcesid);
   GameLogic::Map().FarEdge = FarEdgeOf(t.resourcesid);
   InitTiledMap2Goods();
-  if (LocalModelManager::Get().Stage_Level_stagechapter().is_wave_room()) return waves_.Create();
+  if (Tables().Stage_Level_stagechapter().is_wave_room()) return waves_.Create();
   // Several layers are variants of one room.
   const MapText& map = ReadMap();
   ReadLayer(map.layers[size_t(GameLogic::Random(0, int(map.layers.size())))].cells);
@@ -216,7 +215,7 @@ void MapCreator::CreateMap(const Transfer& t) {
 }
 
 void MapCreator::ReadLayer(const CellGrid<int>& cells) {
-  GameLogic::Map().Read(cells, LocalModelManager::Get().Goods_goods());
+  GameLogic::Map().Read(cells, Tables().Goods_goods());
   InitHeroMode();
 }
 
@@ -302,7 +301,7 @@ Object* MapCreator::CreateGood(int GoodsID, int x, int y) {
   // What stands nearer is drawn over what stands behind it. Bodies count themselves 1.67 further away than they are;
   // half a cell and half a body more, and those right before a stone are not hidden by it.
   constexpr float kBehind = 1.67f + 0.93f;
-  auto* row = LocalModelManager::Get().Goods_goods().GetBeanById(stone ? MapGoods::Stone : GoodsID);
+  auto* row = Tables().Goods_goods().GetBeanById(stone ? MapGoods::Stone : GoodsID);
   Object* picture = good->Find("child/good");
   auto* sprite = picture ? picture->Get<engine::SpriteRenderer>() : nullptr;
   if (sprite && row && row->Ground == 0) {
@@ -349,7 +348,7 @@ void MapCreator::DealTrap() {
 // Nine characters: the row above, its own, the one below.
 static int WaterPicture(std::string_view pattern) {
   constexpr int kAlone = 1501;
-  auto& rows = LocalModelManager::Get().Goods_water();
+  auto& rows = Tables().Goods_water();
   auto fits = [&](const TableTool::Goods_water& row) {
     for (size_t i = 0; i < pattern.size(); ++i) {
       if (i >= row.CheckID.size() || (row.CheckID[i] != '_' && row.CheckID[i] != pattern[i])) return false;

@@ -25,8 +25,7 @@ const Weights kWeights[][kElements] = {
 }  // namespace
 
 SpriteManager::Picture GetRandomElement(int elementid) {
-  int tiled = TableTool::LocalModelManager::Get().Stage_Level_stagechapter().GetTiledID(
-      BattleModuleData::Get().Level_CurrentStage());
+  int tiled = Tables().Stage_Level_stagechapter().GetTiledID(BattleModuleData::Get().Level_CurrentStage());
   if (tiled < 1 || tiled > int(std::size(kWeights)) || elementid < 1 || elementid > kElements) return nullptr;
   Vyx::Util::WeightRandom variants;
   int variant = 0;

@@ -37,7 +37,7 @@ bool HasBoss(const RunRoom& room) {
          std::ranges::any_of(cells, [&](Cell c) { return GetGoodType(map.GetGoodID(c)) == MapGoodType::Boss; });
 }
 
-int StyleID() { return TableTool::LocalModelManager::Get().Stage_Level_stagechapter().GetStyleID(); }
+int StyleID() { return Tables().Stage_Level_stagechapter().GetStyleID(); }
 
 }  // namespace
 

@@ -53,7 +53,7 @@ constexpr float kDoorDelay = 1.5f;
 BattleModuleData& Run() { return BattleModuleData::Get(); }
 ReleaseManager& Battle() { return *GameLogic::Release(); }
 MapCreator& Maps() { return Battle().MapCreatorCtrl(); }
-bool HasWaves() { return TableTool::LocalModelManager::Get().Stage_Level_stagechapter().is_wave_room(); }
+bool HasWaves() { return Tables().Stage_Level_stagechapter().is_wave_room(); }
 using GameLogic::Hero;
 
 // In its other form it has those that it will have again.

@@ -17,7 +17,6 @@ constexpr int kMysticShop = 9004, kFirstGold = 9013;  // events
 
 BattleModuleData& Run() { return BattleModuleData::Get(); }
 MapCreator& Maps() { return GameLogic::Release()->MapCreatorCtrl(); }
-auto& Tables() { return TableTool::LocalModelManager::Get(); }
 
 }  // namespace
 

@@ -30,7 +30,7 @@ using core::Ask;
 namespace {
 
 BattleModuleData& Run() { return BattleModuleData::Get(); }
-auto& Chapters() { return TableTool::LocalModelManager::Get().Stage_Level_stagechapter(); }
+auto& Chapters() { return Tables().Stage_Level_stagechapter(); }
 
 struct Factors {
   int gold = 1, items = 1;

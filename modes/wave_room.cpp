@@ -19,7 +19,7 @@ void WaveRoom::Create() {
   KillSeq();
   maxwave_ = time_ = currentwave_ = -1;
   createend_ = started_ = false;
-  const auto& chapter = TableTool::LocalModelManager::Get().Stage_Level_stagechapter();
+  const auto& chapter = Tables().Stage_Level_stagechapter();
   RoomType kind = creator_.mRoomType_;
   if (kind == RoomType::eNormal) {
     maxwave_ = chapter.waveroom_get_monsterwave() - 1;

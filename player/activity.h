@@ -8,7 +8,7 @@
 
 inline void ChooseActivity(int id) {
   BattleModuleData& run = BattleModuleData::Get();
-  int chapter = TableTool::LocalModelManager::Get().Achieve_Achieve().GetStage(id);
+  int chapter = Tables().Achieve_Achieve().GetStage(id);
   run.SetLevel_CurrentStage(chapter);  // none but for achievements
   chapter ? run.Challenge_MainUpdateMode(id) : run.Challenge_UpdateMode(id);
 }

@@ -20,7 +20,7 @@ class Drawings {
 
   Drawings() = default;
   Drawings(int chapter, int run, const std::string& only = {}) {
-    const auto& rooms = TableTool::LocalModelManager::Get().Stage_Level_chapter1();
+    const auto& rooms = Tables().Stage_Level_chapter1();
     for (int room = 1; room <= rooms.GetStageLevel_MaxLevel(chapter); ++room) {
       std::vector<Drawing> all;
       auto maps = rooms.GetStageLevel_RoomIds(chapter, room, 1);

@@ -48,6 +48,6 @@ inline void EnterEmptyRoom(Driver& play) {
     for (auto& child : object.Children()) self(self, *child);
   };
   open(open, *GameNode::m_Room);
-  GameLogic::Map().Read(CellGrid<int>(11, 17), TableTool::LocalModelManager::Get().Goods_goods());
+  GameLogic::Map().Read(CellGrid<int>(11, 17), Tables().Goods_goods());
   RemoveMonsters();
 }

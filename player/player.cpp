@@ -33,7 +33,7 @@ RoomGenerateBase* TestPlayer::Rooms() {
 
 std::vector<int> TestPlayer::Modes() {
   std::vector<int> all{1, 2, 3, 4, 5, 6};
-  for (auto& row : TableTool::LocalModelManager::Get().Stage_Level_activity().GetAllBeans()) {
+  for (auto& row : Tables().Stage_Level_activity().GetAllBeans()) {
     if (row.GetMode() != GameMode::eMatchDefenceTime) all.push_back(row.ID);
   }
   return all;

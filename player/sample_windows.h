@@ -255,7 +255,7 @@ inline void OpenSample(WindowID id) {
   }
   if (id == WindowID_EquipBuyInfo) {
     auto* cell = UIResourceCreator::Get<BlackItemOnectrl>(UIResourceCreator::kBlackShopOne);
-    cell->Init(0, TableTool::LocalModelManager::Get().Shop_MysticShop().GetAllBeans()[0]);
+    cell->Init(0, Tables().Shop_MysticShop().GetAllBeans()[0]);
     cell->GetObject().SetActive(false);
     WindowUI::Show<EquipBuyInfoProxy>(id, {cell, {}});
     return;

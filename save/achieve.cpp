@@ -14,8 +14,6 @@
 namespace LocalSave {
 namespace {
 
-auto& Tables() { return TableTool::LocalModelManager::Get(); }
-
 template <class F>
 int Count(int stage, F&& fits) {
   auto& ids = Tables().Achieve_Achieve().GetStageList(stage, true);

@@ -21,7 +21,6 @@ using Vyx::Util::Utils::FormatString;
 constexpr int kFirstCard = 101;  // rows below are no cards
 constexpr int kMostRolls = 100;
 
-auto& Tables() { return TableTool::LocalModelManager::Get(); }
 CardData& Cards() { return Data().mCardData; }
 FakeCardCost& Cost() { return Data().mFakeCardCost; }
 

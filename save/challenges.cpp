@@ -31,7 +31,7 @@ void ChallengeSucceed() {
 void ActiveData::Init() {
   if (!TimeManager::CheckIsNewDay(day) && !list.empty()) return;
   list.clear();
-  for (auto& activity : TableTool::LocalModelManager::Get().Stage_Level_activity().GetDifficults())
+  for (auto& activity : Tables().Stage_Level_activity().GetDifficults())
     list.push_back({int(list.size()), activity.GetCount(0)});
   Refresh();
 }
@@ -61,7 +61,7 @@ bool BeginActive(int index) {
 }
 
 void GiveActiveBack(int index) {
-  const auto& activities = TableTool::LocalModelManager::Get().Stage_Level_activity().GetDifficults();
+  const auto& activities = Tables().Stage_Level_activity().GetDifficults();
   auto& list = GetActives();
   if (index < 0 || size_t(index) >= std::min(list.size(), activities.size())) return;
   int& left = list[size_t(index)].Count;

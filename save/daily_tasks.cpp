@@ -12,10 +12,10 @@
 namespace LocalSave {
 namespace {
 
-auto& Rows() { return TableTool::LocalModelManager::Get().daily_Task(); }
+auto& Rows() { return Tables().daily_Task(); }
 // What nobody could do today is not asked for.
 bool CanBeDone(int task) {
-  auto& boxes = TableTool::LocalModelManager::Get().Box_ChapterBox();
+  auto& boxes = Tables().Box_ChapterBox();
   if (task == DailyTasks::LayerBoxes) return Stage_GetNextID() <= int(boxes.GetCurrentList().size());
   return task != DailyTasks::EquipFused || Equip_can_combine_count() > 0;
 }

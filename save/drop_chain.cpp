@@ -15,7 +15,6 @@ using TableTool::Drop_FakeDrop, TableTool::Drops;
 constexpr int kMonsters = 1301;     // what all of them drop
 constexpr int kMostRows = 100'000;  // a chain may turn in a circle, and the server's total be anything
 
-auto& Tables() { return TableTool::LocalModelManager::Get(); }
 int Draws(const Drop_FakeDrop& row) { return std::max(row.RandNum, 1); }
 int FirstOf(int chapter) { return Tables().Stage_Level_stagechapter().GetEquipDropID(chapter); }
 int RunChapter() { return core::Ask<core::RunState>().Level_CurrentStage(); }

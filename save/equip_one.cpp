@@ -17,7 +17,7 @@ namespace LocalSave {
 namespace {
 
 using engine::Colour;
-using TableTool::DropData, TableTool::LocalModelManager;
+using TableTool::DropData;
 using TableTool::Equip_equip, TableTool::Equip_Upgrade, TableTool::Goods_goods;
 using GoodData = Goods_goods::GoodData;
 using Vyx::Util::Utils::FormatString;
@@ -46,7 +46,7 @@ Colour QualityColors(int quality) {
   return colours[std::clamp(quality, 0, 7)];
 }
 
-const Equip_equip* EquipOne::data() const { return LocalModelManager::Get().Equip_equip().GetBeanById(EquipID); }
+const Equip_equip* EquipOne::data() const { return Tables().Equip_equip().GetBeanById(EquipID); }
 
 bool EquipOne::Overlying() const { return Of(data(), &Equip_equip::Overlying) != 0; }
 TableTool::EquipType EquipOne::PropType() const {
@@ -54,9 +54,7 @@ TableTool::EquipType EquipOne::PropType() const {
 }
 int EquipOne::Position() const { return Of(data(), &Equip_equip::Position); }
 int EquipOne::Quality() const { return Of(data(), &Equip_equip::Quality); }
-bool EquipOne::QualityCanUp() const {
-  return LocalModelManager::Get().Equip_equip().GetBeanById(EquipID + 1) != nullptr;
-}
+bool EquipOne::QualityCanUp() const { return Tables().Equip_equip().GetBeanById(EquipID + 1) != nullptr; }
 Colour EquipOne::qualityColor() const { return QualityColors(Quality()); }
 int EquipOne::IdBase() const { return Overlying() ? EquipID : FirstOf(EquipID); }
 int EquipOne::EquipIcon() const { return Of(data(), &Equip_equip::EquipIcon); }
@@ -70,7 +68,7 @@ int EquipOne::NeedMatID() const { return Of(data(), &Equip_equip::UpgradeNeed); 
 int EquipOne::BreakNeed() const { return Of(data(), &Equip_equip::BreakNeed); }
 
 const Equip_Upgrade* EquipOne::Upgrade(const char* asking) const {
-  auto* row = LocalModelManager::Get().Equip_Upgrade().GetBeanById(Level);
+  auto* row = Tables().Equip_Upgrade().GetBeanById(Level);
   if (!row) core::Reported("LocalSave_Equip", "{0} level:{1} is not in excel.", asking, Level);
   return row;
 }
@@ -96,7 +94,7 @@ bool EquipOne::CanCombine() const { return Equip_can_combine(*this); }
 
 void EquipOne::CombineReturn(std::vector<DropData>& list) const {
   int64_t coins = 0, materials = 0;
-  for (const Equip_Upgrade& row : LocalModelManager::Get().Equip_Upgrade().GetAllBeans()) {
+  for (const Equip_Upgrade& row : Tables().Equip_Upgrade().GetAllBeans()) {
     if (row.LevelId < 1 || row.LevelId >= Level) continue;
     coins += row.UpCoins;
     materials += row.UpMaterials;
@@ -112,7 +110,7 @@ void EquipOne::CombineReturn(std::vector<DropData>& list) const {
 }
 
 void EquipOne::EquipWear(core::AttributeSet& hero) const {
-  auto& table = LocalModelManager::Get().Equip_equip();
+  auto& table = Tables().Equip_equip();
   float factor = 1 + hero.GetUpPercent(Position());
   for (const GoodData& one : table.GetEquipAttributes(EquipID, Level)) {
     hero.Excute(one.goodType, engine::ToLong(factor * float(one.value)), one.percent);
@@ -123,10 +121,10 @@ void EquipOne::EquipWear(core::AttributeSet& hero) const {
   }
 }
 
-std::vector<int> EquipOne::GetSkills() const { return LocalModelManager::Get().Equip_equip().GetSkills(EquipID); }
+std::vector<int> EquipOne::GetSkills() const { return Tables().Equip_equip().GetSkills(EquipID); }
 
 std::vector<GoodData> EquipOne::GetBabyAttributes() const {
-  auto& table = LocalModelManager::Get().Equip_equip();
+  auto& table = Tables().Equip_equip();
   auto all = table.GetEquipAttributes(EquipID, Level);
   for (const std::string& text : table.GetEquipAddAttributes(EquipID)) all.push_back(Goods_goods::GetGoodData(text));
   std::erase_if(all, [](GoodData& one) {
@@ -138,13 +136,13 @@ std::vector<GoodData> EquipOne::GetBabyAttributes() const {
 }
 
 std::string EquipOne::GetAttName(int index) const {
-  auto all = LocalModelManager::Get().Equip_equip().GetEquipAttributes(EquipID, 1);
+  auto all = Tables().Equip_equip().GetEquipAttributes(EquipID, 1);
   if (index < 0 || size_t(index) >= all.size()) return {};
   return core::Ask<core::Texts>().GetLanguageByTID("Attr_" + all[size_t(index)].goodType);
 }
 
 std::string EquipOne::GetCurrentAttributeString(int index) const {
-  auto all = LocalModelManager::Get().Equip_equip().GetEquipAttributes(EquipID, Level);
+  auto all = Tables().Equip_equip().GetEquipAttributes(EquipID, Level);
   if (index < 0 || size_t(index) >= all.size()) return {};
   const GoodData& one = all[size_t(index)];
   const char* sign = one.value < 0 ? "-" : "+";
@@ -161,7 +159,7 @@ std::string EquipOne::QualityString() const { return Quality() < 1 ? "" : Text("
 std::string EquipOne::InfoString() const { return Text("装备描述{0}", IdBase()); }
 std::string EquipOne::SpecialInfoString() const {  // few things have one
   constexpr std::string_view kSpecial = "装备特性描述{0}";
-  auto& texts = LocalModelManager::Get().Language_lauguage();
+  auto& texts = Tables().Language_lauguage();
   return texts.GetBeanById(FormatString(kSpecial, IdBase())) ? Text(kSpecial, IdBase()) : "";
 }
 std::string EquipOne::ToString() const {

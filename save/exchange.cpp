@@ -41,7 +41,7 @@ bool BuyGold(int64_t gold) {
 }
 
 GoldPack PackOfGold(int pack) {
-  const auto& prices = TableTool::LocalModelManager::Get().Shop_Shop();
+  const auto& prices = Tables().Shop_Shop();
   return {ShopLocal::gold_time(pack), ShopLocal::buy_golds(pack), prices.get_buy_gold_diamond(pack)};
 }
 
@@ -56,7 +56,7 @@ std::optional<Got> BuyGoldPack(int pack) {
 GoldExchange NextExchange() {
   GoldExchange next = mShop().exchange;
   if (!next.id) {
-    next.gold = int64_t(TableTool::LocalModelManager::Get().Shop_Gold().GetDiamond2Gold()) * GoldExchange::kDiamonds;
+    next.gold = int64_t(Tables().Shop_Gold().GetDiamond2Gold()) * GoldExchange::kDiamonds;
   }
   return next;
 }

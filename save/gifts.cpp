@@ -31,7 +31,7 @@ const Opened* Find(int equipID) {
 std::vector<core::GiftLists::Gift> Inside(const Opened& one) {
   std::vector<core::GiftLists::Gift> list;
   if (one.cards) {
-    const auto& table = TableTool::LocalModelManager::Get().Equip_equip();
+    const auto& table = Tables().Equip_equip();
     for (int card : table.GetFiches(TableTool::eFiche, one.cards)) list.push_back({card, 1});
   } else if (StoreManager* store = StoreManager::Instance()) {
     list.assign(store->gift6.begin(), store->gift6.end());

@@ -24,7 +24,6 @@ using Vyx::Util::Utils::GetTimeStamp;
 constexpr int64_t kMinute = 60, kDay = 86400;
 constexpr int64_t kInterval = 60 * kMinute;  // between two collections
 
-auto& Tables() { return TableTool::LocalModelManager::Get(); }
 bool TimeIsKnown() { return core::NetTime() > 0 || !Ask<GameServer>().IsSet(); }
 void Tell() { Ask<core::Screens>().SendNotification(NotifyConst::MainUI::HarvestUpdate); }
 

@@ -10,7 +10,7 @@ namespace {
 
 constexpr int kFirstHero = 1001;
 
-auto& Rows() { return TableTool::LocalModelManager::Get().Hero_hero(); }
+auto& Rows() { return Tables().Hero_hero(); }
 
 template <class F>
 std::vector<int> Skills(int hero, F&& fits) {

@@ -31,7 +31,7 @@ int64_t Owned() {
 }
 
 void TakeOverItems(const std::vector<CEquipmentItem>& items) {
-  auto& tables = TableTool::LocalModelManager::Get();
+  auto& tables = Tables();
   std::vector<CEquipmentItem> equips, cards;
   for (const CEquipmentItem& item : items) {
     int id = engine::ToInt(item.m_nEquipID);

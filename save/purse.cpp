@@ -29,7 +29,6 @@ constexpr const char* kTag = "LocalSave_Purse";
 constexpr const char* kKeyTime = "Currency_Key_Time";
 constexpr const char* kFreeReborn = "Currency_reeReborn_Cout";
 
-auto& Tables() { return TableTool::LocalModelManager::Get(); }
 void Tell(const char* name) { Ask<core::Screens>().SendNotification(name); }
 void TellCurrency() { Tell(NotifyConst::PUB_UI_UPDATE_CURRENCY); }
 void Changed() {

@@ -10,7 +10,7 @@
 namespace LocalSave {
 namespace {
 
-using TableTool::Drop_DropModel, TableTool::LocalModelManager;
+using TableTool::Drop_DropModel;
 
 constexpr const char* kTag = "ShopBoxes";
 
@@ -38,7 +38,7 @@ constexpr int kTicketsShown = 9;
 
 template <class F>
 decltype(auto) WithRow(const Box& box, F&& use) {
-  auto& tables = LocalModelManager::Get();
+  auto& tables = Tables();
   int chapter = Stage_GetStage();
   auto* large = box.large ? tables.Box_SilverBox().GetBeanById(chapter) : nullptr;
   auto* normal = box.large ? nullptr : tables.Box_SilverNormalBox().GetBeanById(chapter);
@@ -108,7 +108,7 @@ std::optional<OpenedBox> OpenBox(TimeBoxType type, bool many, const BoxOffer& of
   if (!CanOpenBox(offer)) return {};
   const Box& box = Of(type);
   const int count = many ? box.atOnce : 1;
-  Drops list = (LocalModelManager::Get().Drop_Drop().*box.draw)(count);
+  Drops list = (Tables().Drop_Drop().*box.draw)(count);
   if (list.empty()) {
     core::Reported(kTag, "nothing is in the box {0}: it stays shut.", int(type));
     return {};
@@ -133,7 +133,7 @@ std::pair<int, int> BoxQualities(TimeBoxType type) {
   if (type == BoxChoose_DiamondNormal || type == BoxChoose_DiamondLarge) {
     drop = WithRow(box, [](auto* row) { return row ? row->SingleDrop : 0; });
   }
-  return drop ? LocalModelManager::Get().Drop_Drop().GetQualities(drop) : std::pair{0, 0};
+  return drop ? Tables().Drop_Drop().GetQualities(drop) : std::pair{0, 0};
 }
 
 }  // namespace LocalSave

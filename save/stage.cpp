@@ -15,7 +15,7 @@ namespace {
 
 constexpr int kFirstChapterRooms = 20;
 
-auto& Chapters() { return TableTool::LocalModelManager::Get().Stage_Level_stagechapter(); }
+auto& Chapters() { return Tables().Stage_Level_stagechapter(); }
 
 // The first chapter that ends after this many rooms, else the last one.
 int ChapterAfter(int rooms) {
@@ -81,13 +81,11 @@ int Stage_GetNextID() {
 }
 void Stage_GetNextEnd() { Stage_InitNextID(Stage_GetNextID()); }
 
-bool Stage_LayerBoxReached(int box) {
-  return mStage().MaxLevel >= TableTool::LocalModelManager::Get().Box_ChapterBox().GetNextLevel(box);
-}
+bool Stage_LayerBoxReached(int box) { return mStage().MaxLevel >= Tables().Box_ChapterBox().GetNextLevel(box); }
 
 std::optional<Got> Stage_OpenLayerBox(int box, int times) {
   if (box != Stage_GetNextID() || !Stage_LayerBoxReached(box)) return {};
-  Drops holds = TableTool::LocalModelManager::Get().Box_ChapterBox().GetDrops(box);
+  Drops holds = Tables().Box_ChapterBox().GetDrops(box);
   for (TableTool::DropData& one : holds) one.count *= times;
   Stage_GetNextEnd();
   DailyTasks::UpdateTaskProgress(DailyTasks::LayerBoxes, 1);

@@ -11,7 +11,7 @@ SuperSkillData& mSuperSkillData() { return Data().mSuperSkillData; }
 void SuperSkillData::Init() {
   constexpr size_t kUnlockable = 9;  // the table's first; the rest belongs to bosses
   bool first = mList.empty();
-  auto rows = TableTool::LocalModelManager::Get().Skill_super().GetAllBeans();
+  auto rows = Tables().Skill_super().GetAllBeans();
   for (auto& row : rows.first(std::min(rows.size(), kUnlockable))) {
     auto [found, isNew] = mList.try_emplace(row.SkillID);
     SuperSkillOne& one = found->second;
@@ -32,7 +32,7 @@ SuperSkillOne* SuperSkillData::GetSuperSkillOne(int id) {
 int SuperSkillData::InRuns() {
   constexpr int kFirst = 1004;
   int id = currentSuperSkillID;
-  return SuperSkillOneIsUnlock(id) && TableTool::LocalModelManager::Get().Skill_super().GetBeanById(id) ? id : kFirst;
+  return SuperSkillOneIsUnlock(id) && Tables().Skill_super().GetBeanById(id) ? id : kFirst;
 }
 
 void SuperSkillData::UnlockuperSkillOne(int id) {

@@ -119,8 +119,6 @@ int GetDiamondBoxFreeCount(TimeBoxType type) {
   return count;
 }
 
-void ExcuteModeChest(int dropid) {
-  core::Ask<BoxOpen>().Show(Give(TableTool::LocalModelManager::Get().Drop_Drop().GetDropList(dropid, 1)).list);
-}
+void ExcuteModeChest(int dropid) { core::Ask<BoxOpen>().Show(Give(Tables().Drop_Drop().GetDropList(dropid, 1)).list); }
 
 }  // namespace LocalSave

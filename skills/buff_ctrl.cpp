@@ -11,7 +11,7 @@ void BuffCtrl::ExcuteCommend(EBattleAction action, const BattleData& data) {
 }
 
 void BuffCtrl::AddBuff(const BattleStruct::BuffStruct& data) {
-  auto* row = TableTool::LocalModelManager::Get().Buff_alone().GetBeanById(data.buffId);
+  auto* row = Tables().Buff_alone().GetBeanById(data.buffId);
   if (!row) {
     skills::ReportedOnce("BuffCtrl", "there is no buff {0}", data.buffId);
     return;

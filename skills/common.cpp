@@ -6,7 +6,7 @@
 #include "tables/registry.h"
 
 engine::Object* skills::AttachEffect(EntityBase& entity, int fxId) {
-  auto* row = TableTool::LocalModelManager::Get().Fx_fx().GetBeanById(fxId);
+  auto* row = Tables().Fx_fx().GetBeanById(fxId);
   engine::Object* effect = row ? GameLogic::EffectGet(row->Path) : nullptr;
   if (!effect) return nullptr;
   engine::Object* node = entity.GetKetNode(row->Node);

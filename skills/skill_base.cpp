@@ -15,7 +15,6 @@
 #include "tables/skills.h"
 
 using TableTool::Goods_goods;
-using TableTool::LocalModelManager;
 
 // --- skills ---
 
@@ -25,7 +24,7 @@ void SkillBase::Install(EntityBase& entity, const TableTool::Skill_skill& data, 
   UpdateAttributes(1);
   for (int id : data.Effects) {
     auto effect = skills::MakeEffect(id);
-    auto* row = LocalModelManager::Get().Skill_alone().GetBeanById(id);
+    auto* row = Tables().Skill_alone().GetBeanById(id);
     if (!effect || !row) {
       skills::ReportedOnce("SkillBase", "skill {0}: there is no effect {1}", data.SkillID, id);
       continue;

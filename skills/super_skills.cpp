@@ -71,7 +71,7 @@ class SuperSkillBase : public battle::SuperSkill {
   explicit SuperSkillBase(const Row& row) : row_(row) {}
   void Init(EntityBase& hero) override {
     m_Entity = &hero;
-    m_Data = TableTool::LocalModelManager::Get().Skill_super().GetBeanById(row_.id);
+    m_Data = Tables().Skill_super().GetBeanById(row_.id);
     action_.Init();
   }
   void DeInit() override { action_.DeInit(); }

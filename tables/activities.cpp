@@ -26,7 +26,7 @@ void Stage_Level_activityModel::Init() {
 }
 
 const Stage_Level_activitylevel* Stage_Level_activitylevelModel::GetRoom(int activityid, int room) const {
-  const Stage_Level_activity* activity = LocalModelManager::Get().Stage_Level_activity().GetBeanById(activityid);
+  const Stage_Level_activity* activity = Tables().Stage_Level_activity().GetBeanById(activityid);
   return activity ? GetBeanById(Vyx::Util::Utils::FormatString("{0}{1:D3}", activity->StageLevel, room)) : nullptr;
 }
 

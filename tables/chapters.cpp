@@ -24,14 +24,14 @@ namespace {
 constexpr int kBoss = 21;  // EntityType
 
 core::RunState& Run() { return core::Ask<core::RunState>(); }
-const Stage_Level_chapter1Model& Rooms() { return LocalModelManager::Get().Stage_Level_chapter1(); }
+const Stage_Level_chapter1Model& Rooms() { return Tables().Stage_Level_chapter1(); }
 
 }  // namespace
 
 // --- rooms ---
 
 void Stage_Level_chapter1Model::Init() {
-  auto& tables = LocalModelManager::Get();
+  auto& tables = Tables();
   chapters_ = {&tables.Stage_Level_chapter1(),  &tables.Stage_Level_chapter2(),  &tables.Stage_Level_chapter3(),
                &tables.Stage_Level_chapter4(),  &tables.Stage_Level_chapter5(),  &tables.Stage_Level_chapter6(),
                &tables.Stage_Level_chapter7(),  &tables.Stage_Level_chapter8(),  &tables.Stage_Level_chapter9(),
@@ -178,7 +178,7 @@ std::string Stage_Level_stagechapterModel::GetStyleStringInternal(const std::vec
 
 std::string Stage_Level_stagechapterModel::GetStyleString(int room) const {
   if (Run().GetMode() == GameMode::eLevel) return GetStyleStringInternal(GetCurrentStageLevel().StyleSequence, room);
-  const Stage_Level_activity* row = LocalModelManager::Get().Stage_Level_activity().GetBeanById(Run().ActiveID());
+  const Stage_Level_activity* row = Tables().Stage_Level_activity().GetBeanById(Run().ActiveID());
   return row ? GetStyleStringInternal(row->StyleSequence, room) : "";
 }
 

@@ -32,7 +32,7 @@ int Config_configModel::GetValue(int id) const {
 
 bool Config_configModel::TryGet_Game(const char* name, int& value) {
   if (!config_game_) {
-    const TableFiles& files = LocalModelManager::Get().Files();
+    const TableFiles& files = Tables().Files();
     auto text = files.downloaded ? files.downloaded("data/config", "game_config.json") : std::nullopt;
     if (!text || text->empty()) return false;
     auto json = engine::ParseJson(*text);
@@ -66,7 +66,7 @@ void MapGoodData::Init() {
 namespace GameConfig {
 namespace {
 
-TableTool::Config_configModel& Table() { return TableTool::LocalModelManager::Get().Config_config(); }
+TableTool::Config_configModel& Table() { return Tables().Config_config(); }
 template <class T = int>
 T Value(int id) {
   return Table().GetValue<T>(id);

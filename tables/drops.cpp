@@ -30,7 +30,7 @@ int Chance(std::string_view text) {
 }
 
 bool BeginsWithWeapon(const Drops& list) {
-  const Equip_equip* row = LocalModelManager::Get().Equip_equip().GetBeanById(list[0].id);
+  const Equip_equip* row = Tables().Equip_equip().GetBeanById(list[0].id);
   return row && row->Position == 1;
 }
 
@@ -56,7 +56,7 @@ DropSaveOneData Drop_DropModel::GetDropOne(std::string_view text) {
 
 int DropSaveOneData::RandomCount() const {
   if (PropType(type) != PropType::eCurrency || id != kBattleGold) return RandomUpTo(min, max);
-  float factor = LocalModelManager::Get().Drop_Drop().GetGoldDropPercent();
+  float factor = Tables().Drop_Drop().GetGoldDropPercent();
   return RandomUpTo(engine::ToInt(factor * float(min)), engine::ToInt(factor * float(max)));
 }
 
@@ -172,7 +172,7 @@ std::pair<int, int> Drop_DropModel::GetQualities(int dropid) {
   int lowest = 0, highest = 0;
   for (const Group& group : Parsed(dropid).groups) {
     for (const DropSaveOneData& entry : group.entries) {
-      const Equip_equip* thing = LocalModelManager::Get().Equip_equip().GetBeanById(entry.id);
+      const Equip_equip* thing = Tables().Equip_equip().GetBeanById(entry.id);
       if (entry.type != int(PropType::eEquip) || !thing) continue;
       lowest = lowest ? std::min(lowest, thing->Quality) : thing->Quality;
       highest = std::max(highest, thing->Quality);
@@ -187,7 +187,7 @@ float Drop_DropModel::GetGoldDropPercent() {
   int room = run.GetCurrentRoomID();
   if (golddroproom_ < room) {
     golddroproom_ = room;
-    golddroppercent_ = LocalModelManager::Get().Stage_Level_stagechapter().GetGoldDropPercent(room);
+    golddroppercent_ = Tables().Stage_Level_stagechapter().GetGoldDropPercent(room);
   }
   return golddroppercent_;
 }
@@ -208,15 +208,15 @@ Drops Drop_DropModel::FirstBox(std::string_view name, const std::function<Drops(
 constexpr const char *kDiamondBox = "GetDiamondBox1", *kFicheBox = "GetFicheBox1";
 
 Drops Drop_DropModel::GetDiamondBoxNormal(int time) {
-  return RollBox(LocalModelManager::Get().Box_SilverNormalBox(),
+  return RollBox(Tables().Box_SilverNormalBox(),
                  [&](int drop) { return FirstBox(kDiamondBox, [&] { return GetDropList(drop, time); }); });
 }
 Drops Drop_DropModel::GetDiamondBoxLarge(int time) {
-  return RollBox(LocalModelManager::Get().Box_SilverBox(),
+  return RollBox(Tables().Box_SilverBox(),
                  [&](int drop) { return FirstBox(kDiamondBox, [&] { return GetDropList(drop, time); }); });
 }
 Drops Drop_DropModel::GetGiftWeapon() {
-  return RollBox(LocalModelManager::Get().Box_SilverBox(),
+  return RollBox(Tables().Box_SilverBox(),
                  [&](int drop) { return FirstBox(kDiamondBox, [&] { return GetGiftWeaponList(drop); }); });
 }
 Drops Drop_DropModel::GetFicheBoxNormal(int time) {

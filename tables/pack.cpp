@@ -52,7 +52,7 @@ Packed PackTables(const std::string& tables, const std::string& texts) {
   }
 
   std::set<std::string> known;
-  for (const auto& entry : LocalModelManager::Tables()) {
+  for (const auto& entry : LocalModelManager::Entries()) {
     known.insert(entry.FileName());
     std::vector<CsvFile> own;
     for (const CsvFile& file : files)
@@ -80,7 +80,7 @@ void WriteTables(Packed& packed, const std::string& out) {
 TableFiles TablesFromCsv(const std::map<std::string, std::string>& tables) {
   Packed packed;
   Formulas formulas;
-  for (const auto& entry : LocalModelManager::Tables()) {
+  for (const auto& entry : LocalModelManager::Entries()) {
     std::vector<CsvFile> files;
     if (auto found = tables.find(entry.FileName()); found != tables.end())
       files.push_back({found->first, found->second});

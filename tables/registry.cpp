@@ -51,7 +51,7 @@ LocalModelManager::LocalModelManager(TableFiles files)
     : files_(std::move(files)), models_(std::make_unique<std::unique_ptr<TableModel>[]>(kCount)) {}
 LocalModelManager::~LocalModelManager() = default;
 
-std::span<const LocalModelManager::Entry> LocalModelManager::Tables() { return kTables; }
+std::span<const LocalModelManager::Entry> LocalModelManager::Entries() { return kTables; }
 const char* LocalModelManager::Entry::FileName() const { return std::strchr(file, '/') + 1; }
 
 TableModel& LocalModelManager::At(size_t index) {

@@ -1,6 +1,6 @@
 // All tables by name; each loads when it is first asked for.
 //
-//   if (const Weapon_weapon* row = LocalModelManager::Get().Weapon_weapon().GetBeanById(1001)) …
+//   if (const Weapon_weapon* row = Tables().Weapon_weapon().GetBeanById(1001)) …
 //
 // Include the header of the rows as well. A table that cannot be read is reported once and stays empty.
 #pragma once
@@ -41,7 +41,7 @@ class LocalModelManager : public engine::Service<LocalModelManager> {
     bool Binary() const { return file[0] == 'E'; }
     const char* FileName() const;  // without the folder
   };
-  static std::span<const Entry> Tables();
+  static std::span<const Entry> Entries();
   TableModel& At(size_t index);
 
   const TableFiles& Files() const { return files_; }
@@ -54,3 +54,5 @@ class LocalModelManager : public engine::Service<LocalModelManager> {
 };
 
 }  // namespace TableTool
+
+inline TableTool::LocalModelManager& Tables() { return TableTool::LocalModelManager::Get(); }

@@ -17,9 +17,7 @@ using core::Ask, core::Reported;
 constexpr const char* kTag = "Shop_MysticShopModel_Extra";
 constexpr int kBossRoom = 3;
 
-const Shop_MysticShopShow* ShowRow(int stage) {
-  return LocalModelManager::Get().Shop_MysticShopShow().GetBeanById(stage);
-}
+const Shop_MysticShopShow* ShowRow(int stage) { return Tables().Shop_MysticShopShow().GetBeanById(stage); }
 
 }  // namespace
 
@@ -27,7 +25,7 @@ void Shop_MysticShopModel::Init() {
   for (const Shop_MysticShop& row : GetAllBeans())
     for (int stage : row.Stage)
       for (int slot : row.Position) products_[stage].slots[slot][row.ShopType].Add(row.ID, row.Weights);
-  for (const Shop_MysticShopShow& row : LocalModelManager::Get().Shop_MysticShopShow().GetAllBeans()) {
+  for (const Shop_MysticShopShow& row : Tables().Shop_MysticShopShow().GetAllBeans()) {
     Picker& types = types_[row.ID] = {};
     for (size_t i = 0; i < row.ShopTypeProb.size(); ++i) types.Add(int(i) + 1, row.ShopTypeProb[i]);
   }

@@ -21,7 +21,7 @@ std::vector<int> Skill_slotinModel::GetSkillsByStage(int stage) const {
 }
 
 bool Skill_slotinModel::is_have_same_skill(const std::vector<int>& skills, int skillid) {
-  auto& rows = LocalModelManager::Get().Skill_skill();
+  auto& rows = Tables().Skill_skill();
   const Skill_skill* skill = rows.GetBeanById(skillid);
   return skill && std::any_of(skills.begin(), skills.end(), [&](int id) {
            const Skill_skill* other = rows.GetBeanById(id);

@@ -49,7 +49,7 @@ inline Opponents OpenRange(Driver& play, int monster, bool elite, float seen) {
   auto* called = dynamic_cast<EntityCallBase*>(both.monster);
   if (called && called->GetAI()) called->GetAI()->DeInit();
   GameLogic::Map().CombineOffset = {-5, 8};
-  GameLogic::Map().Read(CellGrid<int>(11, 17), TableTool::LocalModelManager::Get().Goods_goods());
+  GameLogic::Map().Read(CellGrid<int>(11, 17), Tables().Goods_goods());
   GameLogic::Release()->Game().SetRunning();
   auto* camera = GameNode::m_Camera ? GameNode::m_Camera->Get<engine::Camera>() : nullptr;
   if (camera) camera->size = seen;

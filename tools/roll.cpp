@@ -32,7 +32,7 @@ using namespace TableTool;
 
 struct Texts : core::Answers<core::Texts> {
   std::string GetLanguageByTID(std::string_view id, const std::vector<std::string>&) const override {
-    auto* row = LocalModelManager::Get().Language_lauguage().GetBeanById(id);
+    auto* row = Tables().Language_lauguage().GetBeanById(id);
     return row ? row->EN : std::string(id);
   }
 };
@@ -86,7 +86,7 @@ bool Read(int count, char** arguments, Options& options, Run& run) {
 }
 
 std::optional<Drops> Roll(const std::vector<std::string>& words) {
-  Drop_DropModel& drops = LocalModelManager::Get().Drop_Drop();
+  Drop_DropModel& drops = Tables().Drop_Drop();
   std::string what = words.size() > 1 ? words[1] : "";
   int number = engine::ParseNumber<int>(what, 1);
   if (words[0] == "chest") {

@@ -17,8 +17,8 @@ int main(int count, char** arguments) {
   LocalModelManager manager(TableFiles::InMemory(packed.files));
   std::string wanted = count > 1 ? arguments[1] : "", wantedKey = count > 2 ? arguments[2] : "";
   bool found = false;
-  for (size_t i = 0; i < manager.Tables().size(); ++i) {
-    const auto& entry = manager.Tables()[i];
+  for (size_t i = 0; i < manager.Entries().size(); ++i) {
+    const auto& entry = manager.Entries()[i];
     const TableModel& table = manager.At(i);
     if (wanted.empty()) std::printf("%6zu %s\n", table.Size(), entry.name);
     found |= wanted.empty();

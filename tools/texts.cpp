@@ -54,7 +54,7 @@ void LookAtFamilies(const std::vector<std::string>& languages) {
     }
     for (const std::string& language : languages) {
       LanguageManager::Get().ChangeLanguage(language);
-      for (const auto& row : TableTool::LocalModelManager::Get().Language_lauguage().GetAllBeans()) {
+      for (const auto& row : Tables().Language_lauguage().GetAllBeans()) {
         if (!row.TID.starts_with(family.begin) || !row.TID.ends_with(family.end)) continue;
         label->Set(row.TID);
         const TextLayout& letters = label->Letters();

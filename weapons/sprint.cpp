@@ -41,7 +41,7 @@ void Sprint::OnUpdate(float) {
   m_Entity->SetPositionBy(step);
   if (dash_->height > 0) {
     constexpr int kLeap = 100025;  // its curve
-    const engine::Curve& curve = TableTool::LocalModelManager::Get().Curve_curve().GetCurve(kLeap);
+    const engine::Curve& curve = Tables().Curve_curve().GetCurve(kLeap);
     Vec3 at = m_Entity->position();
     m_Entity->SetPosition({at.x, dash_->height * curve.At(done_), at.z});
   }

@@ -39,7 +39,7 @@ Vec3 Beside(Vec3 middle, Vec3 place, uint32_t walls) {
 void WeaponBase::Init(EntityBase& entity, int weaponid) {
   m_Entity = &entity;
   BulletID = ownBullet_ = weaponid;
-  m_Data = TableTool::LocalModelManager::Get().Weapon_weapon().GetBeanById(weaponid);
+  m_Data = Tables().Weapon_weapon().GetBeanById(weaponid);
   if (!m_Data) core::Reported("WeaponBase", "Weapon_weapon dont have [{0}]", weaponid);
   OnInit();
   Install();

@@ -277,7 +277,7 @@ class AIMove1054 : public Slide {
 class CurveJump : public Jump {
  protected:
   CurveJump(AIBase& ai, int curve, float height)
-      : Jump(ai), curve(TableTool::LocalModelManager::Get().Curve_curve().GetCurve(curve)), height(height) {}
+      : Jump(ai), curve(Tables().Curve_curve().GetCurve(curve)), height(height) {}
   void Begin(Vec3 to) {
     startpos = At();
     endpos = to;

@@ -71,7 +71,7 @@ constexpr int kTime = 1002;
 }  // namespace
 
 AchieveCondition::AchieveCondition(int achieveid) : id_(achieveid) {
-  const auto* row = TableTool::LocalModelManager::Get().Achieve_Achieve().GetBeanById(id_);
+  const auto* row = Tables().Achieve_Achieve().GetBeanById(id_);
   if (!row) return;
   auto kind = std::ranges::find(kKinds, row->CondType, &Kind::type);
   if (kind == std::end(kKinds)) return;

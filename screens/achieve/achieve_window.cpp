@@ -24,7 +24,6 @@ namespace {
 
 constexpr int kTakenSound = 1000011;
 
-auto& Tables() { return TableTool::LocalModelManager::Get(); }
 int TypeOf(int achieveid) {
   const auto* row = Tables().Achieve_Achieve().GetBeanById(achieveid);
   return row ? row->CondType : 0;

@@ -22,8 +22,6 @@ using namespace engine;
 
 namespace {
 
-auto& Tables() { return TableTool::LocalModelManager::Get(); }
-
 std::string RuleOf(const TableTool::Stage_Level_activity& run) {
   auto challenge = MakeOwn<ChallengeModeBase>();
   challenge->Init(run);

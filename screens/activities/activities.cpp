@@ -14,7 +14,7 @@ using namespace engine;
 
 namespace {
 
-const auto& Activities() { return TableTool::LocalModelManager::Get().Stage_Level_activity().GetDifficults(); }
+const auto& Activities() { return Tables().Stage_Level_activity().GetDifficults(); }
 
 void Begin(int activity, const TableTool::Stage_Level_activity& row) {
   if (!GameLogic::CanPlayBattle() || !LocalSave::BeginActive(activity)) return;

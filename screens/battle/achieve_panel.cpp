@@ -13,7 +13,7 @@ void BattleLevelAchieveCtrl::Show(bool show) {
   mCondition_.reset();
   if (!show) return;
   int id = BattleModuleData::Get().ActiveID();
-  const auto* row = TableTool::LocalModelManager::Get().Achieve_Achieve().GetBeanById(id);
+  const auto* row = Tables().Achieve_Achieve().GetBeanById(id);
   if (!row) {
     core::Reported("BattleLevelAchieveCtrl", "Achieveid[{0}]  dont in achievelist!!!", id);
     return child->SetActive(false);
@@ -21,7 +21,7 @@ void BattleLevelAchieveCtrl::Show(bool show) {
   mCondition_.emplace(id);
   Image_Icon->SetSprite(ResourceManager::GetSprite("achieve", "kind" + engine::ToText(row->CondType)));
   constexpr float kWaves = 50;  // the line that counts them stands above
-  bool waves = TableTool::LocalModelManager::Get().Stage_Level_stagechapter().is_wave_room();
+  bool waves = Tables().Stage_Level_stagechapter().is_wave_room();
   child->GetRect()->SetAnchoredPosition({0, waves ? -kWaves : 0});
   shown_ = -1;
   FrameStep();

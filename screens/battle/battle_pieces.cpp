@@ -25,7 +25,6 @@
 #include "ui/window_ui.h"
 
 using engine::Sequence, engine::ToText;
-using TableTool::LocalModelManager;
 using Vyx::Util::Updater;
 
 namespace {
@@ -129,7 +128,7 @@ void BattleBossHPCtrl::Show(bool show) {
 void BattleBossHPCtrl::UpdateBossHP(float fraction) {
   if (fraction <= 0) return Show(false);
   auto& run = BattleModuleData::Get();
-  auto* row = LocalModelManager::Get().Soldier_soldier().GetBeanById(run.BossID);
+  auto* row = Tables().Soldier_soldier().GetBeanById(run.BossID);
   if (row) Text_BossName->Set(row->Notes), Text_BossSkill->Set(row->SkillInfo);
   bool tells = !GuideManager::Get().GetNeedGuide();
   Text_BossHp->SetText(tells ? ToText(run.GetBossCurrentHP()) + "/" + ToText(run.GetBossMaxHP()) : "");
@@ -158,10 +157,10 @@ void BossInfo::Created() {
 void BossInfo::Init(int bossid) {
   if (std::exchange(showBossId_, bossid) == bossid) return;
   engine::DestroyChildren(*figure);
-  auto* row = LocalModelManager::Get().Character_Char().GetBeanById(bossid);
+  auto* row = Tables().Character_Char().GetBeanById(bossid);
   auto body = row ? engine::Resources::Get().Load<engine::Template>("Game/Models/" + row->ModelID) : nullptr;
   if (body) MakeFigure(*body, *figure, row->TextureID);
-  auto* drops = LocalModelManager::Get().Soldier_soldier().GetBeanById(bossid);
+  auto* drops = Tables().Soldier_soldier().GetBeanById(bossid);
   Text_Name->Set(drops ? drops->Notes : "");
   Text_Des->Set(ToText(bossid) + "info");
 }

@@ -76,7 +76,7 @@ void BattleTalkCtrl::UpdateTalk(int id) {
   talkId_ = id;
   const auto& guide = GuideManager::Get();
   if (guide.NeedShowBossInfo() || !guide.GetNeedGuide()) return;
-  auto* row = TableTool::LocalModelManager::Get().Guide_Talk().GetBeanById(id);
+  auto* row = Tables().Guide_Talk().GetBeanById(id);
   if (!row || row->Content.empty()) return;
   guideTalk_ = row;
   currenttalkIndex_ = 0;
@@ -90,8 +90,7 @@ void BattleTalkCtrl::Show() {
   engine::Destroy(std::exchange(currentShowtalk_, nullptr).get());
   currentShowtalk_ = &engine::Clone(*talkGameobject, talkGameobject->Parent());
   currentShowtalk_->SetActive(true);
-  auto* row =
-      TableTool::LocalModelManager::Get().Talk_Content().GetBeanById(guideTalk_->Content[size_t(currenttalkIndex_)]);
+  auto* row = Tables().Talk_Content().GetBeanById(guideTalk_->Content[size_t(currenttalkIndex_)]);
   if (row) currentShowtalk_->Get<talk>()->Init(row->ID, row->Icon, row->Name, row->Content);
   if (TeachesChange()) ChangeEnergyManager::Get().AddEnergy(battle::Transformation::FULL);
   knows_ |= TeachesChange();

@@ -75,7 +75,7 @@ std::string PlaceOf(const RunPrize& prize) {
   auto& texts = LanguageManager::Get();
   if (prize.wanted) return texts.GetLanguageByTID("BossName_" + ToText(LocalSave::mWanted().Hunted()));
   if (prize.achieve > 0) return AchieveCondition(prize.achieve).GetName();
-  auto& activities = TableTool::LocalModelManager::Get().Stage_Level_activity();
+  auto& activities = Tables().Stage_Level_activity();
   auto* row = activities.GetBeanById(prize.activity);
   if (row && !row->Notes.empty()) return texts.GetLanguageByTID(row->Notes);
   const auto& steps = activities.GetChallengeList();
@@ -87,8 +87,7 @@ std::string PlaceOf(const RunPrize& prize) {
 // All rooms of a chapter.
 bool Won(const RunPrize& prize) {
   return !prize.wanted && !prize.achieve && !prize.activity &&
-         prize.layer >=
-             TableTool::LocalModelManager::Get().Stage_Level_stagechapter().GetCurrentMaxLevel(prize.chapter);
+         prize.layer >= Tables().Stage_Level_stagechapter().GetCurrentMaxLevel(prize.chapter);
 }
 
 void ToMenu(Callback<void()> then) {
@@ -242,7 +241,7 @@ void GameOverLevelCtrl::AddItems(Sequence& sequence) {
 
 void GameOverLevelCtrl::OnLanguageChange() {
   auto& texts = LanguageManager::Get();
-  auto& tables = TableTool::LocalModelManager::Get();
+  auto& tables = Tables();
   Text_Stage->SetText(PlaceOf(*prize_));
   Text_ReachLevel->SetText(texts.GetLanguageByTID(!prize_->wanted  ? "GameOver_Reach"
                                                   : prize_->killed ? "KilledSuccedText"

@@ -28,7 +28,7 @@ std::string BossWasLeft() {
   if (left <= 0 || left > kNear || !GameLogic::Release()) return {};
   for (auto& one : GameLogic::Release()->Entity().GetEntities()) {
     if (!one || one->GetIsDead() || GetGoodType(one->ClassID) != MapGoodType::Boss) continue;
-    auto* boss = TableTool::LocalModelManager::Get().Soldier_soldier().GetBeanById(one->ClassID);
+    auto* boss = Tables().Soldier_soldier().GetBeanById(one->ClassID);
     auto& texts = LanguageManager::Get();
     if (boss) {
       return texts.GetLanguageByTID("gameover_boss_left", texts.GetLanguageByTID(boss->Notes),

@@ -21,7 +21,7 @@ void RunRoad::Walk(int stage, int layer) {
   bool chapter = BattleModuleData::Get().GetMode() == GameMode::eLevel && !GameLogic::Challenge();
   GetObject().SetActive(chapter);
   if (!chapter) return;
-  int rooms = TableTool::LocalModelManager::Get().Stage_Level_stagechapter().GetCurrentMaxLevel(stage);
+  int rooms = Tables().Stage_Level_stagechapter().GetCurrentMaxLevel(stage);
   float part = std::clamp(float(layer) / float(std::max(rooms, 1)), 0.f, 1.f);
   bool won = part == 1;
   DestroyChildren(*Guard);

@@ -20,7 +20,7 @@ constexpr int kSlowCells = 15;  // that still pass while it slows down
 
 void BoxOpenOneCtrl::Init(int equipid) {
   equip = equipid;
-  const auto* row = TableTool::LocalModelManager::Get().Equip_equip().GetBeanById(equipid);
+  const auto* row = Tables().Equip_equip().GetBeanById(equipid);
   if (row) Image_Icon->SetSprite(SpriteManager::GetEquip(row->EquipIcon));
   Text_Value->SetText(ToText(equipid));
 }
@@ -33,7 +33,7 @@ void BoxOpenScrollCtrl::Created() {
 
 void BoxOpenScrollCtrl::Init() {
   mEquips_.clear();
-  for (const auto& row : TableTool::LocalModelManager::Get().Equip_equip().GetAllBeans()) mEquips_.push_back(row.Id);
+  for (const auto& row : Tables().Equip_equip().GetAllBeans()) mEquips_.push_back(row.Id);
   mPool_->Collect<BoxOpenOneCtrl>();
   mList_.clear();
   for (int i = 0; i < kCells; ++i) {

@@ -36,7 +36,7 @@ constexpr int kMoves = 20, kQuick = 12, kCurve = 100022;
 float StaysFor(int step) {
   constexpr float kLeast = 0.07f, kMore = 0.2f;
   if (step < kQuick) return kLeast;
-  const Curve& curve = TableTool::LocalModelManager::Get().Curve_curve().GetCurve(kCurve);
+  const Curve& curve = Tables().Curve_curve().GetCurve(kCurve);
   return std::max(curve.At(float(step - kQuick) * 0.125f) * kMore + kLeast, kLeast);
 }
 

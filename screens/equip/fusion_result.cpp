@@ -15,7 +15,6 @@
 
 using namespace engine;
 using LocalSave::EquipOne, LocalSave::Fused;
-using TableTool::LocalModelManager;
 
 namespace {
 
@@ -25,10 +24,10 @@ constexpr float kPop = 0.3f;
 constexpr int kPieces = 3;
 
 size_t Attributes(const EquipOne& one) {
-  return LocalModelManager::Get().Equip_equip().GetEquipAttributes(one.EquipID, one.Level).size();
+  return Tables().Equip_equip().GetEquipAttributes(one.EquipID, one.Level).size();
 }
 std::vector<std::string> Properties(const EquipOne& one) {
-  return LocalModelManager::Get().Equip_equip().GetEquipShowAddAttributes(one.EquipID);
+  return Tables().Equip_equip().GetEquipShowAddAttributes(one.EquipID);
 }
 
 void Show(EquipOneCtrl& cell, const EquipOne& one) {
@@ -149,7 +148,7 @@ void EquipCombineUpUICtrl::Play() {
   constexpr int kTick = 1000005, kSound = 1000017;  // its bell falls on the burst
   constexpr float kSoundLeads = 0.4f;
   constexpr int kMelt = 200001;
-  const Curve& melt = LocalModelManager::Get().Curve_curve().GetCurve(kMelt);
+  const Curve& melt = Tables().Curve_curve().GetCurve(kMelt);
   for (Object* part : {successparent.get(), attributeparent.get(), effect_rotate.get(), effect_bomb.get(),
                        &Text_Name->GetObject(), &Text_Quality->GetObject(), &Result->GetObject()}) {
     part->SetActive(false);

@@ -18,7 +18,7 @@ void EquipBookInfoUICtrl::OnLanguageChange() {
   if (!equip_) return;
   ShowItem(ItemView::Book);
   int quality = equip_->Quality();
-  const auto* row = TableTool::LocalModelManager::Get().Equip_AcquireIntro().GetBeanById(quality <= 6 ? quality : 0);
+  const auto* row = Tables().Equip_AcquireIntro().GetBeanById(quality <= 6 ? quality : 0);
   const std::vector<int> ways = row ? row->Way : std::vector<int>();
   FillRows<BookAcquireButton>(*equipGetPrefab, ways.size(), [&](size_t i, BookAcquireButton& way) {
     way.Init(i, LanguageManager::Get().GetLanguageByTID("Text_GetEquipWay" + engine::ToText(ways[i])),

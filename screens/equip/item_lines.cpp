@@ -18,7 +18,7 @@ constexpr Colour kWhite{1, 1, 1, 1}, kPale = Colour::Hex(0xd3c6db), kBlue = Colo
                                      kGold = Colour::Hex(0xffd35c), kGrown = Colour::Hex(0x7dea7e);
 constexpr Colour kAdditions[] = {kBlue, kGold};  // by the quality that brings them
 
-const TableTool::Equip_equipModel& Table() { return TableTool::LocalModelManager::Get().Equip_equip(); }
+const TableTool::Equip_equipModel& Table() { return Tables().Equip_equip(); }
 
 // As the hero's own power weighs them (save/power.cpp); percents count by whole ones.
 int64_t PowerOf(const EquipOne& one, float up) {

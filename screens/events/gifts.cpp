@@ -26,7 +26,6 @@ namespace {
 
 constexpr int kHeal = 1100001;  // the skill that shows it
 
-auto& Tables() { return TableTool::LocalModelManager::Get(); }
 GameFormManager* Forms() { return GameLogic::Release() ? &GameLogic::Release()->Form() : nullptr; }
 int Draw(const char* list) { return Forms() ? Forms()->GetRandomID(list) : 0; }
 

@@ -29,7 +29,6 @@ using TableTool::PropType;
 
 namespace {
 
-auto& Tables() { return TableTool::LocalModelManager::Get(); }
 BattleModuleData& Run() { return BattleModuleData::Get(); }
 LocalSave::EquipOne Equip(int id) {
   LocalSave::EquipOne one;

@@ -67,7 +67,7 @@ const char* PictureOf(TurnTableType type) {
 // The skill that an entry stands for; 0 for none.
 int SkillOf(const TurnTableData& data) {
   if (data.type != EventSkill) return int(data.value);
-  auto* row = TableTool::LocalModelManager::Get().Room_eventgameturn().GetBeanById(int(data.value));
+  auto* row = Tables().Room_eventgameturn().GetBeanById(int(data.value));
   return row ? row->GetID : 0;
 }
 

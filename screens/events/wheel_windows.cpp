@@ -31,7 +31,6 @@ using enum TurnTableType;
 
 namespace {
 
-auto& Tables() { return TableTool::LocalModelManager::Get(); }
 const TableTool::Stage_Level_stagechapter* Chapter() {
   return Tables().Stage_Level_stagechapter().GetBeanByChapter(BattleModuleData::Get().Level_CurrentStage());
 }

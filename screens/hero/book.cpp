@@ -16,8 +16,6 @@ using namespace engine;
 
 namespace {
 
-auto& Tables() { return TableTool::LocalModelManager::Get(); }
-
 constexpr Colour kShadow = Colour::Hex(0x704630), kIcon = Colour::Hex(0xa98d6c);
 // Frames of pieces that are still to come, by quality.
 constexpr Colour kFrames[] = {Colour::Hex(0xc9c2d2), Colour::Hex(0xb5adbf), Colour::Hex(0x58b85f),

@@ -13,7 +13,6 @@
 using namespace engine;
 
 namespace {
-auto& Tables() { return TableTool::LocalModelManager::Get(); }
 std::string Words(const std::string& id) { return id.empty() ? "" : LanguageManager::Get().GetLanguageByTID(id); }
 }  // namespace
 

@@ -225,7 +225,7 @@ void HeroChangeUICtrl::Refresh() {
 
 void HeroChangeUICtrl::InitHeroSkill() {
   const HeroOne& hero = Hero();
-  auto* row = TableTool::LocalModelManager::Get().Hero_hero().GetBeanById(hero.heroID);
+  auto* row = Tables().Hero_hero().GetBeanById(hero.heroID);
   size_t count = row ? std::min(row->Skills.size(), row->SkillsUnlock.size()) : 0;
   while (skills_.size() < count) {
     auto* made = Clone(*copyskill, Skills.get()).Get<HeroSkillOne>();

@@ -31,7 +31,7 @@ constexpr Colour kInk{0.08f, 0.06f, 0.1f, 1};
 std::string PetRoutine(int index) { return "pet" + ToText(index); }
 
 const TableTool::Character_Char* PetOf(int item) {
-  auto& tables = TableTool::LocalModelManager::Get();
+  auto& tables = Tables();
   auto* skill = tables.Skill_skill().GetBeanById(item);
   if (!skill || skill->Args.empty()) return nullptr;
   return tables.Character_Char().GetBeanById(ParseNumber(skill->Args[0], 0));

@@ -65,7 +65,7 @@ void HeroIntensifyUICtrl::InitHeroInfo() {
 }
 
 void HeroIntensifyUICtrl::ShowNextSkill(const HeroOne& hero) {
-  auto* row = TableTool::LocalModelManager::Get().Hero_hero().GetBeanById(hero.heroID);
+  auto* row = Tables().Hero_hero().GetBeanById(hero.heroID);
   int skill = 0, level = 0;
   for (size_t i = 0; row && i < std::min(row->Skills.size(), row->SkillsUnlock.size()); ++i) {
     int at = row->SkillsUnlock[i];

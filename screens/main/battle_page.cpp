@@ -44,10 +44,8 @@ namespace {
 constexpr int kChapters = 6;
 constexpr int kNoBox = 1'000'000;  // rooms to the next one: all have been taken
 
-const TableTool::Stage_Level_stagechapterModel& Chapters() {
-  return TableTool::LocalModelManager::Get().Stage_Level_stagechapter();
-}
-const TableTool::Box_ChapterBoxModel& Boxes() { return TableTool::LocalModelManager::Get().Box_ChapterBox(); }
+const TableTool::Stage_Level_stagechapterModel& Chapters() { return Tables().Stage_Level_stagechapter(); }
+const TableTool::Box_ChapterBoxModel& Boxes() { return Tables().Box_ChapterBox(); }
 template <class... Args>
 std::string Say(std::string_view id, const Args&... arguments) {
   return LanguageManager::Get().GetLanguageByTID(id, arguments...);

@@ -142,7 +142,7 @@ void CurrencyFlyCtrl::UseAction(CurrencyType type, Object& parent, Vec3 from, Ve
                                 Finished callback) {
   constexpr int kWay = 100008;
   if (using_ || !IconOf(type)) return;
-  const Curve& way = TableTool::LocalModelManager::Get().Curve_curve().GetCurve(kWay);
+  const Curve& way = Tables().Curve_curve().GetCurve(kWay);
   Sequence& all = Sequence::Make(this);
   for (int64_t i = 0; i < std::clamp<int64_t>(count, 1, 10); ++i) {
     Object& icon = MakeIcon(type, &parent, from);

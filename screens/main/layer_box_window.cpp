@@ -23,7 +23,7 @@ using Vyx::Util::Utils::FormatString;
 
 namespace {
 
-const TableTool::Box_ChapterBoxModel& Boxes() { return TableTool::LocalModelManager::Get().Box_ChapterBox(); }
+const TableTool::Box_ChapterBoxModel& Boxes() { return Tables().Box_ChapterBox(); }
 
 }  // namespace
 

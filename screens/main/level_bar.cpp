@@ -14,7 +14,7 @@ using Vyx::Util::Utils::FormatString;
 
 namespace {
 
-const TableTool::Character_LevelModel& Levels() { return TableTool::LocalModelManager::Get().Character_Level(); }
+const TableTool::Character_LevelModel& Levels() { return Tables().Character_Level(); }
 
 }  // namespace
 

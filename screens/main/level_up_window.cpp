@@ -72,7 +72,7 @@ void LevelUpUICtrl::ShowRewards(Sequence& sequence) {
 
 void LevelUpUICtrl::CheckUnlockModule() {
   int level = mTransfer.reached.level;
-  const auto* row = TableTool::LocalModelManager::Get().Unlock_module().GetBeanById(level);
+  const auto* row = Tables().Unlock_module().GetBeanById(level);
   bool opens = row && (level == 2 || level == 3 || level == 5);
   for (size_t i = 0; opens && i < row->Icon.size(); ++i) {
     Object& one = Clone(*unlockModuleOne, unlockModuleOne->Parent());

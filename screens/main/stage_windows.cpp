@@ -15,9 +15,7 @@ using Vyx::Util::Utils::FormatString;
 
 namespace {
 
-const TableTool::Stage_Level_stagechapterModel& Chapters() {
-  return TableTool::LocalModelManager::Get().Stage_Level_stagechapter();
-}
+const TableTool::Stage_Level_stagechapterModel& Chapters() { return Tables().Stage_Level_stagechapter(); }
 
 }  // namespace
 
@@ -96,7 +94,7 @@ void UnlockStageUICtrl::OnOpen() {
   Text_Chapter->SetText(Chapters().GetChapterFullName(given->StageID));
   Text_Info->Set(FormatString("ChapterInfo_{0}", given->StageID));
   mCloseCtrl->Show(false);
-  auto skills = TableTool::LocalModelManager::Get().Skill_slotin().GetSkillsByStage(given->StageID);
+  auto skills = Tables().Skill_slotin().GetSkillsByStage(given->StageID);
   Sequence& sequence = Timeline();
   for (CanvasGroup* group : {titlecanvas.get(), levelcanvas.get(), infocanvas.get(), skillcanvas.get()}) {
     group->alpha = 0;

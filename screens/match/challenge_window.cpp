@@ -25,7 +25,6 @@ using Vyx::Util::Utils::FormatString;
 namespace {
 
 constexpr int kBeforeFirst = 2100;
-auto& Tables() { return TableTool::LocalModelManager::Get(); }
 
 // Whoever has climbed them all can do the last one again.
 int Next() {

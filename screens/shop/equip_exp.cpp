@@ -12,7 +12,7 @@
 
 void ShopItemEquipExp::Init(int index) {
   constexpr int kHours[] = {4, 8, 16};
-  auto& tables = TableTool::LocalModelManager::Get();
+  auto& tables = Tables();
   if (!mEquipItem_) mEquipItem_ = UIResourceCreator::Get<EquipOneCtrl>(UIResourceCreator::kEquip, itemparent.get());
   const int scroll = tables.Equip_equip().RandomEquipExp();
   mEquipItem_->Init(

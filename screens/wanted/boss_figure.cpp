@@ -23,7 +23,7 @@ constexpr float kFlood = 10;  // so strong is the light that nothing else is lef
 constexpr Colour kNight{0.03f, 0.02f, 0.04f, 1};
 
 const TableTool::Character_Char* RowOf(int boss) {
-  return TableTool::LocalModelManager::Get().Character_Char().GetBeanById(LocalSave::WantedData::kFirst + boss);
+  return Tables().Character_Char().GetBeanById(LocalSave::WantedData::kFirst + boss);
 }
 
 }  // namespace

@@ -35,7 +35,7 @@ TEST_F(Ends, AnyMomentMayBeTheLast) {
   const int longest = 60 * (wanted ? std::atoi(wanted) : 2);
   std::mt19937 chance(5);
   unsigned end = 0;
-  for (auto& row : TableTool::LocalModelManager::Get().Soldier_soldier().GetAllBeans()) {
+  for (auto& row : Tables().Soldier_soldier().GetAllBeans()) {
     if (row.CharID > 8000) continue;
     engine::Ref<EntityBase> monster = &Monster(row.CharID, {0, 0, 3}, chance() % 2 == 0);
     monster->m_EntityData->MaxHP = monster->m_EntityData->CurrentHP = 1'000'000'000;  // the hero shoots back

@@ -72,7 +72,7 @@ TEST_F(Arena, Watch) {
 TEST_F(Arena, EveryMonsterAndBossActs) {
   const std::set<int> idle{3016, 5011};
   core::CaughtReports reports;
-  for (auto& row : TableTool::LocalModelManager::Get().Soldier_soldier().GetAllBeans()) {
+  for (auto& row : Tables().Soldier_soldier().GetAllBeans()) {
     int id = row.CharID;
     if (id > 8000 || idle.count(id)) continue;
     Ref<EntityCallBase> monster = &Monster(id, {0, 0, 3}, id % 2 == 0);

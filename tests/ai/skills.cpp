@@ -73,7 +73,7 @@ struct Given {
 // None weakens the hero, as two weapons did, and none wins a run alone. TOLVANE_WORTH=1 prints what each is worth, in
 // shares of what the hero does without it: against a crowd, and against a single strong one.
 TEST_F(Skills, AreWorthTheirChoice) {
-  auto& tables = TableTool::LocalModelManager::Get();
+  auto& tables = Tables();
   std::map<int, int> offered;
   for (auto& row : tables.Skill_slotin().GetAllBeans()) ++offered[row.SkillID];
   for (auto& row : tables.Skill_slotfirst().GetAllBeans()) ++offered[row.SkillID];

@@ -56,7 +56,7 @@ struct BodiesTest : GameTest {};
 
 TEST_F(BodiesTest, EveryCharacterHasABodyThatMovesAndAnObjectThatFights) {
   std::set<std::string> models;
-  for (auto& row : TableTool::LocalModelManager::Get().Character_Char().GetAllBeans()) {
+  for (auto& row : Tables().Character_Char().GetAllBeans()) {
     models.insert(row.ModelID);
     if (const char* node = NodeOf(EntityType(row.TypeID))) {
       EXPECT_TRUE(Resources::Get().Load<Template>(node + std::to_string(row.CharID))) << row.CharID;

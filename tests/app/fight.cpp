@@ -103,9 +103,8 @@ TEST_F(Fights, EveryWeaponShoots) {
 }
 
 TEST_F(Fights, EveryKindOfMonsterIsMade) {
-  using TableTool::LocalModelManager;
   int made = 0;
-  for (auto& row : LocalModelManager::Get().Soldier_soldier().GetAllBeans()) {
+  for (auto& row : Tables().Soldier_soldier().GetAllBeans()) {
     int id = row.CharID;
     bool tower = id > 8000;
     std::string family = tower ? "Game/Tower/Tower" : id > 5000 ? "Game/Boss/Boss" : "Game/Soldier/Soldier";

@@ -69,7 +69,7 @@ struct LeftRuns : testing::Test {
     Need(phone.play->Tap("Button_Sure"));
     Need(Landed());
   }
-  static int Achievement() { return TableTool::LocalModelManager::Get().Achieve_Achieve().GetStageList(1, false)[0]; }
+  static int Achievement() { return Tables().Achieve_Achieve().GetStageList(1, false)[0]; }
   void KillMonsters() {
     for (int i = 0; i < 20 && GameLogic::Release()->Entity().GetActiveEntityCount() > 0; ++i) {
       auto all = GameLogic::Release()->Entity().GetEntities();
@@ -225,7 +225,7 @@ TEST_F(LeftRuns, WhatARunHasCostThatCannotGoOn) {
                 [] {
                   Need(LocalSave::BeginActive(0));
                   GameLogic::PlayBattle_Chosen([](BattleModuleData& run) {
-                    auto& row = *TableTool::LocalModelManager::Get().Stage_Level_activity().GetDifficults()[0].rows[0];
+                    auto& row = *Tables().Stage_Level_activity().GetDifficults()[0].rows[0];
                     run.SetActiveID(row.ID);
                     run.SetMode(row.GetMode(), BattleSource::eActivity);
                   });

@@ -46,7 +46,7 @@ TEST_F(StartTest, TheGameStartsIntoTheMainWindowWithTheSaveRead) {
   EXPECT_GT(LocalSave::GetKey(), 0) << "a new player has got what it begins with";
   EXPECT_TRUE(PlayerPrefsEncrypt::HasKey("set_first_setup_time"));
   EXPECT_FALSE(GameLogic::InGame());
-  auto& chapters = TableTool::LocalModelManager::Get().Stage_Level_stagechapter();
+  auto& chapters = Tables().Stage_Level_stagechapter();
   std::vector<int> rooms;
   for (int chapter = 1; chapter <= chapters.GetMaxChapter(); ++chapter)
     rooms.push_back(chapters.GetCurrentMaxLevel(chapter));

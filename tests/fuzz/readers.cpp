@@ -84,7 +84,7 @@ void Play() {
 
 void ReadTable(std::string_view bytes) {
   if (bytes.empty()) return;
-  const auto& entry = LocalModelManager::Tables()[uint8_t(bytes[0]) % LocalModelManager::Tables().size()];
+  const auto& entry = LocalModelManager::Entries()[uint8_t(bytes[0]) % LocalModelManager::Entries().size()];
   auto table = entry.make();
   std::string text(bytes.substr(1));
   (void)(entry.Binary() ? ReadBinary(text, *table) : ReadJson(text, *table));
@@ -94,7 +94,7 @@ void ReadTable(std::string_view bytes) {
 
 void ReadMap(std::string_view bytes) {
   RoomMap room;
-  const auto& goods = LocalModelManager::Get().Goods_goods();
+  const auto& goods = Tables().Goods_goods();
   for (const auto& row : goods.GetAllBeans()) room.TileMap2Goods.Add(row.GoodID, row.GoodID);
   room.TileMap2Goods.Add(std::string(bytes));
   auto map = ReadMapText(bytes);
@@ -230,8 +230,8 @@ void WriteSeeds(World& world, const std::string& folder) {
   write(kPattern, "weapon",
         "<weapon name='a' follow='1'><repeat times='3' wait='0.1'><shots angles='1|2'/></repeat></weapon>");
   write(kMatch, "match", R"({"nickname":"Ada","userid":"17","msgtype":10,"argint":-5,"time":0})");
-  for (size_t i = 0; i < LocalModelManager::Tables().size(); ++i) {
-    std::string bytes = world.content.builtIn(LocalModelManager::Tables()[i].file).value_or("");
+  for (size_t i = 0; i < LocalModelManager::Entries().size(); ++i) {
+    std::string bytes = world.content.builtIn(LocalModelManager::Entries()[i].file).value_or("");
     if (bytes.size() < 20'000) write(kTable, std::to_string(i), char(i) + bytes);
   }
 }

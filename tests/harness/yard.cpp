@@ -153,7 +153,7 @@ void YardJukebox::PlayTune() {
 }
 
 void YardJukebox::PlaySound() {
-  auto rows = TableTool::LocalModelManager::Get().Sound_sound().GetAllBeans();
+  auto rows = Tables().Sound_sound().GetAllBeans();
   if (rows.empty()) return;
   const TableTool::Sound_sound& row = rows[sound_++ % rows.size()];
   SoundManager& sounds = SoundManager::Get();

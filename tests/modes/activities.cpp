@@ -88,7 +88,7 @@ TEST_F(Activities, EverybodyInAGoldRushIsWorthItsDifficulty) {
       cells.ForEach([&](Cell c) {
         int goods = GameLogic::Map().TileMap2Goods.Find(cells[c]).value_or(0);
         if (GetGoodType(goods) != MapGoodType::Soldier) return;
-        const auto* row = TableTool::LocalModelManager::Get().Soldier_soldier().GetBeanById(goods);
+        const auto* row = Tables().Soldier_soldier().GetBeanById(goods);
         EXPECT_EQ(row->GoldDropGold1, 10 * difficulty + 1) << goods;
       });
     }

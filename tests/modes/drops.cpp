@@ -12,9 +12,7 @@ using battle::Drops;
 using enum battle::Drops::Rule;
 
 struct Left : Runs {
-  static const TableTool::Soldier_soldier& Row(int id) {
-    return *TableTool::LocalModelManager::Get().Soldier_soldier().GetBeanById(id);
-  }
+  static const TableTool::Soldier_soldier& Row(int id) { return *Tables().Soldier_soldier().GetBeanById(id); }
   static engine::Own<battle::DropBase> Of(int id, Drops::Rule rule, int64_t health) {
     auto drop = core::Ask<Drops>().Make(rule);
     drop->Init(Row(id), health);

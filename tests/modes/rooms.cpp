@@ -78,7 +78,7 @@ TEST_F(Rooms, EveryRoomOfTheFirstChapterCanBeBuilt) {
   for (int number = 1; number <= 20; ++number) {
     run.EnterRoom(number);
     for (int visit : {0, 1}) {
-      auto ids = TableTool::LocalModelManager::Get().Stage_Level_chapter1().GetStageLevel_RoomIds(1, number, visit);
+      auto ids = Tables().Stage_Level_chapter1().GetStageLevel_RoomIds(1, number, visit);
       ASSERT_FALSE(ids.empty()) << number;
       for (const std::string& id : ids) {
         if (!seen.insert(id).second) continue;
@@ -184,7 +184,7 @@ TEST_F(WaveRooms, TheFirstWaveComesWhenTheHeroCrossesTheMiddle) {
   EXPECT_GT(first, alone);
   EXPECT_EQ(doorAsked, 1);
 
-  int waves = TableTool::LocalModelManager::Get().Stage_Level_stagechapter().waveroom_get_monsterwave();
+  int waves = Tables().Stage_Level_stagechapter().waveroom_get_monsterwave();
   EXPECT_GE(waves, 2);
   for (int wave = 2; wave <= waves; ++wave) {
     EXPECT_FALSE(Creator().waveroom_is_clear()) << wave;
@@ -199,7 +199,7 @@ TEST_F(WaveRooms, TheFirstWaveComesWhenTheHeroCrossesTheMiddle) {
 
 // Over bosses a second wave was announced that never came.
 TEST_F(WaveRooms, EachHasAsManyWavesAsItAnnounces) {
-  auto& tables = TableTool::LocalModelManager::Get();
+  auto& tables = Tables();
   auto& chapter = tables.Stage_Level_stagechapter();
   for (int number = 1; number <= chapter.GetCurrentMaxLevel(3); ++number) {
     for (const std::string& id : tables.Stage_Level_chapter1().GetStageLevel_RoomIds(3, number, 1)) {

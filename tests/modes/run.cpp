@@ -294,7 +294,7 @@ TEST_F(Runs, SkillsEndWithTheRun) {
   };
   Begin(GameMode::eLevel);
   auto before = numbers();
-  for (auto& row : TableTool::LocalModelManager::Get().Skill_slotin().GetAllBeans()) Hero().AddSkill(row.SkillID);
+  for (auto& row : Tables().Skill_slotin().GetAllBeans()) Hero().AddSkill(row.SkillID);
   play.Frames(300);
   EXPECT_NE(numbers(), before);
   LocalSave::BattleIn_DeInit();

@@ -119,7 +119,7 @@ Drawing Read(int chapter, const std::string& map) {
 using Maps = std::map<std::string, Drawing>;
 Maps MapsOf(int chapter, int room) {
   Maps maps;
-  const auto& chapters = TableTool::LocalModelManager::Get().Stage_Level_chapter1();
+  const auto& chapters = Tables().Stage_Level_chapter1();
   for (auto& map : chapters.GetStageLevel_RoomIds(chapter, room, 1)) maps[map] = Read(chapter, map);
   return maps;
 }

@@ -9,7 +9,7 @@
 namespace LocalSave {
 
 inline void PlayAnHour(Player& player) {
-  auto& tables = TableTool::LocalModelManager::Get();
+  auto& tables = Tables();
   Modify_Gold(100);
   Modify_Key(-1, false);
   GiveLevels(1);

@@ -22,7 +22,7 @@ struct StoryTest : PlayerTest {
     GetCardSucceed();
 
     Modify_Diamond(kBox);
-    auto box = TableTool::LocalModelManager::Get().Drop_Drop().GetDiamondBoxNormal(1);
+    auto box = Tables().Drop_Drop().GetDiamondBoxNormal(1);
     ASSERT_EQ(box.size(), 1u);
     Modify_Diamond(-kBox);
     Give(box);

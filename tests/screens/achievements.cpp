@@ -37,7 +37,7 @@ struct Achievements : GameTest {
 
   // Of the first chapter.
   static const TableTool::Achieve_Achieve& Row(int kind) {
-    auto& table = TableTool::LocalModelManager::Get().Achieve_Achieve();
+    auto& table = Tables().Achieve_Achieve();
     for (int id : table.GetStageList(1, true)) {
       if (table.GetBeanById(id)->CondType == kind) return *table.GetBeanById(id);
     }
@@ -291,7 +291,7 @@ TEST_F(Achievements, WhomTheyAskForLivesInTheirRooms) {
       if (one) GameLogic::SendHit_Body(one.get(), hero, -1'000'000'000);
     }
   };
-  auto& tables = TableTool::LocalModelManager::Get();
+  auto& tables = Tables();
   for (auto& row : tables.Achieve_Achieve().GetAllBeans()) {
     SCOPED_TRACE(row.ID);
     const auto* run = tables.Stage_Level_activity().GetBeanById(row.ID);

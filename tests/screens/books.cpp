@@ -65,7 +65,7 @@ TEST_F(Books, AnUnknownHeroIsAShadowThatTellsHowItJoins) {
 // Half of the rows told of chests and had no button.
 TEST_F(Books, EveryWayToAPieceLeadsSomewhere) {
   int ways = 0;
-  for (const auto& row : TableTool::LocalModelManager::Get().Equip_AcquireIntro().GetAllBeans()) {
+  for (const auto& row : Tables().Equip_AcquireIntro().GetAllBeans()) {
     for (int way : row.Way) {
       EXPECT_TRUE(EquipWay(way).page >= 0 || EquipWay(way).opens) << row.ID << ": " << way;
       ++ways;

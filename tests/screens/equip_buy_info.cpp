@@ -14,7 +14,7 @@ struct EquipBuyTest : RunTest {};
 TEST_F(EquipBuyTest, APieceIsBoughtOnceAndOnlyFromItsWindow) {
   auto* cell = UIResourceCreator::Get<BlackItemOnectrl>(UIResourceCreator::kBlackShopOne);
   int bought = 0;
-  for (const auto& row : TableTool::LocalModelManager::Get().Shop_MysticShop().GetAllBeans()) {
+  for (const auto& row : Tables().Shop_MysticShop().GetAllBeans()) {
     ASSERT_TRUE(cell->Init(0, row));
     WindowUI::Show<EquipBuyInfoProxy>(WindowID_EquipBuyInfo,
                                       {cell, [&](BlackItemOnectrl& one) { bought += &one == cell; }});

@@ -304,7 +304,7 @@ TEST_F(Chests, WhatTheWheelShowsBelongsToTheRun) {
   GameLogic::Release()->Mode().EnterDoor();
   play.Frames(30);
   Open(WindowID_EventChect1);
-  auto chest = TableTool::LocalModelManager::Get().Drop_Drop().GetDropList(1601, 1);
+  auto chest = Tables().Drop_Drop().GetDropList(1601, 1);
   std::vector<TurnTableData> slots(6, TurnTableData{TurnTableType::SmallEquip, 1, 0, chest});
   Scene::Get().FindComponent<EventChest1UICtrl>()->mTurnCtrl->InitGood(slots);
   Tap("Panel/Button_Start");

@@ -125,7 +125,7 @@ TEST_F(Items, EveryNumberFitsIntoItsRow) {
   for (const char* code : {Language::CN_s, Language::CN_t, Language::EN, Language::ABL, Language::FR, Language::DE,
                            Language::ID, Language::JP, Language::KR, Language::PT_BR, Language::RU, Language::ES_ES}) {
     LanguageManager::Get().ChangeLanguage(code);
-    for (const auto& row : TableTool::LocalModelManager::Get().Equip_equip().GetAllBeans()) {
+    for (const auto& row : Tables().Equip_equip().GetAllBeans()) {
       if (row.Overlying || row.Quality < 5) continue;
       LocalSave::EquipOne one = LocalSave::GetNewEquipByID(row.Id, 1);
       one.Level = row.MaxLevel - 1;

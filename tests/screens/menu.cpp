@@ -240,8 +240,8 @@ struct BoxTest : MenuTest {
   }
   static int64_t Gold() { return LocalSave::GetGold(); }
   static int Taken() { return LocalSave::mStage().BoxLayerID; }
-  const int64_t first = TableTool::LocalModelManager::Get().Box_ChapterBox().GetDrops(1)[0].count;
-  const int64_t second = TableTool::LocalModelManager::Get().Box_ChapterBox().GetDrops(2)[0].count;
+  const int64_t first = Tables().Box_ChapterBox().GetDrops(1)[0].count;
+  const int64_t second = Tables().Box_ChapterBox().GetDrops(2)[0].count;
 };
 
 TEST_F(BoxTest, EachIsTakenOnceHoweverOftenTheButtonIsPressed) {
@@ -279,7 +279,7 @@ TEST_F(BoxTest, AVideoDoublesTheBoxThatItWasWatchedFor) {
 
 // It was given, but never shown, and its keys were lost.
 TEST_F(BoxTest, AVideoThatOutlivesTheMenuPaysAllTheSame) {
-  const auto& table = TableTool::LocalModelManager::Get().Box_ChapterBox();
+  const auto& table = Tables().Box_ChapterBox();
   LocalSave::mStage().MaxLevel = 1000;
   int keys = 0;
   while (!keys) {

@@ -21,7 +21,7 @@ struct Promises : PlayedRun {
   static BattleLevelUICtrl& Display() { return *Scene::Get().FindComponent<BattleLevelUICtrl>(); }
   static void GainLevel() {
     EntityData& data = *Hero().m_EntityData;
-    auto* level = TableTool::LocalModelManager::Get().Exp_exp().GetBeanById(data.Level);
+    auto* level = Tables().Exp_exp().GetBeanById(data.Level);
     data.AddExp(float(level->Exp));
   }
   void Die() {
@@ -80,7 +80,7 @@ TEST_F(Promises, AnotherFormSwallowsNoChoice) {
 }
 
 TEST_F(Promises, NobodyGivesWhatTheHeroKnows) {
-  auto& tables = TableTool::LocalModelManager::Get();
+  auto& tables = Tables();
   auto& form = GameLogic::Release()->Form();
   Learn({1000003, 1000001, 1000002, 1000044, 1000040});
   EXPECT_EQ(tables.Room_eventangelskill().GetBeanById(form.GetRandomID(GameFormManager::AngelSkill))->GetID, 1000045);

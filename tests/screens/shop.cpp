@@ -69,7 +69,7 @@ TEST_F(Shop, SellsGoldFromTheBarOnceForTwoPresses) {
 // Whoever has grown never pays more for the same gold.
 TEST_F(Shop, AsksLessOfWhoHarvestsMore) {
   for (int64_t gold : {100, 700, 7400, 30000, 500000}) {
-    int64_t last = gold / TableTool::LocalModelManager::Get().Shop_Gold().GetGold(1);
+    int64_t last = gold / Tables().Shop_Gold().GetGold(1);
     auto& card = *LocalSave::GetCardByID(108);
     for (card.level = 0; card.level <= 60; ++card.level) {
       const int64_t price = LocalSave::PriceOfGold(gold)[0].count;

@@ -40,8 +40,8 @@ struct Content : testing::Test {
   LocalModelManager tables{TableFiles::InMemory(packed.files)};
 
   TableModel& Table(const std::string& name) {
-    for (size_t i = 0; i < tables.Tables().size(); ++i)
-      if (tables.Tables()[i].name == name) return tables.At(i);
+    for (size_t i = 0; i < tables.Entries().size(); ++i)
+      if (tables.Entries()[i].name == name) return tables.At(i);
     throw std::runtime_error("no table " + name);
   }
   static const Column& ColumnOf(const TableModel& table, const std::string& name) {

@@ -146,7 +146,7 @@ class Run {
     if (room.end.empty()) return text;
     const BattleModuleData& run = BattleModuleData::Get();
     text += " | " + room.end + ", gold " + Text(int(run.GetGold())) + learned_;
-    if (TableTool::LocalModelManager::Get().Achieve_Achieve().GetStage(chapter_)) {
+    if (Tables().Achieve_Achieve().GetStage(chapter_)) {
       text += " | achieved " + Text(LocalSave::Achieve_Get(chapter_).currentcount) + " in " + Text(run.GetGameTime()) +
               " s, hits " + Text(run.GetHittedCount());
     }

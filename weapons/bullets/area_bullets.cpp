@@ -19,7 +19,7 @@ using engine::Vec3;
 
 namespace {
 
-const engine::Curve& Curve(int row) { return TableTool::LocalModelManager::Get().Curve_curve().GetCurve(row); }
+const engine::Curve& Curve(int row) { return Tables().Curve_curve().GetCurve(row); }
 
 }  // namespace
 

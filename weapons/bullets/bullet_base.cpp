@@ -56,14 +56,14 @@ void BulletBase::Created() {
 
 void BulletBase::Warm(int id) {
   BulletID = id;
-  m_Data = TableTool::LocalModelManager::Get().Weapon_weapon().GetBeanById(id);
+  m_Data = Tables().Weapon_weapon().GetBeanById(id);
   look.Attach(*this);
 }
 
 void BulletBase::Init(EntityBase* entity, int id) {
   ++flight_;
   BulletID = id == 1010102 ? 1010101 : id;
-  m_Data = TableTool::LocalModelManager::Get().Weapon_weapon().GetBeanById(BulletID);
+  m_Data = Tables().Weapon_weapon().GetBeanById(BulletID);
   if (!m_Data) return void(core::Reported("BulletBase", "there is no bullet {0}", BulletID));
   m_Entity = entity;
   mBulletTransmit = {};
@@ -335,7 +335,7 @@ void BulletBase::PlayDeadSound() {
 void BulletBase::ShowDeadEffect() {
   int id = m_Data->DeadEffectID;
   if (id == 0) return;
-  if (!TableTool::LocalModelManager::Get().Fx_fx().GetBeanById(id)) {
+  if (!Tables().Fx_fx().GetBeanById(id)) {
     core::Reported("BulletBase", "PlayEffect[{0}] is null.", id);
   } else if (Object* effect = GameLogic::MapEffect(id)) {
     effect->SetParent(GameNode::m_PoolParent);

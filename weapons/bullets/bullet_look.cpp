@@ -32,7 +32,7 @@ Object* Find(Object* parent, std::string_view name) { return parent ? parent->Fi
 Vec3 ElementTrailScale(int bullet) {
   if (bullet == 8001) return {2, 1, 0.4f};
   if (bullet == 8002) return {1.5f, 1, 0.4f};
-  auto* equip = TableTool::LocalModelManager::Get().Equip_equip().GetBeanById(bullet);
+  auto* equip = Tables().Equip_equip().GetBeanById(bullet);
   if (bullet == 1001 || !equip) return {1, 1, 1};
   return equip->Type == 104 ? Vec3{2, 1, 0.4f} : equip->Type == 103 ? Vec3{1.5f, 1, 0.4f} : Vec3{1, 1, 1};
 }

@@ -43,7 +43,7 @@ BulletManager::Kind& BulletManager::Find(int bulletID) {
   auto [at, fresh] = kinds_.try_emplace(bulletID);
   if (!fresh) return at->second;
   std::string path = "Game/Bullet/Bullet" + std::to_string(bulletID);
-  bool row = TableTool::LocalModelManager::Get().Weapon_weapon().GetBeanById(bulletID) != nullptr;
+  bool row = Tables().Weapon_weapon().GetBeanById(bulletID) != nullptr;
   if (row) at->second.original = engine::Resources::Get().Load<engine::Template>(path);
   if (!at->second.original) core::Reported("BulletManager", "{0} has no {1}", path, row ? "template" : "row");
   return at->second;
@@ -125,7 +125,7 @@ void BulletManager::OnUpdate() {
 }
 
 engine::Curve& BulletManager::Made(engine::Curve& curve, int row) {
-  if (curve.Empty()) curve = TableTool::LocalModelManager::Get().Curve_curve().GetCurve(row);
+  if (curve.Empty()) curve = Tables().Curve_curve().GetCurve(row);
   return curve;
 }
 

@@ -22,7 +22,7 @@ BulletTransmit::BulletTransmit(EntityBase* entity, int bulletid, bool clear) : m
     mHitSputter = data.BulletSputter;
     shooterDebuffs_ = true;
   }
-  auto* row = TableTool::LocalModelManager::Get().Weapon_weapon().GetBeanById(bulletid);
+  auto* row = Tables().Weapon_weapon().GetBeanById(bulletid);
   attack = MathVyx::CeilToInt(float(data.GetAttack(row ? row->Attack : 0)));
 }
 

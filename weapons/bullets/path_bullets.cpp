@@ -20,7 +20,7 @@ namespace {
 
 constexpr float kArrived = 0.1f;
 
-const engine::Curve& Curve(int row) { return TableTool::LocalModelManager::Get().Curve_curve().GetCurve(row); }
+const engine::Curve& Curve(int row) { return Tables().Curve_curve().GetCurve(row); }
 
 Vec3 Towards(Vec3 from, Vec3 to, float step) {
   Vec3 way = to - from;

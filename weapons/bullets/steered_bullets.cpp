@@ -101,7 +101,7 @@ void BulletWeaveBase::OnSetArgs() {
 }
 void BulletWeaveBase::OnUpdate() {
   float step = FrameDistance(), part = std::fmod(LifeTime(), onetime) / onetime;
-  float aside = TableTool::LocalModelManager::Get().Curve_curve().GetCurve(curveId).At(part) * movedis;
+  float aside = Tables().Curve_curve().GetCurve(curveId).At(part) * movedis;
   straightpos += Vec3{moveX, 0, moveY * GameLogic::RoomScaleZ} * step;
   GetObject().SetPosition(straightpos + Vec3{-moveY, 0, moveX} * aside);
   CurrentDistance += step;
