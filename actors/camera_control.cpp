@@ -33,14 +33,8 @@ void CameraStartCtrl::Step(float) {
 
 // --- the rig ---
 
-namespace {
-engine::Ref<CameraControlM> instance;
-}  // namespace
-
-CameraControlM* CameraControlM::Instance() { return instance.get(); }
-
 void CameraControlM::Created() {
-  instance = this;
+  Single::Created();
   if (engine::Object* camera = GetObject().Find("Child/Camera")) m_Camera_ = camera->Get<engine::Camera>();
   ResetCameraSize();
   engine::Screen::Get().onResize.Add({this, &CameraControlM::ScreenResized});

@@ -2,6 +2,7 @@
 // fixed range sideways, and shows the same width on every screen.
 #pragma once
 
+#include "core/single.h"
 #include "core/undo.h"
 #include "engine/callback.h"
 #include "engine/graphics/camera.h"
@@ -25,10 +26,8 @@ class CameraStartCtrl : public engine::Live {
   core::Undo zooming_;
 };
 
-class CameraControlM : public engine::Component {
+class CameraControlM : public core::Single<CameraControlM> {
  public:
-  static CameraControlM* Instance();  // or none
-
   float minx = 0, maxx = 0;  // where the rig may stand
   engine::Ref<engine::Object> uiCamera;
 

@@ -19,8 +19,6 @@ namespace {
 
 constexpr engine::Vec3 kOutOfHearing{1000, 1000, 1000};
 
-engine::Ref<HoldManager> hold;
-
 // Calls `make` with the id or path and the count of each entry: "1001,20".
 template <class F>
 void ForEach(const std::vector<std::string>& entries, F&& make) {
@@ -44,9 +42,7 @@ void Fill(TemplatePool& pool, const std::string& path, int count) {
 
 }  // namespace
 
-HoldManager* GameLogic::Hold() { return hold.get(); }
-
-void HoldManager::Created() { hold = this; }
+HoldManager* GameLogic::Hold() { return HoldManager::Instance(); }
 
 void HoldManager::BattleDataReset() {
   BattleModuleData::Get().Reset();

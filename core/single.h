@@ -3,15 +3,16 @@
 //   class AddLog : public core::Single<AddLog> { … };
 //   if (AddLog* log = AddLog::Instance()) …           none in a scene without it
 //
-// Whoever needs a Created of its own calls this one in it.
+// Whoever needs a Created of its own calls this one in it. A window says that it is one, too:
+// core::Single<MainModuleCtrl, MediatorCtrlBase>.
 #pragma once
 
 #include "engine/object.h"
 
 namespace core {
 
-template <class T>
-class Single : public engine::Component {
+template <class T, class Kind = engine::Component>
+class Single : public Kind {
  public:
   static T* Instance() { return instance_.get(); }
   void Created() override { instance_ = static_cast<T*>(this); }

@@ -31,16 +31,16 @@ constexpr Track kTracks[] = {{"uibg", 1},        {"battlebg", 0.5f},    {"Plotbg
 }  // namespace
 
 SoundManager& SoundManager::Get() {
-  if (!instance_) {
+  if (!Instance()) {
     Object& object = Object::Make("SoundManager");
     object.Add<AudioSource>();
     object.Add<SoundManager>();
   }
-  return *instance_;
+  return *Instance();
 }
 
 void SoundManager::Created() {
-  instance_ = this;
+  Single::Created();
   own_ = Component::Get<AudioSource>();
   InitSound();
   InitMusic();

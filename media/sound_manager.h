@@ -13,6 +13,7 @@
 #include <vector>
 
 #include "core/countdown.h"
+#include "core/single.h"
 #include "engine/audio/audio_source.h"
 #include "engine/callback.h"
 #include "engine/random.h"
@@ -20,7 +21,7 @@
 // Sounds of the interface that code names.
 enum class SoundUIType { ePopUI = 1000013, eRebornSecond = 1000014 };
 
-class SoundManager : public engine::Component {
+class SoundManager : public core::Single<SoundManager> {
  public:
   enum class BackgroundMusicType {
     eMain,
@@ -108,7 +109,6 @@ class SoundManager : public engine::Component {
   void DespawnSoundCallback(const std::string& name, SoundData sound);
   void ReportOnce(const std::string& text);
 
-  static inline engine::Ref<SoundManager> instance_;
   std::unordered_map<std::string, std::shared_ptr<engine::AudioClip>> clips_;
   std::unordered_map<std::string, Takes> takes_;
   std::unordered_map<std::string, std::vector<SoundData>> idle_;  // those that wait longest first

@@ -40,11 +40,11 @@ std::vector<QRewardItem> RecordsOf(const std::vector<sdk::RewardText>& rewards) 
 // --- the start ---
 
 void QTessmar::Created() {
-  if (!instance_) instance_ = this;
+  if (!Instance()) Single::Created();
 }
 
 void QTessmar::FirstRun() {
-  if (instance_ != this) return;
+  if (Instance() != this) return;
   Say(GetString("initAPI: ", appId));
   QItemManager::Instance().LoadConfig();
   bool editor = QSDKControl::Platform() == QSDK::Platform::Editor;

@@ -10,18 +10,16 @@
 #include <string_view>
 #include <vector>
 
+#include "core/single.h"
 #include "engine/callback.h"
-#include "engine/object.h"
 #include "sdk/qlog_sender.h"
 #include "sdk/qsdk_control.h"
 #include "sdk/res_model.h"
 #include "sdk/reward_text.h"
 #include "sdk/sdk_types.h"
 
-class QTessmar : public engine::Component {
+class QTessmar : public core::Single<QTessmar> {
  public:
-  static QTessmar* Instance() { return instance_.get(); }
-
   int appId = 0;                              // at the publisher; decides who answers
   std::string testParamKey, testParamValue;   // these are for the makers' editor: a setting from afar,
   std::string testUidOnPC = "***", chanelId;  // the player, where the game was bought
@@ -100,7 +98,7 @@ class QTessmar : public engine::Component {
   // A guest may play only so long; at once when that has been told.
   void OnGuestPlayTimeLimitEvent(engine::Callback<void(const std::string& left)> listener);
 
-  void Created() override;
+  void Created() override;   // a second one stays idle
   void FirstRun() override;  // starts the publishers' services
   void Fields(engine::Fields& f);
 
@@ -115,7 +113,6 @@ class QTessmar : public engine::Component {
   void Tip(const std::string& text);
   std::string Give(const sdk::RewardText& reward);
 
-  static inline engine::Ref<QTessmar> instance_;
   std::unique_ptr<QSDKInf> inf_;
   std::map<std::string_view, std::map<int, sdk::Answer>> waiting_;  // by the method that hears the answer
   bool isAlreadyInited_ = false, isAlreadyGotPacksData_ = false;

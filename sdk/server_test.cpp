@@ -6,11 +6,12 @@
 #include "sdk/qtessmar.h"
 
 QServerTest* QServerTest::Instance() {
-  if (!instance_ && sdk::inEditor) {
+  QServerTest* here = Single::Instance();
+  if (!here && sdk::inEditor) {
     engine::Log(engine::LogKind::Error,
                 "你可以在场景中挂载QServerTest脚本，用来在PC上测试服务器的一些访问请求,手机无效");
   }
-  return instance_.get();
+  return here;
 }
 
 void QServerTest::getFromServer(std::string_view url, const engine::HttpFields& datas, sdk::Answer callback) {

@@ -5,11 +5,11 @@
 #include <string>
 #include <string_view>
 
+#include "core/single.h"
 #include "engine/http.h"
-#include "engine/object.h"
 #include "sdk/receiver.h"
 
-class QServerTest : public engine::Component {
+class QServerTest : public core::Single<QServerTest> {
  public:
   static QServerTest* Instance();  // optional in the start scene
 
@@ -19,9 +19,5 @@ class QServerTest : public engine::Component {
   // `callback` hears the reply, "" when there is none.
   void getFromServer(std::string_view url, const engine::HttpFields& datas, sdk::Answer callback);
 
-  void Created() override { instance_ = this; }
   void Fields(engine::Fields& f) { f("address", address)("version", version); }
-
- private:
-  static inline engine::Ref<QServerTest> instance_;
 };

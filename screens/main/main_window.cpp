@@ -102,7 +102,6 @@ void MainModuleCtrl::PageData::Play(const std::string& name) {
 // --- the window ---
 
 void MainModuleCtrl::OnInit() {
-  instance_ = this;
   FitPages();
   Screen::Get().onResize.Add({this, &MainModuleCtrl::FitPages});
   mDownCtrl->mScrollRect = mScrollRect;
@@ -154,20 +153,22 @@ void MainModuleCtrl::OnOpen() {
 }
 
 bool MainModuleCtrl::CanGoto(int page) {
-  return instance_ && instance_->IsOpen() && !instance_->mDownCtrl->GetLock(page);
+  MainModuleCtrl* menu = Instance();
+  return menu && menu->IsOpen() && !menu->mDownCtrl->GetLock(page);
 }
 void MainModuleCtrl::GotoMainPage(int page) {
-  if (CanGoto(page)) instance_->TouchPage(page);
+  if (CanGoto(page)) Instance()->TouchPage(page);
 }
 
 void MainModuleCtrl::ShowPlace(int chapter) {
   constexpr float kChanges = 0.4f;
-  if (!instance_ || chapter < 1 || chapter > int(std::size(kPlaces))) return;
+  MainModuleCtrl* menu = Instance();
+  if (!menu || chapter < 1 || chapter > int(std::size(kPlaces))) return;
   const Place& place = kPlaces[chapter - 1];
-  const std::pair<Object*, uint32_t> parts[] = {{instance_->Sky.get(), place.sky},
-                                                {instance_->Clouds.get(), place.clouds},
-                                                {instance_->Far.get(), place.far},
-                                                {instance_->Near.get(), place.near}};
+  const std::pair<Object*, uint32_t> parts[] = {{menu->Sky.get(), place.sky},
+                                                {menu->Clouds.get(), place.clouds},
+                                                {menu->Far.get(), place.far},
+                                                {menu->Near.get(), place.near}};
   for (auto& [part, colour] : parts) {
     for (Graphic* one : part->GetAllBelow<Graphic>()) {
       Sequence::Make(one).Append(ColourTo(*one, Colour::Hex(colour), kChanges));

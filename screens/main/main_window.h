@@ -5,6 +5,7 @@
 #include <array>
 #include <memory>
 
+#include "core/single.h"
 #include "engine/clip_player.h"
 #include "screens/main/main_down.h"
 #include "ui/mediator_ctrl_base.h"
@@ -35,7 +36,7 @@ class MainUIPage : public UIBase {
   engine::Ref<MediatorCtrlBase> mCtrl;
 };
 
-class MainModuleCtrl : public MediatorCtrlBase {
+class MainModuleCtrl : public core::Single<MainModuleCtrl, MediatorCtrlBase> {
  public:
   engine::Ref<ScrollRectBase> mScrollRect;
   engine::Ref<engine::GridLayout> grid;
@@ -80,7 +81,6 @@ class MainModuleCtrl : public MediatorCtrlBase {
   void UpdateBadge(std::string_view changed);
   void GoldUpdate(int64_t gold, int64_t change);
 
-  static inline engine::Ref<MainModuleCtrl> instance_;
   std::array<PageData, MainDownCtrl::kPages> mPageDatas;
   int currentPage = MainDownCtrl::kBattle;
   uint32_t staleBadges_ = 0;  // a bit for each that has changed
