@@ -15,6 +15,7 @@
 #include "engine/numbers.h"
 #include "engine/random.h"
 #include "engine/scene.h"
+#include "player/content_check.h"
 #include "player/player.h"
 #include "player/spender.h"
 #include "save/purse.h"
@@ -44,6 +45,7 @@ struct Size {
 
 int main(int count, char** arguments) {
   if (count < 3) return std::fprintf(stderr, "usage: long_play PACKED RUNS [LUCK]\n"), 2;
+  if (!ContentFits(arguments[1])) return 1;
   int runs = engine::ParseNumber(std::string_view(arguments[2]), 0);
   int luck = count > 3 ? engine::ParseNumber(std::string_view(arguments[3]), 1) : 1;
   Driver play({arguments[1], {}, false, 720, 1280});

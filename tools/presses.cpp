@@ -20,6 +20,7 @@
 
 #include "core/player_prefs.h"
 #include "engine/files.h"
+#include "player/content_check.h"
 #include "player/random_player.h"
 #include "save/purse.h"
 #include "save/stage.h"
@@ -142,6 +143,7 @@ int Play(const std::string& content, float hours, unsigned seed, Seen& all) {
 
 int main(int count, char** arguments) {
   if (count < 2) return std::fprintf(stderr, "usage: presses PACKED [HOURS] [SEED] [PLAYERS]\n"), 2;
+  if (!ContentFits(arguments[1])) return 1;
   float hours = count > 2 ? float(std::atof(arguments[2])) : 1;
   unsigned seed = count > 3 ? unsigned(std::atoi(arguments[3])) : 1;
   int playing = count > 4 ? std::atoi(arguments[4]) : 4;

@@ -40,6 +40,7 @@
 
 #include "engine/numbers.h"
 #include "engine/parts.h"
+#include "player/content_check.h"
 #include "tools/runs/players.h"
 
 namespace {
@@ -122,6 +123,7 @@ void PlayOnCore(const Wishes& wishes, int core, int to) {
 int main(int count, char** arguments) {
   const std::optional<Wishes> wishes = ReadWishes({arguments + 1, arguments + count});
   if (!wishes) return std::fprintf(stderr, "usage: runs PACKED [--runs N] [--chapter N] [--clumsy] …\n"), 2;
+  if (!ContentFits(wishes->content)) return 1;
   int ends[2];
   if (pipe(ends) != 0) return std::perror("runs"), 1;
   for (int core = 0; core < wishes->cores; ++core) {

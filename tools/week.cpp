@@ -26,6 +26,7 @@
 #include "engine/screen.h"
 #include "engine/settings.h"
 #include "engine/ui/rect_transform.h"
+#include "player/content_check.h"
 #include "player/week.h"
 #include "tests/harness/game_server.h"
 
@@ -162,6 +163,7 @@ void PrintCauses(const std::string& folder) {
 
 int main(int count, char** arguments) {
   if (count < 3) return std::fprintf(stderr, "usage: week PACKED FOLDER [PLAYERS] [DAYS] [SEED]\n"), 2;
+  if (!ContentFits(arguments[1])) return 1;
   auto number = [&](int place, int usual) { return count > place ? std::atoi(arguments[place]) : usual; };
   const std::string content = arguments[1], folder = arguments[2];
   const int players = number(3, 3), days = number(4, 7), seed = number(5, 1);
