@@ -90,21 +90,18 @@ std::shared_ptr<Texture> ReadTexture(const AssetFile& file) {
   auto texture = std::make_shared<Texture>();
   texture->width = size.width;
   texture->height = size.height;
-  texture->multiplied = true;
-  // Most of what is loaded is not drawn for a long time, or ever: pixels are made for those that are, and go at once.
-  texture->later = [runs, size, bytes = file.bytes, where = file.At(file.line)] {
+  texture->read = [runs, size, bytes = file.bytes, where = file.At(file.line)](const TakeRows& take) {
     try {
-      if (runs) return FromRuns(bytes).pixels;  // the packer has multiplied them
+      if (runs) return ReadRuns(bytes, take);  // the packer has multiplied them
       Picture picture = FromPng(bytes);
       std::ranges::transform(picture.pixels, picture.pixels.begin(), Multiplied);
-      return std::move(picture.pixels);
+      take(0, size.height, picture.pixels.data());
     } catch (const std::exception& error) {
       Report(LogKind::Error, where + error.what());
-      return PinkSquares(size.width, size.height);
+      take(0, size.height, PinkSquares(size.width, size.height).data());
     }
   };
   texture->repeats = file.extension == "tile";
-  texture->passesOn = true;
   return texture;
 }
 
@@ -186,6 +183,14 @@ class MaterialReader : public RecordReader {
 };
 
 }  // namespace
+
+void Texture::NeedPixels() {
+  if (!read || !pixels.empty()) return;
+  pixels.resize(size_t(width) * size_t(height));
+  read([&](int from, int rows, const uint32_t* some) {
+    std::copy_n(some, size_t(rows) * size_t(width), pixels.begin() + long(from) * width);
+  });
+}
 
 std::shared_ptr<Texture> BrokenTexture() {
   auto texture = std::make_shared<Texture>();

@@ -9,6 +9,7 @@
 
 #include "engine/fields.h"
 #include "engine/math.h"
+#include "engine/picture.h"
 
 namespace engine {
 
@@ -25,17 +26,18 @@ class Texture : public Asset {
     float strength = 1;       // of the colour: 0 is grey
     float light = 0;          // added
   } dye;
-  std::vector<uint32_t> pixels;                  // row by row from the top, r in the lowest byte
-  std::vector<uint8_t> coverage;                 // in place of pixels: white, with only its alpha given
-  bool multiplied = false;                       // with their alpha already
-  bool passesOn = false;                         // its pixels go once the device has them
-  std::function<std::vector<uint32_t>()> later;  // answers the pixels of one that nobody has drawn yet
-  void NeedPixels() {
-    if (later) pixels = std::exchange(later, nullptr)();
-  }
-  uint32_t version = 1;                // raised by whoever changes pixels
-  int changedFrom = 0, changedTo = 0;  // rows that have changed since the device read it; none: all of them
-  uint32_t handle = 0;                 // the graphics device's own
+  std::vector<uint32_t> pixels;   // row by row from the top, r in the lowest byte
+  std::vector<uint8_t> coverage;  // in place of pixels: white, with only its alpha given
+  // In place of pixels, for what was loaded: gives them, multiplied with their alpha. Most pictures are not drawn for a
+  // long time, or ever, and of the others only the graphics device keeps them.
+  std::function<void(const TakeRows& take)> read;
+  void NeedPixels();     // for others who want to look at them
+  uint32_t version = 1;  // raised by whoever changes pixels
+  struct Part {
+    int x = 0, y = 0, width = 0, height = 0;
+  };
+  std::vector<Part> changed;  // since the device read it; none: all of it
+  uint32_t handle = 0;        // the graphics device's own
 };
 
 // A colour of a body as the palette has it: those of its upper row turn into the ones below them. Of the others white,

@@ -108,31 +108,50 @@ uint32_t Multiplied(uint32_t pixel) {
   return alpha == 255 ? pixel : part(0) | part(8) | part(16) | alpha << 24;
 }
 
+void ReadRuns(std::string_view bytes, const TakeRows& take) {
+  constexpr int kRows = 64;  // they stay in the processor's cache until they are taken
+  const Picture size = SizeOfRuns(bytes);
+  const size_t width = size_t(size.width), all = width * size_t(size.height);
+  std::vector<uint32_t> rows(width * size_t(1 + std::min(kRows, size.height)));  // the first is the one above them
+  uint32_t* const pixels = rows.data() + width;
+  size_t at = 2 * sizeof(uint32_t), left = 0;  // of the run
+  uint32_t kind = Given, colour = 0;
+  for (int row = 0; row < size.height; row += kRows) {
+    const int count = std::min(kRows, size.height - row);
+    const size_t before = width * size_t(row), end = width * size_t(count);
+    for (size_t done = 0, part; done < end; done += part, left -= part) {
+      if (!left) {
+        const uint32_t run = Word(bytes, at);
+        kind = run & Kind;
+        left = run & ~Kind;
+        Check(left > 0 && left <= all - before - done);
+        if (kind == Same) colour = Word(bytes, at);
+        Check(kind != Above || before + done >= width);
+        Check(kind != Given || left * sizeof(uint32_t) <= bytes.size() - at);
+        Check(kind != Kind);
+      }
+      part = std::min(left, end - done);
+      if (kind == Same) {
+        std::fill_n(pixels + done, part, colour);
+      } else if (kind == Above) {
+        part = std::min(part, width);  // it may reach into what it copies
+        std::memcpy(pixels + done, pixels + done - width, part * sizeof(uint32_t));
+      } else {
+        std::memcpy(pixels + done, bytes.data() + at, part * sizeof(uint32_t));
+        at += part * sizeof(uint32_t);
+      }
+    }
+    take(row, count, pixels);
+    std::copy_n(pixels + end - width, width, rows.data());
+  }
+}
+
 Picture FromRuns(std::string_view bytes) {
   Picture picture = SizeOfRuns(bytes);
-  size_t at = 2 * sizeof(uint32_t);
-  const size_t width = size_t(picture.width), all = width * size_t(picture.height);
-  picture.pixels.resize(all);
-  uint32_t* pixels = picture.pixels.data();
-  for (size_t done = 0; done < all;) {
-    uint32_t run = Word(bytes, at);
-    size_t count = run & ~Kind;
-    Check(count > 0 && count <= all - done);
-    if ((run & Kind) == Same) {
-      std::fill_n(pixels + done, count, Word(bytes, at));
-    } else if ((run & Kind) == Above) {
-      Check(done >= width);
-      for (size_t i = 0, part; i < count; i += part) {  // it may reach into what it copies
-        part = std::min(count - i, width);
-        std::memcpy(pixels + done + i, pixels + done + i - width, part * sizeof(uint32_t));
-      }
-    } else {
-      Check((run & Kind) == Given && count * sizeof(uint32_t) <= bytes.size() - at);
-      std::memcpy(pixels + done, bytes.data() + at, count * sizeof(uint32_t));
-      at += count * sizeof(uint32_t);
-    }
-    done += count;
-  }
+  picture.pixels.reserve(size_t(picture.width) * size_t(picture.height));
+  ReadRuns(bytes, [&](int, int rows, const uint32_t* pixels) {
+    picture.pixels.insert(picture.pixels.end(), pixels, pixels + rows * picture.width);
+  });
   return picture;
 }
 

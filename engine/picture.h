@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -23,6 +24,9 @@ Picture FromPng(std::string_view bytes);
 // The same much quicker, for drawings: pixels that repeat, or that are those of the row above, are only counted.
 std::string ToRuns(const Picture& picture);
 Picture FromRuns(std::string_view bytes);
+// Some rows at a time, from the top: a large picture never needs memory for all of it.
+using TakeRows = std::function<void(int from, int rows, const uint32_t* pixels)>;
+void ReadRuns(std::string_view bytes, const TakeRows& take);
 
 // Its colours multiplied with their alpha, as the graphics device wants them, so that no edge takes on the colour of
 // what is transparent beside it.

@@ -132,6 +132,7 @@ struct GraphicsDevice::Parts {
   void Forget();
   const DeviceModel& Get(const std::shared_ptr<Model>& asset);
   GLuint Get(const std::shared_ptr<Texture>& asset);
+  void Send(const Texture& texture, const Texture::Part& part);  // to the bound one
   const Program& For(ViewList::Program program) const;
   void Light(const ViewList& list, const Lighting& lighting);  // for all bodies that follow
   void DrawBodies(const ViewList& list, const ViewList::Batch& batch);
@@ -269,45 +270,52 @@ GLuint GraphicsDevice::Parts::Get(const std::shared_ptr<Texture>& asset) {
   if (textures.size() <= texture.handle) textures.resize(texture.handle + 1);
   DeviceTexture& held = textures[texture.handle];
   if (held.id && held.version == texture.version) return held.id;
-  bool some = held.id && texture.changedFrom < texture.changedTo;
-  int from = some ? texture.changedFrom : 0, rows = some ? texture.changedTo - from : texture.height;
-  if (!held.id) glGenTextures(1, &held.id);
+  const bool fresh = !held.id;
+  if (fresh) glGenTextures(1, &held.id);
   held.version = texture.version;
   held.owner = asset;
   glBindTexture(GL_TEXTURE_2D, held.id);
-  texture.NeedPixels();
-  bool white = !texture.coverage.empty();
-  size_t there = white ? texture.coverage.size() : texture.pixels.size();
-  if (there < size_t(texture.width) * size_t(texture.height)) return held.id;
-  size_t first = size_t(texture.width) * size_t(from), count = size_t(texture.width) * size_t(rows);
-  const uint32_t* pixels = texture.pixels.data() + (white ? 0 : first);
-  if (white || !texture.multiplied) {
-    upload.resize(count);
-    if (white) {
-      // One kind of textures for all: drivers may finish their programs anew for another.
-      std::transform(&texture.coverage[first], &texture.coverage[first] + count, upload.begin(),
-                     [](uint32_t alpha) { return alpha * 0x01010101; });
-    } else {
-      std::transform(pixels, pixels + count, upload.begin(), Multiplied);
-    }
-    pixels = upload.data();
+  const size_t there = std::max(texture.coverage.size(), texture.pixels.size());
+  if (!texture.read && there < size_t(texture.width) * size_t(texture.height)) return held.id;
+  if (fresh) {
+    // Before the pixels: drivers make room for smaller copies, a third more, while a texture could still use them.
+    GLint wrap = texture.repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, texture.width, texture.height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
   }
-  texture.changedFrom = texture.changedTo = 0;
-  if (some) {
-    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, from, texture.width, rows, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+  if (texture.read) {
+    texture.read([&](int from, int rows, const uint32_t* pixels) {
+      glTexSubImage2D(GL_TEXTURE_2D, 0, 0, from, texture.width, rows, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
+    });
     return held.id;
   }
-  // Before the pixels: drivers make room for smaller copies, a third more, while a texture could still use them.
-  GLint wrap = texture.repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE;
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, wrap);
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, wrap);
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
-  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
-  glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, texture.width, texture.height, 0, GL_RGBA, GL_UNSIGNED_BYTE, pixels);
-  // Kept letters change a little at a time. An empty list in braces would leave the memory where it is.
-  if (texture.passesOn) texture.pixels = std::vector<uint32_t>();
-  upload = std::vector<uint32_t>();
+  if (fresh || texture.changed.empty()) texture.changed = {{0, 0, texture.width, texture.height}};
+  for (const Texture::Part& part : texture.changed) Send(texture, part);
+  texture.changed.clear();
   return held.id;
+}
+
+void GraphicsDevice::Parts::Send(const Texture& texture, const Texture::Part& part) {
+  constexpr int kRows = 64;  // they stay in the processor's cache until the driver copies them
+  for (int from = 0; from < part.height; from += kRows) {
+    const int rows = std::min(kRows, part.height - from);
+    upload.clear();
+    for (int y = part.y + from; y < part.y + from + rows; ++y) {
+      const size_t first = size_t(y) * size_t(texture.width) + size_t(part.x), end = first + size_t(part.width);
+      if (texture.coverage.empty()) {
+        std::transform(&texture.pixels[first], texture.pixels.data() + end, std::back_inserter(upload), Multiplied);
+      } else {
+        // One kind of textures for all: drivers may finish their programs anew for another.
+        std::transform(&texture.coverage[first], texture.coverage.data() + end, std::back_inserter(upload),
+                       [](uint32_t alpha) { return alpha * 0x01010101; });
+      }
+    }
+    glTexSubImage2D(GL_TEXTURE_2D, 0, part.x, part.y + from, part.width, rows, GL_RGBA, GL_UNSIGNED_BYTE,
+                    upload.data());
+  }
 }
 
 void GraphicsDevice::Begin(int width, int height, Colour background) {

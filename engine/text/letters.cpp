@@ -57,9 +57,7 @@ const AtlasLetter* LetterAtlas::Add(uint64_t key, const Coverage& shape) {
       from += shape.width;
     }
     ++texture->version;
-    bool first = texture->changedFrom >= texture->changedTo;
-    texture->changedFrom = first ? letter.y : std::min(texture->changedFrom, letter.y);
-    texture->changedTo = std::max(texture->changedTo, letter.y + shape.height + 2);
+    texture->changed.push_back({letter.x, letter.y, shape.width + 2, shape.height + 2});
     letter.left = float(shape.left - 1);
     letter.top = float(shape.top + 1);
     letter.width = float(shape.width + 2);

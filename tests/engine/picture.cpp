@@ -13,9 +13,9 @@ TEST(Picture, PngKeepsEveryPixelAndRefusesWhatIsNone) {
 }
 
 TEST(Picture, RunsKeepEveryPixelAndRefuseWhatIsDamaged) {
-  Picture drawn{40, 30, {}};
-  for (int i = 0; i < 1200; ++i) {  // a plain field, stripes, noise
-    drawn.pixels.push_back(i < 400 ? 7u : i < 800 ? uint32_t(i % 40 / 3) : uint32_t(i * 2654435761u));
+  Picture drawn{40, 200, {}};
+  for (int i = 0; i < 8000; ++i) {  // a plain field, noise, stripes: each goes on where the rows are handed over
+    drawn.pixels.push_back(i < 5000 ? 7u : i < 5400 ? uint32_t(i * 2654435761u) : uint32_t(i % 40 / 3));
   }
   std::string bytes = ToRuns(drawn);
   EXPECT_LT(bytes.size(), 2000u);
