@@ -23,6 +23,7 @@ class ClassInfo {
   Component* (*make)() = nullptr;
   bool steps[kStepKinds] = {};
   bool firstRun = false;
+  bool draws = false;  // it is a Drawable
 
   const FieldList& Fields() const {
     if (!fields_) fields_ = list_();

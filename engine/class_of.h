@@ -5,6 +5,8 @@
 
 namespace engine {
 
+class Drawable;
+
 namespace detail {
 // A hook that T does not write still belongs to Component.
 template <class T, class M>
@@ -33,6 +35,7 @@ const ClassInfo& ClassOf() {
     made->steps[kMotionStep] = detail::Writes<T>(&T::MotionStep);
     made->steps[kAfterFrameStep] = detail::Writes<T>(&T::AfterFrameStep);
     made->firstRun = detail::Writes<T>(&T::FirstRun);
+    made->draws = std::is_base_of_v<Drawable, T>;
     made->list_ = [] {
       auto* list = new FieldList;
       detail::ListFields<T>(*list);

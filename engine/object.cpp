@@ -121,10 +121,16 @@ Own<Object> Object::TakeOut() {
   return taken;
 }
 
+// Whoever says so has said it to everybody above.
+void Object::SetDrawsBelow() {
+  for (Object* object = this; object && !object->drawsBelow_; object = object->parent_) object->drawsBelow_ = true;
+}
+
 void Object::Attach(Own<Object> child) {
   Object& object = *child;
   object.parent_ = this;
   children_.push_back(std::move(child));
+  if (object.drawsBelow_) SetDrawsBelow();
   auto adopt = [](auto& self, Object& one, Scene* scene) -> void {
     one.scene_ = scene;
     for (auto& below : one.children_) self(self, *below, scene);
@@ -263,6 +269,10 @@ Component& Object::AddOf(const ClassInfo& info) {
   component.object_ = this;
   component.class_ = &info;
   components_.push_back(std::move(made));
+  if (info.draws) {
+    draws_ = true;
+    SetDrawsBelow();
+  }
   if (auto* rect = Cast<RectTransform>(&component)) {
     rect_ = rect;
     if (parent_) rect->ParentChanged();
@@ -372,6 +382,7 @@ Own<Object> Object::CopyTree(const Object& original, Copies& copies) {
     if (child->doomed_) continue;
     copy.children_.push_back(CopyTree(*child, copies));
     copy.children_.back()->parent_ = &copy;
+    copy.drawsBelow_ |= copy.children_.back()->drawsBelow_;
   }
   return made;
 }

@@ -75,17 +75,36 @@ class Component : public Live {
   friend void DestroyNow(Object*);
   friend Object& Clone(Object&, Object*);
   void Follow();  // recomputes Active() and calls the hooks
-  Keep<Object> object_;
-  const ClassInfo* class_ = nullptr;
-  int steps_[kStepKinds] = {-1, -1, -1, -1};  // places in the scene's lists
   bool enabled_ = true;
   bool created_ = false;
   bool active_ = false;
   bool firstRunDone_ = false;
   bool doomed_ = false;
+  Keep<Object> object_;
+  const ClassInfo* class_ = nullptr;
+  int steps_[kStepKinds] = {-1, -1, -1, -1};  // places in the scene's lists
 };
 
 class Object final : public Live {
+  // Each picture and each move goes through thousands of objects, and mostly waits for their memory: what is asked
+  // then lies side by side.
+  bool active_ = false;
+  bool activeSelf_ = true;
+  bool doomed_ = false;
+  bool draws_ = false, drawsBelow_ = false;
+  mutable bool placeDirty_ = false;
+  int layer_ = 0;
+  uint32_t placeVersion_ = 0;
+  std::vector<Own<Object>> children_;
+  std::vector<Own<Component>> components_;
+  RectTransform* rect_ = nullptr;
+  Collider* collider_ = nullptr;  // the first of the active ones
+  Object* parent_ = nullptr;
+  mutable Mat4 world_;
+  Vec3 localPosition_;
+  Quat localRotation_;
+  Vec3 localScale_{1, 1, 1};
+
  public:
   // A new empty object, active, in the scene; without a parent it stands at the root.
   static Object& Make(std::string name, Object* parent = nullptr);
@@ -180,6 +199,9 @@ class Object final : public Live {
   template <class T>
   std::vector<T*> GetAllBelow(Which which = Which::All) const;
   const std::vector<Own<Component>>& Components() const { return components_; }
+  // False as long as it has never had a component that can be seen; the second also speaks for all below.
+  bool Draws() const { return draws_; }
+  bool DrawsBelow() const { return drawsBelow_; }
 
   // --- end ---
   bool Doomed() const;  // marked for the destroy step, itself or above it; or gone
@@ -205,6 +227,7 @@ class Object final : public Live {
   void RemoveComponent(Component& component);
   Own<Object> TakeOut();  // out of its parent's list
   void Attach(Own<Object> child);
+  void SetDrawsBelow();
   void Follow();  // recomputes Active() here and below and calls the hooks
   struct Copies;
   static Own<Object> CopyTree(const Object& original, Copies& copies);
@@ -212,24 +235,7 @@ class Object final : public Live {
 
   uint64_t id_;
   Scene* scene_ = nullptr;  // none for templates
-  Object* parent_ = nullptr;
-  RectTransform* rect_ = nullptr;
-  Collider* collider_ = nullptr;  // the first of the active ones
-  std::vector<Own<Object>> children_;
-  std::vector<Own<Component>> components_;
-
-  Vec3 localPosition_;
-  Quat localRotation_;
-  Vec3 localScale_{1, 1, 1};
-  mutable Mat4 world_;
-  mutable bool placeDirty_ = false;
-  uint32_t placeVersion_ = 0;
-
-  int layer_ = 0;
   uint32_t activation_ = 0;
-  bool activeSelf_ = true;
-  bool active_ = false;
-  bool doomed_ = false;
 };
 
 // Ends the object with everything below it, or one component, in the destroy step of this frame. Until then it lives

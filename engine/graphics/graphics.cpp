@@ -19,49 +19,100 @@
 #include "engine/scene.h"
 #include "engine/shapes.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/layout.h"
 #include "engine/window.h"
 
 namespace engine {
 namespace {
 
-struct Eye {
-  const Object* object;
-  uint32_t layers;
-  std::vector<Drawable*>& found;  // of the objects that are being asked
-  uint32_t& met;                  // layers of all that were asked; every layer once there was a canvas
+// What one camera sees. It is found first and drawn then: thousands of objects lie all over the memory, and who knows
+// the next ones can ask for them in time. Waiting for each in turn took as long as all the rest.
+class Sight {
+ public:
+  std::vector<uint32_t> layers;  // below each root, as the first camera has met them: others need not ask again
+
+  void Find(const Camera& camera, bool first);
+  void Draw(DrawList& list, const DrawScope& outermost);
+
+ private:
+  struct Seen {
+    uint32_t end = 0;    // of its components in `drawn_`
+    uint32_t depth = 0;  // how many above it are seen as well
+  };
+  void Look(const Object& object, uint32_t depth, bool flat);
+
+  const Object* eye_ = nullptr;
+  uint32_t shown_ = 0;  // layers
+  uint32_t met_ = 0;    // layers of all that were asked; every layer once there was a canvas
+  std::vector<Seen> seen_;
+  std::vector<Drawable*> drawn_;
+  std::vector<DrawScope> scopes_;  // by depth
 };
 
-// Asks everything below, in tree order. What an object changes in the scope holds for what lies below it. Most objects
-// of a fight draw nothing: they pass the scope on as it is.
-void Gather(const Object& object, const Eye& eye, DrawList& list, const DrawScope& above, uint32_t& sequence) {
-  if (!object.Active()) return;
-  eye.met |= 1u << object.Layer();
+void Sight::Find(const Camera& camera, bool first) {
+  eye_ = &camera.GetObject();
+  shown_ = camera.Layers();
+  seen_.clear();
+  drawn_.clear();
+  const auto& roots = Scene::Get().Roots();
+  if (first) layers.assign(roots.size(), 0);
+  for (size_t i = 0; i < roots.size(); ++i) {
+    if (!first && !(layers[i] & shown_)) continue;
+    met_ = 0;
+    Look(*roots[i], 0, false);
+    if (first) layers[i] = met_;
+  }
+}
+
+// In tree order.
+void Sight::Look(const Object& object, uint32_t depth, bool flat) {
+  if (!object.Active() || !object.DrawsBelow()) return;
+  met_ |= 1u << object.Layer();
   // What has no layer of its own below a canvas is seen by whoever sees the canvas.
-  bool shown = (eye.layers >> object.Layer() & 1) || (above.flat && object.Layer() == 0);
-  if (Canvas* canvas = !above.flat && object.GetRect() ? object.Get<Canvas>() : nullptr) {
-    eye.met = ~0u;
-    if (canvas->camera) shown = canvas->camera == eye.object;
+  bool shown = (shown_ >> object.Layer() & 1) || (flat && object.Layer() == 0);
+  if (Canvas* canvas = !flat && object.GetRect() ? object.Get<Canvas>() : nullptr) {
+    met_ = ~0u;
+    if (canvas->camera) shown = canvas->camera == eye_;
     if (!shown) return;
+    flat = canvas->Active();
   }
-  const size_t first = eye.found.size();
-  if (shown) {
+  if (shown && object.Draws()) {
+    const size_t before = drawn_.size();
     for (auto& component : object.Components()) {
-      if (!component->Active()) continue;
-      if (auto* drawable = Cast<Drawable>(component.get())) eye.found.push_back(drawable);
+      if (component->Active() && component->Class().draws) drawn_.push_back(static_cast<Drawable*>(component.get()));
     }
+    if (drawn_.size() > before) seen_.push_back({uint32_t(drawn_.size()), depth++});
   }
-  if (eye.found.size() == first) {
-    for (auto& child : object.Children()) Gather(*child, eye, list, above, sequence);
-    return;
+  for (auto& child : object.Children()) Look(*child, depth, flat);
+}
+
+// Has the memory of something on its way before it is needed: the beginning, which is most of it.
+static void Fetch(const void* what) {
+  constexpr size_t kPart = 64, kParts = 4;
+  for (size_t i = 0; i < kParts; ++i) __builtin_prefetch(static_cast<const char*>(what) + i * kPart);
+}
+
+// What an object changes in the scope holds for what lies below it.
+void Sight::Draw(DrawList& list, const DrawScope& outermost) {
+  constexpr size_t kAhead = 6;
+  scopes_.assign(1, outermost);
+  uint32_t sequence = 0, first = 0;
+  for (const Seen& one : seen_) {
+    if (first + kAhead < drawn_.size()) {
+      const Drawable* later = drawn_[first + kAhead];
+      Fetch(later);
+      Fetch(&later->GetObject());
+    }
+    if (scopes_.size() < one.depth + 2) scopes_.resize(one.depth + 2);
+    DrawScope& scope = scopes_[one.depth + 1];
+    scope = scopes_[one.depth];
+    for (uint32_t i = first; i < one.end; ++i) drawn_[i]->Enter(scope);
+    for (uint32_t i = first; i < one.end; ++i) {
+      if (scope.flat && !scope.body) scope.key.sequence = ++sequence;
+      drawn_[i]->Draw(list, scope);
+    }
+    first = one.end;
   }
-  DrawScope scope = above;
-  for (size_t i = first; i < eye.found.size(); ++i) eye.found[i]->Enter(scope);
-  for (size_t i = first; i < eye.found.size(); ++i) {
-    if (scope.flat && !scope.body) scope.key.sequence = ++sequence;
-    eye.found[i]->Draw(list, scope);
-  }
-  eye.found.resize(first);
-  for (auto& child : object.Children()) Gather(*child, eye, list, scope, sequence);
 }
 
 }  // namespace
@@ -74,8 +125,7 @@ struct Graphics::Parts {
   std::vector<Ref<Camera>> allCameras;
   std::vector<Ref<Light>> lights;
   std::vector<Camera*> cameras;  // of this picture
-  std::vector<Drawable*> found;
-  std::vector<uint32_t> layers;  // below each root, as the first camera has met them: others need not ask again
+  Sight sight;
   Figures figures;
   struct PaintedModel {
     std::weak_ptr<Model> from, made;
@@ -158,25 +208,14 @@ Lighting Graphics::Parts::LookAround() {
 void Graphics::Parts::Collect(const Camera& camera, int width, int height) {
   View view = camera.GetView(float(width) / float(height));
   view.pixels = width;
-  uint32_t met = 0;
-  Eye eye{&camera.GetObject(), camera.Layers(), found, met};
+  sight.Find(camera, &camera == cameras.front());
   DrawScope scope;
   scope.look = camera.GetObject().Forward();
   // New letters may have moved the old ones to other places of their texture: then everything is asked once more.
   for (int tries = 0; tries < 2; ++tries) {
     uint32_t letters = Fonts::Exists() ? Fonts::Get().Generation() : 0;
     list.Begin(view);
-    found.clear();
-    uint32_t sequence = 0;
-    const auto& roots = Scene::Get().Roots();
-    const bool first = &camera == cameras.front();
-    if (first) layers.assign(roots.size(), 0);
-    for (size_t i = 0; i < roots.size(); ++i) {
-      if (!first && !(layers[i] & eye.layers)) continue;
-      met = 0;
-      Gather(*roots[i], eye, list, scope, sequence);
-      if (first) layers[i] = met;
-    }
+    sight.Draw(list, scope);
     if (!Fonts::Exists() || letters == Fonts::Get().Generation()) break;
   }
   list.Finish();
@@ -186,6 +225,7 @@ void Graphics::Parts::Collect(const Camera& camera, int width, int height) {
 bool Graphics::Parts::Draw(int width, int height) {
   using Time = std::chrono::steady_clock;
   auto start = Time::now();
+  if (Layouts::Exists()) Layouts::Get().SettleAll();  // nothing moves any more from here on
   Lighting lighting = LookAround();
   if (cameras.empty()) return false;
   device->Begin(width, height, cameras.front()->background);

@@ -10,16 +10,12 @@ constexpr int kFirstTranslucent = 2500;  // draw queues from here on cover only 
 
 uint8_t Byte(float part) { return uint8_t(Clamp01(part) * 255 + 0.5f); }
 
-// Which of two things stands further back. Solid ones go nearest first, which saves work; the picture is the same.
-bool Behind(const SortKey& a, const SortKey& b) {
-  if (a.layer != b.layer) return a.layer < b.layer;
-  if (a.order != b.order) return a.order < b.order;
-  if (a.sequence != b.sequence) return a.sequence < b.sequence;
-  if (a.queue != b.queue) return a.queue < b.queue;
-  return a.queue < kFirstTranslucent ? a.distance < b.distance : a.distance > b.distance;
-}
-bool SamePlace(const SortKey& a, const SortKey& b) {
-  return a.layer == b.layer && a.order == b.order && a.sequence == b.sequence;
+// Numbers without a sign in the order of those with one.
+uint16_t Rising(int16_t value) { return uint16_t(value ^ 0x8000); }
+uint32_t Rising(int32_t value) { return uint32_t(value) ^ 0x80000000; }
+uint32_t Rising(float value) {
+  auto bits = std::bit_cast<uint32_t>(value + 0.f);  // there are two zeros, and they are equal
+  return bits >> 31 ? ~bits : bits | 0x80000000;
 }
 
 Vertex Between(const Vertex& a, const Vertex& b, float t) {
@@ -79,22 +75,28 @@ struct ViewList::FlatLook {
   }
 };
 
-void ViewList::AddCorner(const Vertex& vertex, const FlatLook& look) {
-  Vec3 at = view_.toView.Point(vertex.position);
-  FlatCorner corner{};
-  corner.x = at.x / view_.half.x;
-  corner.y = at.y / view_.half.y;
-  corner.z = at.z;  // until the slices are known
-  corner.uv = {vertex.uv.x * look.scale.x + look.offset.x, vertex.uv.y * look.scale.y + look.offset.y};
-  corner.colour = vertex.colour;
-  if (look.tint != Colour::White()) {
-    auto part = [&](int shift) { return float(vertex.colour >> shift & 255) / 255; };
-    corner.colour = PackColour(Colour{part(0), part(8), part(16), part(24)} * look.tint);
+void ViewList::AddCorners(std::span<const Vertex> vertices, const FlatLook& look) {
+  const View view = view_;
+  const bool tinted = look.tint != Colour::White();
+  const uint8_t grey = look.draws == Draws::Grey ? 255 : look.draws == Draws::Shadow ? 128 : 0;
+  corners_.resize(corners_.size() + vertices.size());
+  FlatCorner* corner = &corners_.back() + 1 - vertices.size();
+  for (const Vertex& vertex : vertices) {
+    Vec3 at = view.toView.Point(vertex.position);
+    corner->x = at.x / view.half.x;
+    corner->y = at.y / view.half.y;
+    corner->z = at.z;  // until the slices are known
+    corner->uv = {vertex.uv.x * look.scale.x + look.offset.x, vertex.uv.y * look.scale.y + look.offset.y};
+    corner->colour = vertex.colour;
+    if (tinted) {
+      auto part = [&](int shift) { return float(vertex.colour >> shift & 255) / 255; };
+      corner->colour = PackColour(Colour{part(0), part(8), part(16), part(24)} * look.tint);
+    }
+    corner->glow = look.draws == Draws::Glow ? 255 : Byte(vertex.glow);
+    corner->texture = look.textured ? 1 : 0;
+    corner->grey = grey;
+    ++corner;
   }
-  corner.glow = look.draws == Draws::Glow ? 255 : Byte(vertex.glow);
-  corner.texture = look.textured ? 1 : 0;
-  corner.grey = look.draws == Draws::Grey ? 255 : look.draws == Draws::Shadow ? 128 : 0;
-  corners_.push_back(corner);
 }
 
 bool ViewList::InSight(uint32_t firstCorner) const {
@@ -127,14 +129,15 @@ void ViewList::Triangles(const SortKey& key, std::span<const Vertex> vertices, s
     for (size_t i = 0; i + 2 < indices.size(); i += 3) {
       const Vertex* triangle[] = {&vertices[indices[i]], &vertices[indices[i + 1]], &vertices[indices[i + 2]]};
       ClipTriangle(triangle, clip);
+      if (cut_.empty()) continue;
       auto first = uint32_t(corners_.size());
-      for (const Vertex& vertex : cut_) AddCorner(vertex, look);
+      AddCorners(cut_, look);
       for (uint32_t corner = 2; corner < cut_.size(); ++corner) {
         for (uint32_t index : {first, first + corner - 1, first + corner}) indices_.push_back(index);
       }
     }
   } else {
-    for (const Vertex& vertex : vertices) AddCorner(vertex, look);
+    AddCorners(vertices, look);
     for (uint16_t index : indices) indices_.push_back(command.firstCorner + index);
   }
   if (!InSight(command.firstCorner)) {
@@ -146,13 +149,12 @@ void ViewList::Triangles(const SortKey& key, std::span<const Vertex> vertices, s
   command.endCorner = uint32_t(corners_.size());
   command.key.queue = std::max<int16_t>(key.queue, kFirstTranslucent);
   if (!key.sequence) command.key.distance = corners_[command.firstCorner].z;
-  Batch& batch = command.batch;
-  batch.textures[0] = texture;
-  batch.first = firstIndex;
-  batch.count = uint32_t(indices_.size()) - firstIndex;
+  command.texture = texture;
+  command.first = firstIndex;
+  command.count = uint32_t(indices_.size()) - firstIndex;
   if (look.draws == Draws::Blur || look.draws == Draws::Spotlight) {
-    batch.program = look.draws == Draws::Blur ? Program::Blur : Program::Spotlight;
-    batch.material = material;
+    command.program = look.draws == Draws::Blur ? Program::Blur : Program::Spotlight;
+    command.material = material;
   }
   commands_.push_back(std::move(command));
 }
@@ -196,9 +198,10 @@ void ViewList::Instance(const SortKey& key, const std::shared_ptr<Model>& model,
   command.key = key;
   command.key.distance = centre.z;
   // Translucent bodies keep their depth too, nearest part first: their inside never shows.
-  bool solid = key.queue < kFirstTranslucent && look.colour.a >= 1;
+  command.program = Program::Body;
+  command.solid = key.queue < kFirstTranslucent && look.colour.a >= 1;
   command.key.queue = std::min<int16_t>(key.queue, kFirstTranslucent - 1);
-  bool mirrored = Dot(Cross(m.right, m.up), m.forward) < 0;
+  command.mirrored = Dot(Cross(m.right, m.up), m.forward) < 0;
   // With all its detail a model is off by 0.002 of a unit; see Shapes::Sides. Half a pixel is not seen.
   float pixels =
       float(view_.pixels) / (2 * view_.half.x) * std::max({m.right.Length(), m.up.Length(), m.forward.Length()});
@@ -206,7 +209,10 @@ void ViewList::Instance(const SortKey& key, const std::shared_ptr<Model>& model,
   for (float detail : Model::kDetails) {
     if (detail < 1 && pixels * 0.0032f < detail * detail && (*drawn)->simpler) drawn = &(*drawn)->simpler;
   }
-  command.batch = {Program::Body, solid, mirrored, {}, nullptr, *drawn, clip, uint32_t(instances_.size()), 1};
+  command.model = *drawn;
+  command.clip = clip;
+  command.first = uint32_t(instances_.size());
+  command.count = 1;
   commands_.push_back(std::move(command));
   instances_.push_back({{m.right.x, m.up.x, m.forward.x, m.position.x},
                         {m.right.y, m.up.y, m.forward.y, m.position.y},
@@ -230,30 +236,37 @@ void ViewList::Finish() {
   sortedIndices_.clear();
   sortedInstances_.clear();
   for (uint32_t i : solids_) AddToBatches(commands_[i]);
-  for (uint32_t i : order_) {
-    if (!commands_[i].batch.solid) AddToBatches(commands_[i]);
+  for (const Turn& turn : order_) {
+    if (!commands_[turn.command].solid) AddToBatches(commands_[turn.command]);
   }
 }
 
+// What stands further back has a lower one. Solid things go nearest first, which saves work; the picture is the same.
+ViewList::Turn ViewList::TurnOf(const SortKey& key, uint32_t command) {
+  const uint32_t distance = Rising(key.distance);
+  return {uint64_t(Rising(key.layer)) << 48 | uint64_t(Rising(key.order)) << 16 | key.sequence >> 16,
+          uint64_t(key.sequence) << 48 | uint64_t(Rising(key.queue)) << 32 |
+              (key.queue < kFirstTranslucent ? distance : ~distance),
+          command};
+}
+bool ViewList::SamePlace(const Turn& a, const Turn& b) {  // but for queue and distance
+  return a.place == b.place && a.within >> 48 == b.within >> 48;
+}
+
 void ViewList::SortByPlace() {
-  order_.resize(commands_.size());
-  for (uint32_t i = 0; i < order_.size(); ++i) order_[i] = i;
-  std::sort(order_.begin(), order_.end(), [&](uint32_t a, uint32_t b) {
-    if (Behind(commands_[a].key, commands_[b].key)) return true;
-    if (Behind(commands_[b].key, commands_[a].key)) return false;
-    return a < b;
-  });
+  order_.clear();
+  for (const Command& command : commands_) order_.push_back(TurnOf(command.key, uint32_t(order_.size())));
+  std::sort(order_.begin(), order_.end());
 }
 
 // Each place has a slice of the depth buffer.
 void ViewList::PutIntoSlices() {
-  const SortKey* place = nullptr;
+  const Turn* place = nullptr;
   int slices = 0;
-  for (uint32_t i : order_) {
-    const Command& command = commands_[i];
-    if (command.batch.program != Program::Body) continue;
-    if (!place || !SamePlace(*place, command.key)) ++slices;
-    place = &command.key;
+  for (const Turn& turn : order_) {
+    if (commands_[turn.command].program != Program::Body) continue;
+    if (!place || !SamePlace(*place, turn)) ++slices;
+    place = &turn;
   }
   slice_ = 1.999f / float(std::max(slices, 1));  // with all of 2 rounding would push what lies before everything out
   float margin = std::max((farthest_ - nearest_) * 0.01f, 0.01f);
@@ -264,16 +277,16 @@ void ViewList::PutIntoSlices() {
   place = nullptr;
   float end = 1;  // far end of the slice that has been reached
   int slice = -1;
-  for (uint32_t i : order_) {
-    Command& command = commands_[i];
-    if (command.batch.program == Program::Body) {
-      if (!place || !SamePlace(*place, command.key)) end = 1 - slice_ * float(++slice);
-      place = &command.key;
-      instances_[command.batch.first].slice = end;
+  for (const Turn& turn : order_) {
+    const Command& command = commands_[turn.command];
+    if (command.program == Program::Body) {
+      if (!place || !SamePlace(*place, turn)) end = 1 - slice_ * float(++slice);
+      place = &turn;
+      instances_[command.first].slice = end;
       continue;
     }
     // Among bodies of the same place flat things have their own depth; over those further back they lie in front.
-    bool among = place && SamePlace(*place, command.key);
+    bool among = place && SamePlace(*place, turn);
     for (uint32_t at = command.firstCorner; at < command.endCorner; ++at) {
       float z = corners_[at].z;
       corners_[at].z = !place ? 1 : end - slice_ * (among ? Clamp01((farthest_ - z) / deep) : 1);
@@ -284,11 +297,11 @@ void ViewList::PutIntoSlices() {
 // By models, so that each is drawn once with all its instances.
 void ViewList::SortSolids() {
   solids_.clear();
-  for (uint32_t i : order_) {
-    if (commands_[i].batch.solid) solids_.push_back(i);
+  for (const Turn& turn : order_) {
+    if (commands_[turn.command].solid) solids_.push_back(turn.command);
   }
   std::sort(solids_.begin(), solids_.end(), [&](uint32_t a, uint32_t b) {
-    const Batch &left = commands_[a].batch, &right = commands_[b].batch;
+    const Command &left = commands_[a], &right = commands_[b];
     if (left.model != right.model) return left.model->handle < right.model->handle;
     return std::tuple(left.mirrored, left.clip.x, left.clip.y, left.clip.width, left.clip.height, a) <
            std::tuple(right.mirrored, right.clip.x, right.clip.y, right.clip.width, right.clip.height, b);
@@ -296,13 +309,12 @@ void ViewList::SortSolids() {
 }
 
 void ViewList::AddToBatches(const Command& command) {
-  const Batch& batch = command.batch;
   Batch* last = batches_.empty() ? nullptr : &batches_.back();
-  bool body = batch.program == Program::Body;
-  bool joins = last && last->program == batch.program && last->solid == batch.solid &&
-               last->mirrored == batch.mirrored && last->material == batch.material && last->model == batch.model &&
-               last->clip == batch.clip;
-  if (const std::shared_ptr<Texture>& texture = batch.textures[0]; joins && texture) {
+  bool body = command.program == Program::Body;
+  bool joins = last && last->program == command.program && last->solid == command.solid &&
+               last->mirrored == command.mirrored && last->material == command.material &&
+               last->model == command.model && last->clip == command.clip;
+  if (const std::shared_ptr<Texture>& texture = command.texture; joins && texture) {
     size_t slot = 0;
     while (slot < kTextures && last->textures[slot] && last->textures[slot] != texture) ++slot;
     joins = slot < kTextures;
@@ -313,16 +325,23 @@ void ViewList::AddToBatches(const Command& command) {
   }
   auto first = uint32_t(body ? sortedInstances_.size() : sortedIndices_.size());
   if (body) {
-    sortedInstances_.push_back(instances_[batch.first]);
+    sortedInstances_.push_back(instances_[command.first]);
   } else {
-    sortedIndices_.insert(sortedIndices_.end(), indices_.begin() + batch.first,
-                          indices_.begin() + batch.first + batch.count);
+    sortedIndices_.insert(sortedIndices_.end(), indices_.begin() + command.first,
+                          indices_.begin() + command.first + command.count);
   }
   if (joins) {
-    last->count += batch.count;
+    last->count += command.count;
   } else {
-    batches_.push_back(batch);
-    batches_.back().first = first;
+    batches_.push_back({command.program,
+                        command.solid,
+                        command.mirrored,
+                        {command.texture},
+                        command.material,
+                        command.model,
+                        command.clip,
+                        first,
+                        command.count});
   }
 }
 

@@ -70,11 +70,25 @@ class ViewList final : public DrawList {
  private:
   struct Command {
     SortKey key;
-    Batch batch;  // with its own texture alone
+    Program program = Program::Flat;
+    bool solid = false, mirrored = false;
+    uint32_t first = 0, count = 0;  // as in its batch
     uint32_t firstCorner = 0, endCorner = 0;
+    Rect clip;
+    std::shared_ptr<Texture> texture;
+    std::shared_ptr<Material> material;
+    std::shared_ptr<Model> model;
   };
+  // The key of a command as numbers that can be compared at once, and where the command stands.
+  struct Turn {
+    uint64_t place = 0, within = 0;
+    uint32_t command = 0;
+    auto operator<=>(const Turn&) const = default;
+  };
+  static Turn TurnOf(const SortKey& key, uint32_t command);
+  static bool SamePlace(const Turn& a, const Turn& b);
   struct FlatLook;
-  void AddCorner(const Vertex& vertex, const FlatLook& look);
+  void AddCorners(std::span<const Vertex> vertices, const FlatLook& look);
   bool InSight(uint32_t firstCorner) const;  // any corner from there on
   void ClipTriangle(const Vertex* const triangle[3], Rect clip);
   void SortByPlace();
@@ -87,7 +101,8 @@ class ViewList final : public DrawList {
   std::vector<FlatCorner> corners_;
   std::vector<uint32_t> indices_, sortedIndices_;
   std::vector<BodyInstance> instances_, sortedInstances_;
-  std::vector<uint32_t> order_, solids_;
+  std::vector<Turn> order_;
+  std::vector<uint32_t> solids_;
   std::vector<Batch> batches_;
   std::vector<Vertex> cut_;
   float nearest_ = 0, farthest_ = 1, slice_ = 2;
