@@ -4,6 +4,8 @@
 #include <cstdint>
 #include <string>
 
+#include "engine/named.h"
+
 namespace GameProtocol {
 
 struct CEquipmentItem {
@@ -14,8 +16,8 @@ struct CEquipmentItem {
 
   template <class C>
   void Columns(C& c) {
-    c("m_nUniqueID", m_nUniqueID)("m_nRowID", m_nRowID)("m_nEquipID", m_nEquipID)("m_nLevel", m_nLevel);
-    c("m_nFragment", m_nFragment);
+    NAMED(c, m_nUniqueID, m_nRowID, m_nEquipID, m_nLevel);
+    NAMED(c, m_nFragment);
   }
   void Received() {
     constexpr size_t kIdLength = 37;

@@ -3,6 +3,7 @@
 
 #include <vector>
 
+#include "engine/named.h"
 #include "net/equipment_item.h"
 
 namespace GameProtocol {
@@ -15,7 +16,7 @@ struct CRestoreItem {
 
   template <class C>
   void Columns(C& c) {
-    c("m_nMin", m_nMin)("m_nMax", m_nMax)("m_i64Timestamp", m_i64Timestamp);
+    NAMED(c, m_nMin, m_nMax, m_i64Timestamp);
   }
 };
 
@@ -45,13 +46,13 @@ struct CRespUserLoginPacket {
 
   template <class C>
   void Columns(C& c) {
-    c("m_arrayEquipData", m_arrayEquipData)("m_arrayRestoreData", m_arrayRestoreData);
-    c("m_arrayTimestampData", m_arrayTimestampData)("m_nTransID", m_nTransID)("m_nCoins", m_nCoins);
-    c("m_nDiamonds", m_nDiamonds)("m_nMaxLayer", m_nMaxLayer)("m_nLayerBoxID", m_nLayerBoxID)("m_nLevel", m_nLevel);
-    c("m_nExperince", m_nExperince)("m_nTreasureRandomCount", m_nTreasureRandomCount);
-    c("m_nBattleRebornCount", m_nBattleRebornCount)("m_strUserAccessToken", m_strUserAccessToken);
-    c("m_nUserRawId", m_nUserRawId)("m_nExtraNormalDiamondItem", m_nExtraNormalDiamondItem);
-    c("m_nExtraLargeDiamondItem", m_nExtraLargeDiamondItem)("m_nGameSystemMask", m_nGameSystemMask);
+    NAMED(c, m_arrayEquipData, m_arrayRestoreData);
+    NAMED(c, m_arrayTimestampData, m_nTransID, m_nCoins);
+    NAMED(c, m_nDiamonds, m_nMaxLayer, m_nLayerBoxID, m_nLevel);
+    NAMED(c, m_nExperince, m_nTreasureRandomCount);
+    NAMED(c, m_nBattleRebornCount, m_strUserAccessToken);
+    NAMED(c, m_nUserRawId, m_nExtraNormalDiamondItem);
+    NAMED(c, m_nExtraLargeDiamondItem, m_nGameSystemMask);
   }
 
   int64_t GetTime(size_t index) const { return index < m_arrayTimestampData.size() ? m_arrayTimestampData[index] : 0; }

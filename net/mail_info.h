@@ -4,6 +4,8 @@
 #include <cstdint>
 #include <string>
 
+#include "engine/named.h"
+
 namespace GameProtocol {
 
 struct CMailInfo {
@@ -23,9 +25,9 @@ struct CMailInfo {
 
   template <class C>
   void Columns(C& c) {
-    c("IsReaded", IsReaded)("IsGot", IsGot)("m_nMailID", m_nMailID)("m_strTitle", m_strTitle);
-    c("m_strContent", m_strContent)("m_nMailType", m_nMailType)("m_i64PubTime", m_i64PubTime)("m_nCoins", m_nCoins);
-    c("m_nDiamond", m_nDiamond)("m_bIsReaded", m_bIsReaded)("m_bIsGot", m_bIsGot);
+    NAMED(c, IsReaded, IsGot, m_nMailID, m_strTitle);
+    NAMED(c, m_strContent, m_nMailType, m_i64PubTime, m_nCoins);
+    NAMED(c, m_nDiamond, m_bIsReaded, m_bIsGot);
   }
 };
 

@@ -18,7 +18,7 @@ struct AchieveDataOne {
 
   template <class C>
   void Columns(C& c) {
-    c("achieveid", achieveid)("currentcount", currentcount)("isgot", isgot);
+    NAMED(c, achieveid, currentcount, isgot);
   }
 
   const TableTool::Achieve_Achieve* mData() const;
@@ -31,7 +31,7 @@ struct AchieveData : LocalSaveBase {
 
   template <class C>
   void Columns(C& c) {
-    c("list", list);
+    NAMED(c, list);
   }
 };
 

@@ -26,7 +26,7 @@ struct RoomFigure {
   bool operator==(const RoomFigure&) const = default;
   template <class C>
   void Columns(C& c) {
-    c("id", id)("x", x)("y", y);
+    NAMED(c, id, x, y);
   }
 };
 
@@ -56,13 +56,12 @@ struct BattleInBase {
 
   template <class C>
   void Columns(C& c) {
-    c("battleInrebornNumber", battleInrebornNumber)("bHaveBattle", bHaveBattle)("serveruserid", serveruserid)(
-        "level", level)("exp", exp)("gold", gold);
-    c("skillids", skillids)("goodids", goodids)("equips", equips)("hp", hp)("RoomID", RoomID);
-    c("ResourcesID", ResourcesID)("TmxID", TmxID)("reborn_skill_count", reborn_skill_count);
-    c("reborn_ui_count", reborn_ui_count)("leveluptype", leveluptype)("levelupskills", levelupskills);
-    c("learnskills", learnskills)("bGoldTurn", bGoldTurn)("stage", stage)("firstshopbuy", firstshopbuy);
-    c("potions", potions)("chosen", chosen)("layer", layer)("rewardtype", rewardtype)("figures", figures);
+    NAMED(c, battleInrebornNumber, bHaveBattle, serveruserid, level, exp, gold);
+    NAMED(c, skillids, goodids, equips, hp, RoomID);
+    NAMED(c, ResourcesID, TmxID, reborn_skill_count);
+    NAMED(c, reborn_ui_count, leveluptype, levelupskills);
+    NAMED(c, learnskills, bGoldTurn, stage, firstshopbuy);
+    NAMED(c, potions, chosen, layer, rewardtype, figures);
   }
 };
 

@@ -14,7 +14,7 @@ struct ChallengeData : LocalSaveBase {
 
   template <class C>
   void Columns(C& c) {
-    c("ChallengeID", ChallengeID)("bFirstIn", bFirstIn)("isinit", isinit);
+    NAMED(c, ChallengeID, bFirstIn, isinit);
   }
 };
 
@@ -30,7 +30,7 @@ struct ActiveOne {
 
   template <class C>
   void Columns(C& c) {
-    c("Index", Index)("Count", Count);
+    NAMED(c, Index, Count);
   }
 };
 
@@ -40,7 +40,7 @@ struct ActiveData : LocalSaveBase {
 
   template <class C>
   void Columns(C& c) {
-    c("list", list)("day", day);
+    NAMED(c, list, day);
   }
   void Init();  // a new day gives all runs back
 };

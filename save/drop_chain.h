@@ -26,7 +26,7 @@ struct FakeStageDrop : DropChain {
 
   template <class C>
   void Columns(C& c) {
-    c("stage", stage)("count", count)("fakerid", row);
+    NAMED(c, stage, count), c("fakerid", row);
   }
 
   TableTool::Drops GetDropList();

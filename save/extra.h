@@ -23,10 +23,10 @@ struct LocalSaveExtra : LocalSaveBase {
 
   template <class C>
   void Columns(C& c) {
-    c("stage", stage)("list", list)("overopencount", overopencount)("battleinmode", battleinmode);
-    c("guideequipalllayer", guideequipalllayer)("guidebattleProcess", guidebattleProcess);
-    c("EquipDropRate", EquipDropRate)("mTransID", mTransID);
-    c("giftcodes", giftcodes);
+    NAMED(c, stage, list, overopencount, battleinmode);
+    NAMED(c, guideequipalllayer, guidebattleProcess);
+    NAMED(c, EquipDropRate, mTransID);
+    NAMED(c, giftcodes);
   }
 
   void Init();  // at start-up: who has cleared a room needs no first battle

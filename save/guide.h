@@ -4,6 +4,7 @@
 
 #include <cstdint>
 
+#include "engine/named.h"
 #include "save/doors.h"
 #include "save/store.h"
 
@@ -22,7 +23,7 @@ struct GuideData : LocalSaveBase {
 
   template <class C>
   void Columns(C& c) {
-    c("mDiamondBox", mDiamondBox)("mGameSystemMask", mGameSystemMask)("mTours", mTours);
+    NAMED(c, mDiamondBox, mGameSystemMask, mTours);
   }
 
   void SetGameSystemMask(int64_t mask);

@@ -25,7 +25,7 @@ struct HeroOne {
 
   template <class C>
   void Columns(C& c) {
-    c("heroID", heroID)("unlock", unlock)("currentLevel", currentLevel);
+    NAMED(c, heroID, unlock, currentLevel);
   }
 
   int GetHeroShowAttck() const { return AtLevel(baseAttack, baseLevelAttack); }
@@ -48,8 +48,8 @@ struct HeroData : LocalSaveBase {
 
   template <class C>
   void Columns(C& c) {
-    c("mList", mList)("currentHeroId", currentHeroId)("currentHumanId", currentHumanId);
-    c("currentSelectId", currentSelectId);
+    NAMED(c, mList, currentHeroId, currentHumanId);
+    NAMED(c, currentSelectId);
   }
 
   void Init();               // start-up: those of the table join, and all are as it says

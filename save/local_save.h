@@ -62,13 +62,13 @@ struct SaveData {
 
   template <class C>
   void Columns(C& c) {
-    c("bInit", bInit)("userInfo", userInfo)("mCardData", mCardData)("mHeroData", mHeroData);
-    c("mSuperSkillData", mSuperSkillData)("mChallengeData", mChallengeData)("mTimeBoxData", mTimeBoxData);
-    c("mTimeFicheData", mTimeFicheData)("mStage", mStage)("mAchieveData", mAchieveData);
-    c("mMysticShopData", mMysticShopData)("mExtra", mExtra)("mFakeStage", mFakeStage)("mFakeCardCost", mFakeCardCost);
-    c("mShopLocal", mShopLocal)("mActiveData", mActiveData)("mMail", mMail)("mDropCard", mDropCard);
-    c("mHarvest", mHarvest)("mGuideData", mGuideData)("mDailyTasks", mDailyTasks);
-    c("mWanted", mWanted)("mTreasure", mTreasure)("mActivity", mActivity)("mPaidRun", mPaidRun);
+    NAMED(c, bInit, userInfo, mCardData, mHeroData);
+    NAMED(c, mSuperSkillData, mChallengeData, mTimeBoxData);
+    NAMED(c, mTimeFicheData, mStage, mAchieveData);
+    NAMED(c, mMysticShopData, mExtra, mFakeStage, mFakeCardCost);
+    NAMED(c, mShopLocal, mActiveData, mMail, mDropCard);
+    NAMED(c, mHarvest, mGuideData, mDailyTasks);
+    NAMED(c, mWanted, mTreasure, mActivity, mPaidRun);
   }
 };
 

@@ -3,6 +3,7 @@
 
 #include <vector>
 
+#include "engine/named.h"
 #include "engine/threads.h"
 #include "net/mail_info.h"
 #include "save/purse.h"
@@ -17,7 +18,7 @@ struct LocalMail : LocalSaveBase {
 
   template <class C>
   void Columns(C& c) {
-    c("mLastMailID", mLastMailID)("list", list);
+    NAMED(c, mLastMailID, list);
   }
 
   void Init();  // asks the server every ten minutes from now on

@@ -23,13 +23,13 @@ struct PaidRun : LocalSaveBase {
     bool operator==(const Price&) const = default;
     template <class C>
     void Columns(C& c) {
-      c("keys", keys)("hunt", hunt)("activity", activity);
+      NAMED(c, keys, hunt, activity);
     }
   } price;
 
   template <class C>
   void Columns(C& c) {
-    c("price", price);
+    NAMED(c, price);
   }
 
   void Begin(const Price& paid);

@@ -19,8 +19,8 @@ struct Stage : LocalSaveBase {
 
   template <class C>
   void Columns(C& c) {
-    c("CurrentStage", CurrentStage)("FirstIn", FirstIn)("MaxLevel", MaxLevel)("BoxLayerID", BoxLayerID);
-    c("bRefresh", bRefresh);
+    NAMED(c, CurrentStage, FirstIn, MaxLevel, BoxLayerID);
+    NAMED(c, bRefresh);
   }
 
   bool bNewBestLevel = false;  // the last run went further than any before

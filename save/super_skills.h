@@ -20,7 +20,7 @@ struct SuperSkillOne {
 
   template <class C>
   void Columns(C& c) {
-    c("id", id)("unlock", unlock);
+    NAMED(c, id, unlock);
   }
 };
 
@@ -30,7 +30,7 @@ struct SuperSkillData : LocalSaveBase {
 
   template <class C>
   void Columns(C& c) {
-    c("mList", mList)("currentSuperSkillID", currentSuperSkillID);
+    NAMED(c, mList, currentSuperSkillID);
   }
 
   void Init();  // start-up: those of the table join, and all are as it says

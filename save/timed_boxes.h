@@ -26,7 +26,7 @@ struct TimeBoxOne {
 
   template <class C>
   void Columns(C& c) {
-    c("maxcount", maxcount)("count", count)("time", time);
+    NAMED(c, maxcount, count, time);
   }
   bool IsMax() const { return count >= maxcount; }
 };
@@ -36,7 +36,7 @@ struct TimeBoxData : LocalSaveBase {
 
   template <class C>
   void Columns(C& c) {
-    c("list", list);
+    NAMED(c, list);
   }
 };
 using TimeFicheData = TimeBoxData;

@@ -39,16 +39,15 @@ struct UserInfo : LocalSaveBase {
 
   template <class C>
   void Columns(C& c) {
-    c("UserID", UserID)("UserName", UserName)("UserName_Temp", UserName_Temp)("ServerUserID", ServerUserID);
-    c("ServerUserName", ServerUserName);
-    c("loginType", loginType)("NetID", NetID)("Gold", Gold)("Diamond", Diamond)("Resource", Resource)("Key", Key)(
-        "CurrencyKeyTime", CurrencyKeyTime);
-    c("reborncount", reborncount)("Level", Level)("Exp", Exp)("Score", Score)("isInit", isInit);
-    c("Show_Gold", Show_Gold)("Show_Diamond", Show_Diamond)("Show_Exp", Show_Exp)("KeyTrustCount", KeyTrustCount);
-    c("AdKeyCount", AdKeyCount)("DiamondNormalExtraCount", DiamondNormalExtraCount);
-    c("FicheNormalExtraCount", FicheNormalExtraCount)("DiamondLargeExtraCount", DiamondLargeExtraCount);
-    c("FicheLargeExtraCount", FicheLargeExtraCount)("guide_diamondbox", guide_diamondbox);
-    c("IncompleteCopy", IncompleteCopy);
+    NAMED(c, UserID, UserName, UserName_Temp, ServerUserID);
+    NAMED(c, ServerUserName);
+    NAMED(c, loginType, NetID, Gold, Diamond, Resource, Key, CurrencyKeyTime);
+    NAMED(c, reborncount, Level, Exp, Score, isInit);
+    NAMED(c, Show_Gold, Show_Diamond, Show_Exp, KeyTrustCount);
+    NAMED(c, AdKeyCount, DiamondNormalExtraCount);
+    NAMED(c, FicheNormalExtraCount, DiamondLargeExtraCount);
+    NAMED(c, FicheLargeExtraCount, guide_diamondbox);
+    NAMED(c, IncompleteCopy);
   }
 
   std::string UserID_Temp;

@@ -3,6 +3,8 @@
 
 #include <cstdint>
 
+#include "engine/named.h"
+
 class EntityBase;
 
 namespace TableTool {
@@ -14,7 +16,7 @@ struct MysticShopData {
 
   template <class C>
   void Columns(C& c) {
-    c("stage", stage)("rate", rate);
+    NAMED(c, stage, rate);
   }
 };
 

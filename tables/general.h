@@ -24,7 +24,7 @@ struct Equip_AcquireIntro : LocalBean {
   int ID = 0;
   std::vector<int> Way;
 
-  void Columns(ColumnList& c) { c("ID", ID)("Way", Way); }
+  void Columns(ColumnList& c) { NAMED(c, ID, Way); }
 };
 
 // What opens at a player level.
@@ -33,7 +33,7 @@ struct Unlock_Module : LocalBean {
   std::vector<std::string> Icon;
   std::vector<std::string> Name, Des;  // text ids
 
-  void Columns(ColumnList& c) { c("ID", ID)("Icon", Icon)("Name", Name)("Des", Des); }
+  void Columns(ColumnList& c) { NAMED(c, ID, Icon, Name, Des); }
 };
 
 // What the battle makes in advance, by step. Entries are an id or a path, a comma and a count.
@@ -44,8 +44,7 @@ struct Preload_load : LocalBean {
   std::vector<int> SoundPath;
 
   void Columns(ColumnList& c) {
-    c("RoomID", RoomID)("Notes", Notes)("PlayerBulletsPath", PlayerBulletsPath)("BulletsPath", BulletsPath)(
-        "EffectsPath", EffectsPath)("MapEffectsPath", MapEffectsPath)("GoodsPath", GoodsPath)("SoundPath", SoundPath);
+    NAMED(c, RoomID, Notes, PlayerBulletsPath, BulletsPath, EffectsPath, MapEffectsPath, GoodsPath, SoundPath);
   }
 };
 
@@ -64,7 +63,7 @@ struct TalkContent : LocalBean {
   std::string Icon;
   std::string Content;  // as the designers wrote it; not shown
 
-  void Columns(ColumnList& c) { c("ID", ID, As::Parsed)("Name", Name)("Icon", Icon)("Content", Content); }
+  void Columns(ColumnList& c) { c("ID", ID, As::Parsed), NAMED(c, Name, Icon, Content); }
 };
 
 // The hero's levels within a run.
@@ -73,7 +72,7 @@ struct Exp_exp : LocalBean {
   std::string Notes;
   int Exp = 0;
 
-  void Columns(ColumnList& c) { c("LevelID", LevelID)("Notes", Notes)("Exp", Exp); }
+  void Columns(ColumnList& c) { NAMED(c, LevelID, Notes, Exp); }
 };
 
 struct Fx_fx : LocalBean {
@@ -82,7 +81,7 @@ struct Fx_fx : LocalBean {
   int Node = 0;  // where on the body
 
   void Columns(ColumnList& c) {
-    c("FxID", FxID)("Notes", Notes, As::TextOrNone)("Path", Path, As::TextOrNone)("Node", Node);
+    NAMED(c, FxID), c("Notes", Notes, As::TextOrNone)("Path", Path, As::TextOrNone)("Node", Node);
   }
 };
 
@@ -94,9 +93,7 @@ struct Operation_move : LocalBean {
   std::vector<std::string> Args;
   std::string Args_note;
 
-  void Columns(ColumnList& c) {
-    c("MoveStateID", MoveStateID)("Notes", Notes)("AttackRemove", AttackRemove)("Args", Args)("Args_note", Args_note);
-  }
+  void Columns(ColumnList& c) { NAMED(c, MoveStateID, Notes, AttackRemove, Args, Args_note); }
 };
 
 // Which tiles fit a cell of water among its neighbours: nine characters, "1" for water, "0" for none, "_" for any.
@@ -105,7 +102,7 @@ struct Goods_water : LocalBean {
   std::string CheckID;
   std::vector<int> WaterID;  // one is drawn
 
-  void Columns(ColumnList& c) { c("CheckID", CheckID)("WaterID", WaterID); }
+  void Columns(ColumnList& c) { NAMED(c, CheckID, WaterID); }
 };
 
 // Has a column of every kind that the binary form knows.
@@ -128,11 +125,8 @@ struct Test_AttrValue : LocalBean {
   int Testint = 0;
 
   void Columns(ColumnList& c) {
-    c("TypeId", TypeId)("Notes", Notes)("DeltaValue", DeltaValue)("Startlong", Startlong)("Test", Test)(
-        "Testfloat", Testfloat)("Testdouble", Testdouble)("Testshort", Testshort)("Testarrayint", Testarrayint)(
-        "Testarrayfloat", Testarrayfloat)("Testarrayshort", Testarrayshort)("Testarraylong", Testarraylong)(
-        "Testarraydouble", Testarraydouble)("Testarraybool", Testarraybool)("Testarraystring", Testarraystring)(
-        "Testint", Testint);
+    NAMED(c, TypeId, Notes, DeltaValue, Startlong, Test, Testfloat, Testdouble, Testshort, Testarrayint, Testarrayfloat,
+          Testarrayshort, Testarraylong, Testarraydouble, Testarraybool, Testarraystring, Testint);
   }
 };
 

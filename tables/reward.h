@@ -3,6 +3,7 @@
 
 #include "core/text.h"
 #include "engine/callback.h"
+#include "engine/named.h"
 
 namespace TableTool {
 
@@ -38,7 +39,7 @@ struct DropData {
 
   template <class C>
   void Columns(C& c) {
-    c("type", type)("id", id)("count", count)("uniqueid", uniqueid);
+    NAMED(c, type, id, count, uniqueid);
   }
 
   bool can_fly() const { return type == PropType::eCurrency && id >= Gold && id <= Key; }

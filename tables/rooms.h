@@ -13,10 +13,7 @@ struct Room_room : LocalBean {
   int Shape = 0;
   std::vector<float> CameraRound;  // least and most x, least and most y
 
-  void Columns(ColumnList& c) {
-    c("RoomID", RoomID)("Notes", Notes)("Difficult", Difficult)("GoodsOffset", GoodsOffset)("Shape", Shape)(
-        "CameraRound", CameraRound);
-  }
+  void Columns(ColumnList& c) { NAMED(c, RoomID, Notes, Difficult, GoodsOffset, Shape, CameraRound); }
 };
 
 // The angel's skills.
@@ -25,9 +22,7 @@ struct Room_eventangelskill : LocalBean {
   std::string Notes;
   int GetID = 0, Weight = 0;
 
-  void Columns(ColumnList& c) {
-    c("EventID", EventID)("Notes", Notes, As::TextOrNone)("GetID", GetID)("Weight", Weight);
-  }
+  void Columns(ColumnList& c) { NAMED(c, EventID), c("Notes", Notes, As::TextOrNone), NAMED(c, GetID, Weight); }
 };
 
 // The demon's: one of the losses is the price.
@@ -37,9 +32,7 @@ struct Room_eventdemontext2skill : LocalBean {
   std::vector<int> Loses;
   int GetID = 0, Weight = 0;
 
-  void Columns(ColumnList& c) {
-    c("EventID", EventID)("Notes", Notes)("Loses", Loses)("GetID", GetID)("Weight", Weight);
-  }
+  void Columns(ColumnList& c) { NAMED(c, EventID, Notes, Loses, GetID, Weight); }
 };
 
 struct Room_eventdemontext2lose : LocalBean {
@@ -49,10 +42,7 @@ struct Room_eventdemontext2lose : LocalBean {
   std::string Content2, Image1;
   int LoseID = 0;  // Goods_food row whose first modifier is taken
 
-  void Columns(ColumnList& c) {
-    c("EventID", EventID)("Notes", Notes)("Content1", Content1)("Content2", Content2)("Image1", Image1)("LoseID",
-                                                                                                        LoseID);
-  }
+  void Columns(ColumnList& c) { NAMED(c, EventID, Notes, Content1, Content2, Image1, LoseID); }
 };
 
 // Skills of the turntable.
@@ -61,9 +51,7 @@ struct Room_eventgameturn : LocalBean {
   std::string Notes;
   int GetID = 0, Weight = 0;
 
-  void Columns(ColumnList& c) {
-    c("EventID", EventID)("Notes", Notes, As::TextOrNone)("GetID", GetID)("Weight", Weight);
-  }
+  void Columns(ColumnList& c) { NAMED(c, EventID), c("Notes", Notes, As::TextOrNone), NAMED(c, GetID, Weight); }
 };
 
 struct Room_level : LocalBean {
@@ -77,10 +65,7 @@ struct Room_level : LocalBean {
     return count < std::size(lists) && !lists[count]->empty() ? *lists[count] : RoomIDs;
   }
 
-  void Columns(ColumnList& c) {
-    c("LevelID", LevelID)("Notes", Notes)("RoomIDs", RoomIDs)("RoomIDs1", RoomIDs1)("RoomIDs2", RoomIDs2)(
-        "RoomIDs3", RoomIDs3)("RoomIDs4", RoomIDs4)("RoomIDs5", RoomIDs5);
-  }
+  void Columns(ColumnList& c) { NAMED(c, LevelID, Notes, RoomIDs, RoomIDs1, RoomIDs2, RoomIDs3, RoomIDs4, RoomIDs5); }
 };
 
 struct Room_colorstyle : LocalBean {
@@ -88,7 +73,7 @@ struct Room_colorstyle : LocalBean {
   std::string Notes;
   int StyleID = 0;
 
-  void Columns(ColumnList& c) { c("ID", ID)("Notes", Notes)("StyleID", StyleID); }
+  void Columns(ColumnList& c) { NAMED(c, ID, Notes, StyleID); }
 };
 
 struct Room_soldierup : LocalBean {
@@ -96,7 +81,7 @@ struct Room_soldierup : LocalBean {
   std::string Notes;
   std::vector<std::string> Attributes;
 
-  void Columns(ColumnList& c) { c("RoomID", RoomID)("Notes", Notes)("Attributes", Attributes); }
+  void Columns(ColumnList& c) { NAMED(c, RoomID, Notes, Attributes); }
 };
 
 }  // namespace TableTool

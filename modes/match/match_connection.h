@@ -14,6 +14,7 @@
 #include <optional>
 
 #include "engine/callback.h"
+#include "engine/named.h"
 #include "engine/websocket.h"
 
 enum class MatchMessageType : int16_t {
@@ -36,7 +37,7 @@ struct MatchMessage {
   MatchMessageType Type() const { return MatchMessageType(msgtype); }
   template <class C>
   void Columns(C& c) {
-    c("nickname", nickname)("userid", userid)("msgtype", msgtype)("argint", argint)("time", time);
+    NAMED(c, nickname, userid, msgtype, argint, time);
   }
 };
 

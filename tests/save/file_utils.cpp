@@ -15,7 +15,7 @@ struct Store {
   std::string Name = "new";
   template <class C>
   void Columns(C& c) {
-    c("Gold", Gold)("Name", Name);
+    NAMED(c, Gold, Name);
   }
 };
 
