@@ -12,7 +12,7 @@
 #include "engine/resources.h"
 #include "figures/figures.h"
 #include "player/empty_room.h"
-#include "tests/battle/allocations.h"
+#include "props/allocations.h"
 #include "weapons/bullets/bullet_base.h"
 #include "weapons/bullets/bullet_manager.h"
 

@@ -10,7 +10,7 @@
 #include "engine/template.h"
 #include "figures/figures.h"
 #include "player/empty_room.h"
-#include "tests/battle/allocations.h"
+#include "props/allocations.h"
 
 using namespace engine;
 

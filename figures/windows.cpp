@@ -9,11 +9,11 @@
 #include "engine/scene.h"
 #include "figures/figures.h"
 #include "player/sample_windows.h"
+#include "props/allocations.h"
 #include "screens/achieve/achieve_window.h"
 #include "screens/hero/char_page.h"
 #include "screens/mail/mail_list.h"
 #include "screens/main/main_window.h"
-#include "tests/battle/allocations.h"
 
 using namespace engine;
 

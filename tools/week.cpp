@@ -28,7 +28,7 @@
 #include "engine/ui/rect_transform.h"
 #include "player/content_check.h"
 #include "player/week.h"
-#include "tests/harness/game_server.h"
+#include "props/game_server.h"
 
 namespace {
 

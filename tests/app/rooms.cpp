@@ -9,7 +9,7 @@ namespace {
 const std::vector<std::vector<std::string>> kRooms = {
     {"engine"}, {"core"},  {"tables"},     {"maps"},   {"net"},    {"save"},
     {"media"},  {"ui"},    {"ads", "sdk"}, {"server"}, {"battle"}, {"weapons", "skills", "ai"},
-    {"actors"}, {"modes"}, {"screens"},    {"app"},    {"player"}};
+    {"actors"}, {"modes"}, {"screens"},    {"app"},    {"player"}, {"props"}};
 
 int Place(const std::string& room) {
   for (size_t i = 0; i < kRooms.size(); ++i) {

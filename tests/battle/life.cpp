@@ -1,9 +1,9 @@
 // Entities made from their rows: what they are, how they move, how they die.
 #include "battle/layer_manager.h"
 #include "core/ask.h"
+#include "props/allocations.h"
 #include "tables/characters.h"
 #include "tables/skills.h"
-#include "tests/battle/allocations.h"
 #include "tests/battle/fight.h"
 
 namespace {

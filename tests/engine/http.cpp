@@ -4,7 +4,7 @@
 
 #include "engine/certificate.h"
 #include "engine/threads.h"
-#include "tests/engine/local_server.h"
+#include "props/local_server.h"
 
 namespace engine {
 namespace {

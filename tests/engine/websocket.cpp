@@ -1,7 +1,7 @@
 #include "engine/websocket.h"
 
 #include "engine/threads.h"
-#include "tests/engine/local_server.h"
+#include "props/local_server.h"
 
 namespace engine {
 namespace {

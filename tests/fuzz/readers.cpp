@@ -16,6 +16,7 @@
 #include "maps/room_map.h"
 #include "modes/match/match_connection.h"
 #include "modes/match/match_mode.h"
+#include "props/local_server.h"
 #include "save/local_save.h"
 #include "save/login.h"
 #include "server/net_caches.h"
@@ -26,7 +27,6 @@
 #include "tables/pack.h"
 #include "tables/registry.h"
 #include "tables/shop.h"
-#include "tests/engine/local_server.h"
 #include "tests/save/hour.h"
 #include "weapons/shot_pattern.h"
 

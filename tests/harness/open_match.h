@@ -1,4 +1,4 @@
-// A match against somebody, over a small server of our own. Who uses it is built with engine/local_server.cpp.
+// A match against somebody, over a small server of our own. Who uses it is linked to props.
 //
 //   OpenMatch match;
 //   ASSERT_TRUE(match.Meet());  // the window of the battle has opened
@@ -12,7 +12,7 @@
 #include "engine/settings.h"
 #include "engine/threads.h"
 #include "modes/match/match_client.h"
-#include "tests/engine/local_server.h"
+#include "props/local_server.h"
 
 // Brings two players together, and passes on what one says to the other.
 class MatchServer {

@@ -8,12 +8,12 @@
 #include "engine/device.h"
 #include "engine/files.h"
 #include "engine/settings.h"
+#include "props/game_server.h"
 #include "save/doors.h"
 #include "save/local_save.h"
 #include "save/login.h"
 #include "server/net_manager.h"
 #include "tests/harness/game.h"
-#include "tests/harness/game_server.h"
 
 namespace test {
 

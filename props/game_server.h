@@ -21,8 +21,8 @@
 #include "engine/certificate.h"
 #include "engine/gzip.h"
 #include "net/messages.h"
+#include "props/local_server.h"
 #include "server/net_config.h"
-#include "tests/engine/local_server.h"
 
 namespace test {
 

@@ -1,4 +1,4 @@
-#include "tests/engine/local_server.h"
+#include "props/local_server.h"
 
 #include <arpa/inet.h>
 #include <openssl/pem.h>

@@ -1,4 +1,4 @@
-#include "tests/battle/allocations.h"
+#include "props/allocations.h"
 
 #include <cstdlib>
 #include <new>
