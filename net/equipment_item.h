@@ -16,8 +16,7 @@ struct CEquipmentItem {
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, m_nUniqueID, m_nRowID, m_nEquipID, m_nLevel);
-    NAMED(c, m_nFragment);
+    NAMED(c, m_nUniqueID, m_nRowID, m_nEquipID, m_nLevel, m_nFragment);
   }
   void Received() {
     constexpr size_t kIdLength = 37;

@@ -46,13 +46,9 @@ struct CRespUserLoginPacket {
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, m_arrayEquipData, m_arrayRestoreData);
-    NAMED(c, m_arrayTimestampData, m_nTransID, m_nCoins);
-    NAMED(c, m_nDiamonds, m_nMaxLayer, m_nLayerBoxID, m_nLevel);
-    NAMED(c, m_nExperince, m_nTreasureRandomCount);
-    NAMED(c, m_nBattleRebornCount, m_strUserAccessToken);
-    NAMED(c, m_nUserRawId, m_nExtraNormalDiamondItem);
-    NAMED(c, m_nExtraLargeDiamondItem, m_nGameSystemMask);
+    NAMED(c, m_arrayEquipData, m_arrayRestoreData, m_arrayTimestampData, m_nTransID, m_nCoins, m_nDiamonds, m_nMaxLayer,
+          m_nLayerBoxID, m_nLevel, m_nExperince, m_nTreasureRandomCount, m_nBattleRebornCount, m_strUserAccessToken,
+          m_nUserRawId, m_nExtraNormalDiamondItem, m_nExtraLargeDiamondItem, m_nGameSystemMask);
   }
 
   int64_t GetTime(size_t index) const { return index < m_arrayTimestampData.size() ? m_arrayTimestampData[index] : 0; }

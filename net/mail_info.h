@@ -25,9 +25,8 @@ struct CMailInfo {
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, IsReaded, IsGot, m_nMailID, m_strTitle);
-    NAMED(c, m_strContent, m_nMailType, m_i64PubTime, m_nCoins);
-    NAMED(c, m_nDiamond, m_bIsReaded, m_bIsGot);
+    NAMED(c, IsReaded, IsGot, m_nMailID, m_strTitle, m_strContent, m_nMailType, m_i64PubTime, m_nCoins, m_nDiamond,
+          m_bIsReaded, m_bIsGot);
   }
 };
 

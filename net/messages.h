@@ -115,8 +115,7 @@ struct CommonHeader {
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, m_strUserID, m_nSoftVersion, m_strDeviceID);
-    NAMED(c, m_strAccessToken);
+    NAMED(c, m_strUserID, m_nSoftVersion, m_strDeviceID, m_strAccessToken);
   }
 };
 
@@ -189,11 +188,8 @@ struct CReqItemPacket : Request<CReqItemPacket, MSG_REQ_ITEM_PACKET> {
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, m_nTransID, m_nPacketType, m_nFromType);
-    NAMED(c, m_nExtraInfo, m_nCoinAmount, m_nDiamondAmount);
-    NAMED(c, m_nLife, m_nExperince, arrayEquipItems);
-    NAMED(c, m_nNormalDiamondItem, m_nLargeDiamondItem);
-    NAMED(c, m_nRebornCount);
+    NAMED(c, m_nTransID, m_nPacketType, m_nFromType, m_nExtraInfo, m_nCoinAmount, m_nDiamondAmount, m_nLife,
+          m_nExperince, arrayEquipItems, m_nNormalDiamondItem, m_nLargeDiamondItem, m_nRebornCount);
   }
 };
 
@@ -219,8 +215,7 @@ struct CItemUpgarde : Request<CItemUpgarde, MSG_REQ_ITEM_UPGRADE> {
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, m_nTransID, m_nRowID, m_nCoins, m_nDiamonds);
-    NAMED(c, arrayItems);
+    NAMED(c, m_nTransID, m_nRowID, m_nCoins, m_nDiamonds, arrayItems);
   }
 };
 
@@ -243,8 +238,7 @@ struct CEquipTrans : Request<CEquipTrans, MSG_REQ_EQUIP_TRANS> {
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, m_nTransID, m_stEquipItem, m_nCoins, m_nDiamonds);
-    NAMED(c, m_nType);
+    NAMED(c, m_nTransID, m_stEquipItem, m_nCoins, m_nDiamonds, m_nType);
   }
 };
 

@@ -56,12 +56,9 @@ struct BattleInBase {
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, battleInrebornNumber, bHaveBattle, serveruserid, level, exp, gold);
-    NAMED(c, skillids, goodids, equips, hp, RoomID);
-    NAMED(c, ResourcesID, TmxID, reborn_skill_count);
-    NAMED(c, reborn_ui_count, leveluptype, levelupskills);
-    NAMED(c, learnskills, bGoldTurn, stage, firstshopbuy);
-    NAMED(c, potions, chosen, layer, rewardtype, figures);
+    NAMED(c, battleInrebornNumber, bHaveBattle, serveruserid, level, exp, gold, skillids, goodids, equips, hp, RoomID,
+          ResourcesID, TmxID, reborn_skill_count, reborn_ui_count, leveluptype, levelupskills, learnskills, bGoldTurn,
+          stage, firstshopbuy, potions, chosen, layer, rewardtype, figures);
   }
 };
 

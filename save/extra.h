@@ -23,10 +23,8 @@ struct LocalSaveExtra : LocalSaveBase {
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, stage, list, overopencount, battleinmode);
-    NAMED(c, guideequipalllayer, guidebattleProcess);
-    NAMED(c, EquipDropRate, mTransID);
-    NAMED(c, giftcodes);
+    NAMED(c, stage, list, overopencount, battleinmode, guideequipalllayer, guidebattleProcess, EquipDropRate, mTransID,
+          giftcodes);
   }
 
   void Init();  // at start-up: who has cleared a room needs no first battle

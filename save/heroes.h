@@ -48,8 +48,7 @@ struct HeroData : LocalSaveBase {
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, mList, currentHeroId, currentHumanId);
-    NAMED(c, currentSelectId);
+    NAMED(c, mList, currentHeroId, currentHumanId, currentSelectId);
   }
 
   void Init();               // start-up: those of the table join, and all are as it says

@@ -62,13 +62,9 @@ struct SaveData {
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, bInit, userInfo, mCardData, mHeroData);
-    NAMED(c, mSuperSkillData, mChallengeData, mTimeBoxData);
-    NAMED(c, mTimeFicheData, mStage, mAchieveData);
-    NAMED(c, mMysticShopData, mExtra, mFakeStage, mFakeCardCost);
-    NAMED(c, mShopLocal, mActiveData, mMail, mDropCard);
-    NAMED(c, mHarvest, mGuideData, mDailyTasks);
-    NAMED(c, mWanted, mTreasure, mActivity, mPaidRun);
+    NAMED(c, bInit, userInfo, mCardData, mHeroData, mSuperSkillData, mChallengeData, mTimeBoxData, mTimeFicheData,
+          mStage, mAchieveData, mMysticShopData, mExtra, mFakeStage, mFakeCardCost, mShopLocal, mActiveData, mMail,
+          mDropCard, mHarvest, mGuideData, mDailyTasks, mWanted, mTreasure, mActivity, mPaidRun);
   }
 };
 

@@ -19,8 +19,7 @@ struct Stage : LocalSaveBase {
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, CurrentStage, FirstIn, MaxLevel, BoxLayerID);
-    NAMED(c, bRefresh);
+    NAMED(c, CurrentStage, FirstIn, MaxLevel, BoxLayerID, bRefresh);
   }
 
   bool bNewBestLevel = false;  // the last run went further than any before

@@ -39,15 +39,10 @@ struct UserInfo : LocalSaveBase {
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, UserID, UserName, UserName_Temp, ServerUserID);
-    NAMED(c, ServerUserName);
-    NAMED(c, loginType, NetID, Gold, Diamond, Resource, Key, CurrencyKeyTime);
-    NAMED(c, reborncount, Level, Exp, Score, isInit);
-    NAMED(c, Show_Gold, Show_Diamond, Show_Exp, KeyTrustCount);
-    NAMED(c, AdKeyCount, DiamondNormalExtraCount);
-    NAMED(c, FicheNormalExtraCount, DiamondLargeExtraCount);
-    NAMED(c, FicheLargeExtraCount, guide_diamondbox);
-    NAMED(c, IncompleteCopy);
+    NAMED(c, UserID, UserName, UserName_Temp, ServerUserID, ServerUserName, loginType, NetID, Gold, Diamond, Resource,
+          Key, CurrencyKeyTime, reborncount, Level, Exp, Score, isInit, Show_Gold, Show_Diamond, Show_Exp,
+          KeyTrustCount, AdKeyCount, DiamondNormalExtraCount, FicheNormalExtraCount, DiamondLargeExtraCount,
+          FicheLargeExtraCount, guide_diamondbox, IncompleteCopy);
   }
 
   std::string UserID_Temp;

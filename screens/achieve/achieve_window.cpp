@@ -102,9 +102,8 @@ void AchieveCupCtrl::Drop(float after) {
 // --- a row ---
 
 void AchieveOneCtrl::Fields(engine::Fields& f) {
-  NAMED(f, Text_Name, Text_Info, Text_Get, Button_Get);
-  NAMED(f, mProgressCtrl, mRedNode, mCanvasGroup, mKindCtrl);
-  NAMED(f, rewardparent, copyreward, gotparent, Paper, Ground);
+  NAMED(f, Text_Name, Text_Info, Text_Get, Button_Get, mProgressCtrl, mRedNode, mCanvasGroup, mKindCtrl, rewardparent,
+        copyreward, gotparent, Paper, Ground);
 }
 void AchieveOneCtrl::Created() {
   Button_Get->onClick = [this] { OnClickButton(mIndex_, *this); };

@@ -97,13 +97,9 @@ class HeroChangeUICtrl : public MediatorCtrlBase {
   void OnHandleNotification(const Notification& note) override;
   void Fields(engine::Fields& f) {
     MediatorCtrlBase::Fields(f);
-    NAMED(f, mHeroCtrl, heroModelPos, Stars, Ribbon, mInfoCtrl);
-    NAMED(f, Icons, copyicon, Ways, copyway, Skills, copyskill);
-    NAMED(f, Text_HeroName, Text_HeroLevel, Text_Price);
-    NAMED(f, Text_HeroProgressLevel, mProgress, Locked);
-    NAMED(f, Text_HeroAttack, Text_HeroHp, Text_Power);
-    NAMED(f, Button_Intensify, mRedNode);
-    NAMED(f, Button_Go, Text_Go, mKeyCtrl, Boss, mBoss, Text_Boss);
+    NAMED(f, mHeroCtrl, heroModelPos, Stars, Ribbon, mInfoCtrl, Icons, copyicon, Ways, copyway, Skills, copyskill,
+          Text_HeroName, Text_HeroLevel, Text_Price, Text_HeroProgressLevel, mProgress, Locked, Text_HeroAttack,
+          Text_HeroHp, Text_Power, Button_Intensify, mRedNode, Button_Go, Text_Go, mKeyCtrl, Boss, mBoss, Text_Boss);
   }
 
  private:

@@ -26,12 +26,9 @@ class HeroIntensifyUICtrl : public MediatorCtrlBase {
   void OnClose() override;
   void Fields(engine::Fields& f) {
     MediatorCtrlBase::Fields(f);
-    NAMED(f, Text_HeroName, Text_HeroLevel, Text_HeroAttack);
-    NAMED(f, Text_HeroHp, Text_Power);
-    NAMED(f, Text_MoreAttack, Text_MoreHp, Text_MorePower);
-    NAMED(f, Price, Text_IntensifyMatiera, Image_EngryStone);
-    NAMED(f, Next, Image_Skill, Text_Skill, Text_SkillInfo);
-    NAMED(f, Text_SkillLevel, Button_Intensify, Text_Intensify);
+    NAMED(f, Text_HeroName, Text_HeroLevel, Text_HeroAttack, Text_HeroHp, Text_Power, Text_MoreAttack, Text_MoreHp,
+          Text_MorePower, Price, Text_IntensifyMatiera, Image_EngryStone, Next, Image_Skill, Text_Skill, Text_SkillInfo,
+          Text_SkillLevel, Button_Intensify, Text_Intensify);
   }
 
  private:

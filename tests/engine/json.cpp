@@ -33,8 +33,7 @@ struct Store {
   Json rest;
   template <class C>
   void Columns(C& c) {
-    NAMED(c, list, rooms, prices, skills, wears, best, mood);
-    NAMED(c, rest);
+    NAMED(c, list, rooms, prices, skills, wears, best, mood, rest);
   }
 };
 
