@@ -56,6 +56,12 @@ class Leap : public Jump {
   };
   Leap(AIBase& ai, Arc arc) : Jump(ai), arc(arc) {}
 
+  // Onto the hero, when nothing else is said.
+  void OnInitBase() override {
+    if (!Hero()) return End();
+    Begin(Hero()->position());
+    Send("Skill");
+  }
   void Begin(Vec3 to) {
     startpos = At();
     way = to - startpos;
@@ -141,11 +147,6 @@ class AIMove1019 : public Leap {
   }
 
  protected:
-  void OnInitBase() override {
-    if (!Hero()) return End();
-    Begin(Hero()->position());
-    Send("Skill");
-  }
   void OnFrame() override {
     if (TakesOff()) Send("Call", true);
     Leap::OnFrame();
@@ -207,11 +208,6 @@ class AIMove1055 : public Leap {
   AIMove1055(AIBase& ai, const MoveArgs&) : Leap(ai, {5, 0.4f, 0.2f}) { reach = 1.6f; }
 
  protected:
-  void OnInitBase() override {
-    if (!Hero()) return End();
-    Begin(Hero()->position());
-    Send("Skill");
-  }
   void OnStop() override {
     engine::Object* feet = m_Entity.m_Body ? m_Entity.m_Body->FootMask.get() : nullptr;
     ai::Shoot(m_Entity, 5095, feet ? feet->Position() : At(), 0);
