@@ -36,8 +36,8 @@ class Sight {
 
  private:
   struct Seen {
-    uint32_t end = 0;    // of its components in `drawn_`
-    uint32_t depth = 0;  // how many above it are seen as well
+    const Object* object;
+    uint32_t depth;  // how many above it are seen as well
   };
   void Look(const Object& object, uint32_t depth, bool flat);
 
@@ -45,7 +45,6 @@ class Sight {
   uint32_t shown_ = 0;  // layers
   uint32_t met_ = 0;    // layers of all that were asked; every layer once there was a canvas
   std::vector<Seen> seen_;
-  std::vector<Drawable*> drawn_;
   std::vector<DrawScope> scopes_;  // by depth
 };
 
@@ -53,7 +52,6 @@ void Sight::Find(const Camera& camera, bool first) {
   eye_ = &camera.GetObject();
   shown_ = camera.Layers();
   seen_.clear();
-  drawn_.clear();
   const auto& roots = Scene::Get().Roots();
   if (first) layers.assign(roots.size(), 0);
   for (size_t i = 0; i < roots.size(); ++i) {
@@ -76,13 +74,7 @@ void Sight::Look(const Object& object, uint32_t depth, bool flat) {
     if (!shown) return;
     flat = canvas->Active();
   }
-  if (shown && object.Draws()) {
-    const size_t before = drawn_.size();
-    for (auto& component : object.Components()) {
-      if (component->Active() && component->Class().draws) drawn_.push_back(static_cast<Drawable*>(component.get()));
-    }
-    if (drawn_.size() > before) seen_.push_back({uint32_t(drawn_.size()), depth++});
-  }
+  if (shown && object.Draws()) seen_.push_back({&object, depth++});
   for (auto& child : object.Children()) Look(*child, depth, flat);
 }
 
@@ -96,22 +88,27 @@ static void Fetch(const void* what) {
 void Sight::Draw(DrawList& list, const DrawScope& outermost) {
   constexpr size_t kAhead = 6;
   scopes_.assign(1, outermost);
-  uint32_t sequence = 0, first = 0;
-  for (const Seen& one : seen_) {
-    if (first + kAhead < drawn_.size()) {
-      const Drawable* later = drawn_[first + kAhead];
-      Fetch(later);
-      Fetch(&later->GetObject());
+  uint32_t sequence = 0;
+  for (size_t i = 0; i < seen_.size(); ++i) {
+    if (i + 2 * kAhead < seen_.size()) __builtin_prefetch(seen_[i + 2 * kAhead].object->Components().data());
+    if (i + kAhead < seen_.size()) {
+      Fetch(seen_[i + kAhead].object);
+      for (auto& component : seen_[i + kAhead].object->Components()) Fetch(component.get());
     }
-    if (scopes_.size() < one.depth + 2) scopes_.resize(one.depth + 2);
-    DrawScope& scope = scopes_[one.depth + 1];
-    scope = scopes_[one.depth];
-    for (uint32_t i = first; i < one.end; ++i) drawn_[i]->Enter(scope);
-    for (uint32_t i = first; i < one.end; ++i) {
+    const auto [object, depth] = seen_[i];
+    if (scopes_.size() < depth + 2) scopes_.resize(depth + 2);
+    DrawScope& scope = scopes_[depth + 1];
+    scope = scopes_[depth];
+    auto forEach = [&components = object->Components()](auto&& call) {
+      for (auto& component : components) {
+        if (component->Active() && component->Class().draws) call(static_cast<Drawable&>(*component));
+      }
+    };
+    forEach([&](Drawable& one) { one.Enter(scope); });
+    forEach([&](Drawable& one) {
       if (scope.flat && !scope.body) scope.key.sequence = ++sequence;
-      drawn_[i]->Draw(list, scope);
-    }
-    first = one.end;
+      one.Draw(list, scope);
+    });
   }
 }
 
