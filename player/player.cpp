@@ -98,7 +98,8 @@ bool TestPlayer::PlayOn(const std::function<void(const Room&)>& tell) {
       continue;
     }
     if (frame % 30 == 15) Transform();
-    int wait = Rooms() && Rooms()->IsDoorOpen() ? Good.reaction : hand_.reaction;  // nothing hurries it now
+    constexpr int kSteers = 10;  // frames: who only walks sees each gap coming
+    int wait = Rooms() && Rooms()->IsDoorOpen() ? kSteers : hand_.reaction;
     if ((frame % wait == 0 || frame_ == arrives_) && Hero() && !Hero()->GetIsDead()) Decide();
     play_.Frames(1);
   }

@@ -29,7 +29,8 @@ class TestPlayer {
     int blind;     // of a hundred bullets, those that it does not see
     bool knows;    // which skills are good
   };
-  static constexpr Hand Good{12, 0.7f, 8, true}, Clumsy{20, 0.45f, 35, false};
+  // Nobody answers a shot sooner than a quarter of a second after it was seen.
+  static constexpr Hand Good{15, 0.55f, 18, true}, Clumsy{20, 0.45f, 35, false};
 
   struct Room {
     int id = 0;

@@ -8,11 +8,15 @@
 //   ...
 //   room c1r09_1 like c1r01_1  the same drawing with the cast of this place
 //   wave 1=3002 3=3005         the rooms that follow fill in waves, until the next cast: who comes in one of them
+//   crowd 1.5                  in the rooms of this file that follow half as many again of the monsters that are drawn,
+//                              nine at the most: they stand where the others leave most room
 //
 // Letters are goods as below, or roles. Every room is also made mirrored, unless it has waves: the game takes either.
 //
 // Checked is what a player cannot help: the door can be reached, no monster or trap begins beside the hero, and each
 // monster can be walked to and hit from several places, for some of them never move.
+#include <algorithm>
+#include <cmath>
 #include <map>
 #include <set>
 
@@ -41,8 +45,10 @@ constexpr std::pair<char, int> kGoods[] = {
     {'u', 2001}, {'U', 2002}, {'d', 2003}, {'D', 2004},  // a blade that goes up, and where it turns; down
     {'l', 2005}, {'L', 2006}, {'r', 2007}, {'R', 2008},  // to the left, to the right
 };
-constexpr int kFree = 3;    // cells around the hero's first place
-constexpr int kPlaces = 8;  // from which each monster can be hit
+constexpr int kFree = 3;      // cells around the hero's first place
+constexpr int kPlaces = 8;    // from which each monster can be hit
+constexpr size_t kCrowd = 9;  // monsters in a room
+constexpr int kNear = 5;      // rows before the hero, where nobody joins them
 
 using Cast = std::map<char, int>;
 
@@ -52,6 +58,7 @@ struct Plan {
   int line = 0;  // of its name
   Cast cast;
   std::vector<Cast> waves;
+  float crowd = 1;
   std::vector<std::string> rows;
   int firstRow = 0;  // its line
 };
@@ -63,6 +70,7 @@ class Rooms {
   void Read(size_t source) {
     folder_.clear();
     waves_.clear();
+    crowd_ = 1;
     cast_ = Cast(std::begin(kGoods), std::end(kGoods));
     std::string_view rest = job_.texts[source];
     Plan* plan = nullptr;
@@ -84,8 +92,11 @@ class Rooms {
       } else if (words[0] == "wave") {
         waves_.emplace_back();
         ReadCast(words, line, source, waves_.back());
+      } else if (words[0] == "crowd") {
+        crowd_ = engine::ParseNumber(words[1], 0.f);
+        if (crowd_ < 1) job_.Fail(line, "a crowd is at least 1, not " + words[1], source);
       } else if (words[0] == "room") {
-        plans_.push_back({folder_ + words[1], words[1], source, line, cast_, waves_, {}, line});
+        plans_.push_back({folder_ + words[1], words[1], source, line, cast_, waves_, crowd_, {}, line});
         plan = &plans_.back();
         for (const Cast& wave : waves_) plan->cast.insert(wave.begin(), wave.end());
         if (words.size() == 4 && words[2] == "like") {
@@ -108,6 +119,7 @@ class Rooms {
       }
       CellGrid<int> cells = Cells(plan);
       if (cells.Width() == 0) continue;
+      if (plan.waves.empty()) Crowd(plan.crowd, cells);
       Check(plan, cells);
       std::string layers;
       if (plan.waves.empty()) {
@@ -231,6 +243,75 @@ class Rooms {
     return mirrored;
   }
 
+  void Read(const CellGrid<int>& cells, RoomMap& map) const {
+    map.TileMap2Goods = tiles_;
+    map.Read(cells, goods_);
+  }
+
+  static float Apart(Cell a, Cell b) { return std::hypot(float(a.x - b.x), float(a.y - b.y)); }
+  static bool InLane(const CellGrid<int>& cells, Cell it) {  // of a blade that goes to and fro
+    bool found = false;
+    cells.ForEach([&](Cell c) {
+      const int id = cells[c] - 1;
+      found = found || (c.x == it.x && id >= MapGoods::TrapUpStart && id <= MapGoods::TrapDownEnd) ||
+              (c.y == it.y && id >= MapGoods::TrapLeftStart && id <= MapGoods::TrapRightEnd);
+    });
+    return found;
+  }
+
+  // Whoever stands and calls others is a crowd by itself.
+  bool OnlyCalls(int id) const {
+    const Character_Char* row = characters_.GetBeanById(id);
+    return row && row->Speed == 0 && row->WeaponID == 0;
+  }
+
+  // More of those who are there, in pairs where the drawing leaves room for both.
+  void Crowd(float times, CellGrid<int>& cells) const {
+    std::vector<Cell> places;
+    std::map<int, int> drawn, more;
+    bool boss = false;
+    cells.ForEach([&](Cell c) {
+      const int id = cells[c] - 1;
+      boss = boss || GetGoodType(id) == MapGoodType::Boss;
+      if (GetGoodType(id) != MapGoodType::Soldier) return;
+      places.push_back(c);
+      if (!OnlyCalls(id)) ++drawn[cells[c]];
+    });
+    if (boss) return;
+    const size_t wanted = std::max(places.size(), std::min(kCrowd, size_t(float(places.size()) * times + 0.5f)));
+    if (drawn.empty() || wanted == places.size()) return;
+    constexpr float kClose = 1.5f, kFar = 3;  // cells between two of them: closer is too close, further no better
+    RoomMap map;
+    Read(cells, map);
+    const CellGrid<int> reached = Reach(map, {cells.Width() / 2, cells.Height() - 1});
+    auto other = [&](Cell c) { return Cell{cells.Width() - 1 - c.x, c.y}; };
+    auto free = [&](Cell c) {
+      return !cells[c] && reached[c] && !InLane(cells, c) && c.y > 0 && c.y < cells.Height() - kNear && c.x > 0 &&
+             c.x < cells.Width() - 1 && PlacesToHit(map, reached, c) >= kPlaces;
+    };
+    while (places.size() < wanted) {
+      Cell best;
+      float most = kClose;
+      cells.ForEach([&](Cell c) {
+        const bool pairs = places.size() + 1 < wanted;
+        if (!free(c) || (pairs && c.x * 2 >= cells.Width() - 1)) return;
+        if (pairs && !free(other(c))) return;
+        float apart = kFar;
+        for (Cell one : places) apart = std::min({apart, Apart(one, c), pairs ? Apart(one, other(c)) : apart});
+        if (apart > most) most = apart, best = c;
+      });
+      if (most == kClose) return;
+      auto least = std::min_element(drawn.begin(), drawn.end(), [&](auto& a, auto& b) {
+        return (more[a.first] + 1) * b.second < (more[b.first] + 1) * a.second;
+      });
+      for (Cell c : {best, other(best)}) {
+        if (places.size() == wanted) break;
+        cells[c] = least->first, ++more[least->first];
+        places.push_back(c);
+      }
+    }
+  }
+
   bool IsDanger(int id) const {
     if (id >= MapGoods::TrapUpStart && id <= MapGoods::TrapRightEnd) return true;
     const Goods_goods* row = goods_.GetBeanById(id);
@@ -255,16 +336,14 @@ class Rooms {
       if (id >= MapGoods::TrapUpStart && id <= MapGoods::TrapRightStart && id % 2) CheckTrap(cells, c, id, fail);
     });
     RoomMap map;
-    map.TileMap2Goods = tiles_;
-    map.Read(cells, goods_);
+    Read(cells, map);
     if (!map.HasWayOut(hero)) return fail(0, "nobody can walk from the near edge to the door");
     const CellGrid<int> reached = Reach(map, hero);
     cells.ForEach([&](Cell c) {
       int id = cells[c] - 1;
       if (id < kFirstBody || id >= kFirstOffer) return;
       if (!reached[c]) fail(c.y, std::to_string(id) + " stands where nobody can walk to it");
-      int places = 0;
-      reached.ForEach([&](Cell from) { places += reached[from] && HitsFrom(map, from, c); });
+      const int places = PlacesToHit(map, reached, c);
       if (places < kPlaces)
         fail(c.y, std::to_string(id) + " can be hit from only " + std::to_string(places) + " places");
     });
@@ -282,6 +361,11 @@ class Rooms {
       for (Cell way : {Cell{-1, 0}, Cell{1, 0}, Cell{0, -1}, Cell{0, 1}}) open.push_back(at + way);
     }
     return reached;
+  }
+  static int PlacesToHit(const RoomMap& map, const CellGrid<int>& reached, Cell it) {
+    int places = 0;
+    reached.ForEach([&](Cell from) { places += reached[from] && HitsFrom(map, from, it); });
+    return places;
   }
   // A shot is wider than a line, and flies over water.
   static bool HitsFrom(const RoomMap& map, Cell from, Cell to) {
@@ -352,6 +436,7 @@ class Rooms {
   std::string folder_;
   Cast cast_;
   std::vector<Cast> waves_;
+  float crowd_ = 1;
   std::vector<Plan> plans_;
 };
 
