@@ -129,9 +129,11 @@ class Rooms {
         layers = Layer(Where(cells, [](int id) { return id < kFirstBody; }), "layer1");
         for (const Cast& wave : plan.waves) {
           Plan roles = plan;
-          for (auto& [letter, id] : roles.cast) id = 0;
+          for (auto& [letter, id] : roles.cast) id = id < kFirstBody ? id : 0;
           for (auto [letter, id] : wave) roles.cast[letter] = id;
-          layers += Layer(Where(Cells(roles), [](int id) { return id >= kFirstBody; }), "wave");
+          CellGrid<int> bodies = Cells(roles);
+          Crowd(plan.crowd, bodies);
+          layers += Layer(Where(bodies, [](int id) { return id >= kFirstBody; }), "wave");
         }
       }
       job_.made.push_back({"Game/Map/Tiled/" + plan.path, "tmx",
