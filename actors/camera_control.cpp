@@ -133,8 +133,9 @@ void CameraControlM::FixedStep() {
 // --- the bird ---
 
 void SeagullFollowController::Fields(engine::Fields& f) {
-  f("targetTransform", targetTransform, engine::Need::Optional),
-      NAMED(f, speed, dampTime, scatter, scatterSpeed, orthoCamScale, isUseOffset, offset);
+  f("targetTransform", targetTransform, engine::Need::Optional)("speed", speed)("dampTime", dampTime)(
+      "scatter", scatter)("scatterSpeed", scatterSpeed)("orthoCamScale", orthoCamScale)("isUseOffset", isUseOffset)(
+      "offset", offset);
 }
 
 void SeagullFollowController::FirstRun() { animation_ = Get<engine::StateMachine>(); }

@@ -36,7 +36,8 @@ void Play(engine::Ref<StateMachine>& machine, E what) {
 }  // namespace
 
 void HitEdit::Fields(engine::Fields& f) {
-  NAMED(f, HittedWhiteTime, HittedWhiteMax, HittedWhiteCurve, HittedScaleAnimation, HittedPositionAnimation);
+  f("HittedWhiteTime", HittedWhiteTime)("HittedWhiteMax", HittedWhiteMax)("HittedWhiteCurve", HittedWhiteCurve)(
+      "HittedScaleAnimation", HittedScaleAnimation)("HittedPositionAnimation", HittedPositionAnimation);
 }
 
 void HitEdit::Init(EntityBase& entity) {

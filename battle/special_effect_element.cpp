@@ -2,7 +2,9 @@
 
 #include <cmath>
 
-void SpecialEffectElement::Fields(engine::Fields& f) { NAMED(f, startTime, playTime, playStyle, canShow); }
+void SpecialEffectElement::Fields(engine::Fields& f) {
+  f("startTime", startTime)("playTime", playTime)("playStyle", playStyle)("canShow", canShow);
+}
 
 bool SpecialEffectElement::IsInPlayTimeInterval(float elapseTime) const {
   if (playTime <= 0 || elapseTime < startTime) return false;

@@ -17,24 +17,26 @@ struct SpriteRecord {
   std::shared_ptr<Texture> texture;
   Vec4 place;   // in the texture's pixels: left, top, width, height
   Vec4 border;  // in design units
-  void Fields(engine::Fields& f) { NAMED(f, name, texture, place, border); }
+  void Fields(engine::Fields& f) { f("name", name)("texture", texture)("place", place)("border", border); }
 };
 
 struct AtlasRecord {
   float scale = 1;  // pixels a design unit
   std::vector<SpriteRecord> sprites;
-  void Fields(engine::Fields& f) { NAMED(f, scale, sprites); }
+  void Fields(engine::Fields& f) { f("scale", scale)("sprites", sprites); }
 };
 
 // <palette name="Game/ModelsTexture/3001"><colours><colour of="#7c6ff0" is="#e8503a"/> ... </colours></palette>
 struct Recolour {
   Colour of, is;
-  void Fields(engine::Fields& f) { NAMED(f, of, is); }
+  void Fields(engine::Fields& f) { f("of", of)("is", is); }
 };
 // <palette name="Game/ModelsTexture/moss" hue="150" pull="0.8" strength="0.6" light="-0.05"/>
 struct PaletteRecord : Texture::Dye {
   std::vector<Recolour> colours;
-  void Fields(engine::Fields& f) { NAMED(f, colours, hue, pull, strength, light); }
+  void Fields(engine::Fields& f) {
+    f("colours", colours)("hue", hue)("pull", pull)("strength", strength)("light", light);
+  }
 };
 
 std::shared_ptr<Texture> ReadPalette(const AssetFile& file) {
@@ -139,7 +141,8 @@ struct MaterialRecord {
   std::shared_ptr<Texture> texture;
   Vec2 textureScale{1, 1}, textureOffset;
   void Fields(engine::Fields& f) {
-    NAMED(f, shader, queue), f("_MainTex", texture), NAMED(f, textureScale, textureOffset);
+    f("shader", shader)("queue", queue)("_MainTex", texture)("textureScale", textureScale)("textureOffset",
+                                                                                           textureOffset);
   }
 };
 

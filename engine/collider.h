@@ -90,7 +90,7 @@ class CapsuleCollider : public Collider {
 class Body : public Component {
  public:
   bool frozen = false;  // never pushed
-  void Fields(engine::Fields& f) { NAMED(f, frozen); }
+  void Fields(engine::Fields& f) { f("frozen", frozen); }
 
  private:
   friend class Physics;

@@ -5,7 +5,7 @@
 //     float width = 2;
 //     Ref<Object> Handle;        // finds the child "Handle" by itself
 //     std::vector<Prize> prizes;
-//     void Fields(engine::Fields& f) { Panel::Fields(f), NAMED(f, width, Handle, prizes); }
+//     void Fields(engine::Fields& f) { Panel::Fields(f), f("width", width)("Handle", Handle)("prizes", prizes); }
 //   };
 //
 // It is an ordinary member: a class without fields of its own has its base's.
@@ -25,7 +25,6 @@
 
 #include "engine/live.h"
 #include "engine/math.h"
-#include "engine/named.h"
 #include "engine/node.h"
 
 namespace engine {

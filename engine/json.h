@@ -3,7 +3,7 @@
 //   struct Row {
 //     int Level = 0;
 //     float Exp = 0;
-//     template <class C> void Columns(C& c) { NAMED(c, Level, Exp); }
+//     template <class C> void Columns(C& c) { c("Level", Level)("Exp", Exp); }
 //   };
 //   std::string text = WriteJson(JsonFrom(row));
 //   if (auto json = ParseJson(text, &error)) ReadJson(*json, row);
@@ -20,8 +20,6 @@
 #include <utility>
 #include <variant>
 #include <vector>
-
-#include "engine/named.h"
 
 namespace engine {
 

@@ -24,13 +24,13 @@ constexpr const char* EnumNames(LayerTouch) { return "Nothing|Report|PushOut"; }
 struct LayerPair {
   std::string first, second;
   LayerTouch touch = LayerTouch::Report;
-  void Fields(engine::Fields& f) { NAMED(f, first, second, touch); }
+  void Fields(engine::Fields& f) { f("first", first)("second", second)("touch", touch); }
 };
 
 struct LayerTable {
   std::vector<std::string> names;  // of layer 0, 1, ...
   std::vector<LayerPair> pairs;    // all others do nothing
-  void Fields(engine::Fields& f) { NAMED(f, names, pairs); }
+  void Fields(engine::Fields& f) { f("names", names)("pairs", pairs); }
 };
 
 constexpr uint32_t kAllLayers = ~0u;

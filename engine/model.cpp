@@ -20,33 +20,35 @@ struct Part {
   Colour colour;  // none: that of the group
   bool mirror = false;
   int around = 0;  // corners of a circle; none: that of the group
-  void Fields(engine::Fields& f) { NAMED(f, at, rotation, scale, colour, mirror, around); }
+  void Fields(engine::Fields& f) {
+    f("at", at)("rotation", rotation)("scale", scale)("colour", colour)("mirror", mirror)("around", around);
+  }
 };
 
 struct Ball : Part {
   Vec3 radius{0.5f, 0.5f, 0.5f};
   void Add(Shapes& shapes) const { shapes.Ball(radius); }
-  void Fields(engine::Fields& f) { Part::Fields(f), NAMED(f, radius); }
+  void Fields(engine::Fields& f) { Part::Fields(f), f("radius", radius); }
 };
 
 struct Box : Part {
   Vec3 size{1, 1, 1};
   float round = 0.1f;
   void Add(Shapes& shapes) const { shapes.Box(size, round); }
-  void Fields(engine::Fields& f) { Part::Fields(f), NAMED(f, size, round); }
+  void Fields(engine::Fields& f) { Part::Fields(f), f("size", size)("round", round); }
 };
 
 // Stands on its position.
 struct Cone : Part {
   float radius = 0.5f, height = 1, top = 0;
   void Add(Shapes& shapes) const { shapes.Cone(radius, height, top); }
-  void Fields(engine::Fields& f) { Part::Fields(f), NAMED(f, radius, height, top); }
+  void Fields(engine::Fields& f) { Part::Fields(f), f("radius", radius)("height", height)("top", top); }
 };
 
 struct Cylinder : Part {
   float radius = 0.5f, height = 1;
   void Add(Shapes& shapes) const { shapes.Cone(radius, height, radius); }
-  void Fields(engine::Fields& f) { Part::Fields(f), NAMED(f, radius, height); }
+  void Fields(engine::Fields& f) { Part::Fields(f), f("radius", radius)("height", height); }
 };
 
 // Lies flat.
@@ -61,7 +63,7 @@ struct Torus : Part {
     }
     shapes.Tube(line, thickness / 2, thickness / 2);
   }
-  void Fields(engine::Fields& f) { Part::Fields(f), NAMED(f, radius, thickness); }
+  void Fields(engine::Fields& f) { Part::Fields(f), f("radius", radius)("thickness", thickness); }
 };
 
 // A bell, a vase, a drop: "distance height|distance height|...", from the bottom up.
@@ -69,7 +71,7 @@ struct Turned : Part {
   std::vector<Vec2> profile;
   bool smooth = false;
   void Add(Shapes& shapes) const { shapes.Turned(smooth ? shapes.Smooth(profile, false) : profile); }
-  void Fields(engine::Fields& f) { Part::Fields(f), NAMED(f, profile, smooth); }
+  void Fields(engine::Fields& f) { Part::Fields(f), f("profile", profile)("smooth", smooth); }
 };
 
 // "x y|x y|..." as seen from the front.
@@ -87,7 +89,7 @@ struct Plate : Part {
     if (area < 0) std::reverse(points.begin(), points.end());
     shapes.Plate(points, thickness);
   }
-  void Fields(engine::Fields& f) { Part::Fields(f), NAMED(f, outline, thickness, smooth); }
+  void Fields(engine::Fields& f) { Part::Fields(f), f("outline", outline)("thickness", thickness)("smooth", smooth); }
 };
 
 // "x y z|x y z|...", a soft curve.
@@ -95,7 +97,7 @@ struct Tube : Part {
   std::vector<Vec3> line;
   float radius = 0.05f, end = -1;  // at the last point; less than 0: the same
   void Add(Shapes& shapes) const { shapes.Tube(shapes.Smooth(line, false), radius, end < 0 ? radius : end); }
-  void Fields(engine::Fields& f) { Part::Fields(f), NAMED(f, line, radius, end); }
+  void Fields(engine::Fields& f) { Part::Fields(f), f("line", line)("radius", radius)("end", end); }
 };
 
 class ModelReader : public RecordReader {

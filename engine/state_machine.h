@@ -73,7 +73,7 @@ class StateMachine : public Component {
 
   void MotionStep() override;
   void FieldsChanged() override { SetController(controller); }
-  void Fields(engine::Fields& f) { NAMED(f, controller, unscaled); }
+  void Fields(engine::Fields& f) { f("controller", controller)("unscaled", unscaled); }
 
  private:
   struct Playing {

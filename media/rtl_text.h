@@ -21,7 +21,10 @@ class RtlText : public engine::Text {
 
   void Created() override;
   void Deactivated() override { Finish(); }
-  void Fields(engine::Fields& f) { engine::Text::Fields(f), NAMED(f, multiLanguageFontSupport, setTextDeferred); }
+  void Fields(engine::Fields& f) {
+    engine::Text::Fields(f),
+        f("multiLanguageFontSupport", multiLanguageFontSupport)("setTextDeferred", setTextDeferred);
+  }
 
  private:
   void Set(std::string_view text, bool asItIs);

@@ -32,7 +32,7 @@ class ShownSound : public engine::Component {
     voice_ = played && whileShown ? played->Get<engine::AudioSource>()->Voice() : 0;
   }
   void Deactivated() override { Stop(); }
-  void Fields(engine::Fields& f) { NAMED(f, sound, volume, higher, whileShown); }
+  void Fields(engine::Fields& f) { f("sound", sound)("volume", volume)("higher", higher)("whileShown", whileShown); }
 
  private:
   engine::Mixer::Voice voice_ = 0;

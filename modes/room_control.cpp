@@ -111,7 +111,7 @@ float RoomControlBase::CloudDepth(int index) const {
 // --- the gate ---
 
 void RoomGateCtrl::Fields(engine::Fields& f) {
-  NAMED(f, gata1), f("doorAnimator", doorAnimator, engine::Need::Optional);
+  f("gata1", gata1)("doorAnimator", doorAnimator, engine::Need::Optional);
 }
 
 void RoomGateCtrl::OpenDoor(bool value) {

@@ -15,7 +15,9 @@ class Swaying : public engine::Component {
 
   void Created() override;
   void FrameStep() override;
-  void Fields(engine::Fields& f) { NAMED(f, reach, push, idle, period, stiffness, drag); }
+  void Fields(engine::Fields& f) {
+    f("reach", reach)("push", push)("idle", idle)("period", period)("stiffness", stiffness)("drag", drag);
+  }
 
  private:
   float Wind() const;  // from -1 to 1

@@ -3,7 +3,7 @@
 //
 //   struct CMaterialItem {
 //     uint32_t m_nEquipID = 0, m_nMaterial = 0;
-//     template <class C> void Columns(C& c) { NAMED(c, m_nEquipID, m_nMaterial); }
+//     template <class C> void Columns(C& c) { c("m_nEquipID", m_nEquipID)("m_nMaterial", m_nMaterial); }
 //   };
 //
 // A field's type is its form: numbers with the lowest byte first, without gaps; a text as its length in 16 bits and its
@@ -15,8 +15,6 @@
 #include <string_view>
 #include <type_traits>
 #include <vector>
-
-#include "engine/named.h"
 
 namespace GameProtocol {
 

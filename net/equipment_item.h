@@ -4,8 +4,6 @@
 #include <cstdint>
 #include <string>
 
-#include "engine/named.h"
-
 namespace GameProtocol {
 
 struct CEquipmentItem {
@@ -16,7 +14,8 @@ struct CEquipmentItem {
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, m_nUniqueID, m_nRowID, m_nEquipID, m_nLevel, m_nFragment);
+    c("m_nUniqueID", m_nUniqueID)("m_nRowID", m_nRowID)("m_nEquipID", m_nEquipID)("m_nLevel", m_nLevel);
+    c("m_nFragment", m_nFragment);
   }
   void Received() {
     constexpr size_t kIdLength = 37;

@@ -3,7 +3,6 @@
 
 #include <vector>
 
-#include "engine/named.h"
 #include "net/equipment_item.h"
 
 namespace GameProtocol {
@@ -16,7 +15,7 @@ struct CRestoreItem {
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, m_nMin, m_nMax, m_i64Timestamp);
+    c("m_nMin", m_nMin)("m_nMax", m_nMax)("m_i64Timestamp", m_i64Timestamp);
   }
 };
 
@@ -46,9 +45,13 @@ struct CRespUserLoginPacket {
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, m_arrayEquipData, m_arrayRestoreData, m_arrayTimestampData, m_nTransID, m_nCoins, m_nDiamonds, m_nMaxLayer,
-          m_nLayerBoxID, m_nLevel, m_nExperince, m_nTreasureRandomCount, m_nBattleRebornCount, m_strUserAccessToken,
-          m_nUserRawId, m_nExtraNormalDiamondItem, m_nExtraLargeDiamondItem, m_nGameSystemMask);
+    c("m_arrayEquipData", m_arrayEquipData)("m_arrayRestoreData", m_arrayRestoreData);
+    c("m_arrayTimestampData", m_arrayTimestampData)("m_nTransID", m_nTransID)("m_nCoins", m_nCoins);
+    c("m_nDiamonds", m_nDiamonds)("m_nMaxLayer", m_nMaxLayer)("m_nLayerBoxID", m_nLayerBoxID)("m_nLevel", m_nLevel);
+    c("m_nExperince", m_nExperince)("m_nTreasureRandomCount", m_nTreasureRandomCount);
+    c("m_nBattleRebornCount", m_nBattleRebornCount)("m_strUserAccessToken", m_strUserAccessToken);
+    c("m_nUserRawId", m_nUserRawId)("m_nExtraNormalDiamondItem", m_nExtraNormalDiamondItem);
+    c("m_nExtraLargeDiamondItem", m_nExtraLargeDiamondItem)("m_nGameSystemMask", m_nGameSystemMask);
   }
 
   int64_t GetTime(size_t index) const { return index < m_arrayTimestampData.size() ? m_arrayTimestampData[index] : 0; }

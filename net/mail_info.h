@@ -4,8 +4,6 @@
 #include <cstdint>
 #include <string>
 
-#include "engine/named.h"
-
 namespace GameProtocol {
 
 struct CMailInfo {
@@ -25,8 +23,9 @@ struct CMailInfo {
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, IsReaded, IsGot, m_nMailID, m_strTitle, m_strContent, m_nMailType, m_i64PubTime, m_nCoins, m_nDiamond,
-          m_bIsReaded, m_bIsGot);
+    c("IsReaded", IsReaded)("IsGot", IsGot)("m_nMailID", m_nMailID)("m_strTitle", m_strTitle);
+    c("m_strContent", m_strContent)("m_nMailType", m_nMailType)("m_i64PubTime", m_i64PubTime)("m_nCoins", m_nCoins);
+    c("m_nDiamond", m_nDiamond)("m_bIsReaded", m_bIsReaded)("m_bIsGot", m_bIsGot);
   }
 };
 

@@ -72,7 +72,7 @@ struct CCommonRespMsg {
   bool Accepted() const { return m_nStatusCode <= MSG_RESP_DATA_EXIST; }
   template <class C>
   void Columns(C& c) {
-    NAMED(c, m_nStatusCode, m_strInfo);
+    c("m_nStatusCode", m_nStatusCode)("m_strInfo", m_strInfo);
   }
 };
 
@@ -81,7 +81,7 @@ struct CRespMailList {
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, mailList);
+    c("mailList", mailList);
   }
 };
 
@@ -91,7 +91,7 @@ struct CRespItemPacket {
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, m_commMsg, m_arrayEquipItems);
+    c("m_commMsg", m_commMsg)("m_arrayEquipItems", m_arrayEquipItems);
   }
 };
 
@@ -100,7 +100,7 @@ struct CRespDimaonToCoin {
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, m_nCoins, m_nDiamonds);
+    c("m_nCoins", m_nCoins)("m_nDiamonds", m_nDiamonds);
   }
 };
 
@@ -115,7 +115,8 @@ struct CommonHeader {
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, m_strUserID, m_nSoftVersion, m_strDeviceID, m_strAccessToken);
+    c("m_strUserID", m_strUserID)("m_nSoftVersion", m_nSoftVersion)("m_strDeviceID", m_strDeviceID);
+    c("m_strAccessToken", m_strAccessToken);
   }
 };
 
@@ -150,7 +151,7 @@ struct CReqAnnonceMailList : Request<CReqAnnonceMailList, MSG_REQ_MAIL_LIST> {
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, m_nLastMailID);
+    c("m_nLastMailID", m_nLastMailID);
   }
 };
 
@@ -188,8 +189,11 @@ struct CReqItemPacket : Request<CReqItemPacket, MSG_REQ_ITEM_PACKET> {
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, m_nTransID, m_nPacketType, m_nFromType, m_nExtraInfo, m_nCoinAmount, m_nDiamondAmount, m_nLife,
-          m_nExperince, arrayEquipItems, m_nNormalDiamondItem, m_nLargeDiamondItem, m_nRebornCount);
+    c("m_nTransID", m_nTransID)("m_nPacketType", m_nPacketType)("m_nFromType", m_nFromType);
+    c("m_nExtraInfo", m_nExtraInfo)("m_nCoinAmount", m_nCoinAmount)("m_nDiamondAmount", m_nDiamondAmount);
+    c("m_nLife", m_nLife)("m_nExperince", m_nExperince)("arrayEquipItems", arrayEquipItems);
+    c("m_nNormalDiamondItem", m_nNormalDiamondItem)("m_nLargeDiamondItem", m_nLargeDiamondItem);
+    c("m_nRebornCount", m_nRebornCount);
   }
 };
 
@@ -203,7 +207,7 @@ struct CMaterialItem {
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, m_nEquipID, m_nMaterial);
+    c("m_nEquipID", m_nEquipID)("m_nMaterial", m_nMaterial);
   }
 };
 
@@ -215,7 +219,8 @@ struct CItemUpgarde : Request<CItemUpgarde, MSG_REQ_ITEM_UPGRADE> {
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, m_nTransID, m_nRowID, m_nCoins, m_nDiamonds, arrayItems);
+    c("m_nTransID", m_nTransID)("m_nRowID", m_nRowID)("m_nCoins", m_nCoins)("m_nDiamonds", m_nDiamonds);
+    c("arrayItems", arrayItems);
   }
 };
 
@@ -225,7 +230,7 @@ struct CDiamondToCoin : Request<CDiamondToCoin, MSG_REQ_DIAMOND_TO_COIN> {
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, m_nTransID, m_nCoins, m_nDiamonds);
+    c("m_nTransID", m_nTransID)("m_nCoins", m_nCoins)("m_nDiamonds", m_nDiamonds);
   }
 };
 
@@ -238,7 +243,8 @@ struct CEquipTrans : Request<CEquipTrans, MSG_REQ_EQUIP_TRANS> {
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, m_nTransID, m_stEquipItem, m_nCoins, m_nDiamonds, m_nType);
+    c("m_nTransID", m_nTransID)("m_stEquipItem", m_stEquipItem)("m_nCoins", m_nCoins)("m_nDiamonds", m_nDiamonds);
+    c("m_nType", m_nType);
   }
 };
 
@@ -262,7 +268,7 @@ struct CLifeTransPacket : Request<CLifeTransPacket, MSG_REQ_LIFE_TRANS> {
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, m_nTransID, m_nMaterial, m_nType);
+    c("m_nTransID", m_nTransID)("m_nMaterial", m_nMaterial)("m_nType", m_nType);
   }
 };
 
@@ -272,7 +278,7 @@ struct CReqObtainTreasure : Request<CReqObtainTreasure, MSG_REQ_OBTAIN_TREASURE>
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, m_nTransID, m_nCoin, m_stTreasureItems);
+    c("m_nTransID", m_nTransID)("m_nCoin", m_nCoin)("m_stTreasureItems", m_stTreasureItems);
   }
 };
 
@@ -282,7 +288,7 @@ struct CEquipCompositeTrans : Request<CEquipCompositeTrans, MSG_REQ_EQUIP_COMPOS
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, m_nTransID, m_arrCompositeInfo);
+    c("m_nTransID", m_nTransID)("m_arrCompositeInfo", m_arrCompositeInfo);
   }
 };
 
@@ -291,7 +297,7 @@ struct CReqSyncGameSystemMask : Request<CReqSyncGameSystemMask, MSG_SYNC_GAME_SY
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, m_syncMsg);
+    c("m_syncMsg", m_syncMsg);
   }
 };
 

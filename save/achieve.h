@@ -18,7 +18,7 @@ struct AchieveDataOne {
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, achieveid, currentcount, isgot);
+    c("achieveid", achieveid)("currentcount", currentcount)("isgot", isgot);
   }
 
   const TableTool::Achieve_Achieve* mData() const;
@@ -31,7 +31,7 @@ struct AchieveData : LocalSaveBase {
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, list);
+    c("list", list);
   }
 };
 

@@ -36,20 +36,25 @@ struct ActivityItemData {
   };
   Room GetRoom() const;
 
-  void Fields(engine::Fields& f) { NAMED(f, Type, Id, Name, Count, Image, Params); }
+  void Fields(engine::Fields& f) {
+    f("Type", Type)("Id", Id)("Name", Name)("Count", Count)("Image", Image)("Params", Params);
+  }
 };
 
 struct ActivityExchangeData {
   ActivityItemData item1, item2, item3;  // two costs and what they bring
   int ExchangeCount = 1;                 // so often
-  void Fields(engine::Fields& f) { NAMED(f, item1, item2, item3, ExchangeCount); }
+  void Fields(engine::Fields& f) { f("item1", item1)("item2", item2)("item3", item3)("ExchangeCount", ExchangeCount); }
 };
 
 class ActivityRewardConfig : public engine::Asset {
  public:
   std::vector<ActivityItemData> LoginRewards, DownloadRewards, ChanllengeRewards;
   std::vector<ActivityExchangeData> ExchangeItems;
-  void Fields(engine::Fields& f) { NAMED(f, LoginRewards, DownloadRewards, ChanllengeRewards, ExchangeItems); }
+  void Fields(engine::Fields& f) {
+    f("LoginRewards", LoginRewards)("DownloadRewards", DownloadRewards)("ChanllengeRewards", ChanllengeRewards)(
+        "ExchangeItems", ExchangeItems);
+  }
 };
 
 namespace LocalSave {
@@ -69,8 +74,8 @@ struct ActivityData : LocalSaveBase {
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, bInit),
-        c("ActivityManager_LoginActivityPowerConsum", power)("ActiveLoginUICtrl_lastDrawTime", lastDrawTime);
+    c("bInit", bInit)("ActivityManager_LoginActivityPowerConsum", power)("ActiveLoginUICtrl_lastDrawTime",
+                                                                         lastDrawTime);
     c("ActivityLoginModule_hasDrawCount", loginCount)("ActiveDownloadUICtrl_HasDrawDiamond", hasDrawDiamond);
     c("ActivityChapter_hasDrawCount", chapters)("ActivityExchangePanel_saveKey_surplus", surplus);
   }

@@ -26,7 +26,7 @@ struct RoomFigure {
   bool operator==(const RoomFigure&) const = default;
   template <class C>
   void Columns(C& c) {
-    NAMED(c, id, x, y);
+    c("id", id)("x", x)("y", y);
   }
 };
 
@@ -56,9 +56,13 @@ struct BattleInBase {
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, battleInrebornNumber, bHaveBattle, serveruserid, level, exp, gold, skillids, goodids, equips, hp, RoomID,
-          ResourcesID, TmxID, reborn_skill_count, reborn_ui_count, leveluptype, levelupskills, learnskills, bGoldTurn,
-          stage, firstshopbuy, potions, chosen, layer, rewardtype, figures);
+    c("battleInrebornNumber", battleInrebornNumber)("bHaveBattle", bHaveBattle)("serveruserid", serveruserid)(
+        "level", level)("exp", exp)("gold", gold);
+    c("skillids", skillids)("goodids", goodids)("equips", equips)("hp", hp)("RoomID", RoomID);
+    c("ResourcesID", ResourcesID)("TmxID", TmxID)("reborn_skill_count", reborn_skill_count);
+    c("reborn_ui_count", reborn_ui_count)("leveluptype", leveluptype)("levelupskills", levelupskills);
+    c("learnskills", learnskills)("bGoldTurn", bGoldTurn)("stage", stage)("firstshopbuy", firstshopbuy);
+    c("potions", potions)("chosen", chosen)("layer", layer)("rewardtype", rewardtype)("figures", figures);
   }
 };
 

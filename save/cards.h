@@ -34,7 +34,7 @@ struct CardOne {
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, CardID, level, HaveCount);
+    c("CardID", CardID)("level", level)("HaveCount", HaveCount);
   }
 
   const TableTool::Skill_slotout* data() const;
@@ -54,7 +54,7 @@ struct CardData : LocalSaveBase {
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, mList);
+    c("mList", mList);
   }
   void Init();  // start-up
   int GetIndex(const CardOne& card) const;
@@ -67,7 +67,7 @@ struct FakeCardCost : LocalSaveBase {
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, count, fakerid);
+    c("count", count)("fakerid", fakerid);
   }
   void InitCount(int draws);
   void AddCount();
@@ -80,7 +80,7 @@ struct DropCard : DropChain {
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, count), c("dropid", row);
+    c("count", count)("dropid", row);
   }
 };
 

@@ -14,7 +14,7 @@ struct ChallengeData : LocalSaveBase {
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, ChallengeID, bFirstIn, isinit);
+    c("ChallengeID", ChallengeID)("bFirstIn", bFirstIn)("isinit", isinit);
   }
 };
 
@@ -30,7 +30,7 @@ struct ActiveOne {
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, Index, Count);
+    c("Index", Index)("Count", Count);
   }
 };
 
@@ -40,7 +40,7 @@ struct ActiveData : LocalSaveBase {
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, list, day);
+    c("list", list)("day", day);
   }
   void Init();  // a new day gives all runs back
 };

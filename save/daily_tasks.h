@@ -46,7 +46,7 @@ struct DailyTasks : LocalSaveBase {
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, dailyTask, completeTaskCount);
+    c("dailyTask", dailyTask)("completeTaskCount", completeTaskCount);
     c("task1", tasks[0].id)("task1State", tasks[0].state)("task1Progress", tasks[0].progress);
     c("task2", tasks[1].id)("task2State", tasks[1].state)("task2Progress", tasks[1].progress);
     c("task3", tasks[2].id)("task3State", tasks[2].state)("task3Progress", tasks[2].progress);
@@ -78,10 +78,10 @@ class DailyTaskManager : public core::Single<DailyTaskManager> {
  public:
   struct BoxReward {
     int daiom = 0, boxkey = 0, gold = 0;  // diamonds, openings of the large diamond box, gold
-    void Fields(engine::Fields& f) { NAMED(f, daiom, boxkey, gold); }
+    void Fields(engine::Fields& f) { f("daiom", daiom)("boxkey", boxkey)("gold", gold); }
   };
   std::vector<BoxReward> boxRewardsList;
   float growth = 1;  // so many times as much gold in each chapter that the player has reached, as a run there brings
 
-  void Fields(engine::Fields& f) { NAMED(f, boxRewardsList, growth); }
+  void Fields(engine::Fields& f) { f("boxRewardsList", boxRewardsList)("growth", growth); }
 };

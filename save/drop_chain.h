@@ -26,7 +26,7 @@ struct FakeStageDrop : DropChain {
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, stage, count), c("fakerid", row);
+    c("stage", stage)("count", count)("fakerid", row);
   }
 
   TableTool::Drops GetDropList();

@@ -30,7 +30,7 @@ struct EquipStored {
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, RowID, EquipID, Level, Count, WearIndex, bNew);
+    c("RowID", RowID)("EquipID", EquipID)("Level", Level)("Count", Count)("WearIndex", WearIndex)("bNew", bNew);
   }
 };
 

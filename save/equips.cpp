@@ -36,7 +36,7 @@ struct EquipFile {
   std::vector<int> known;
   template <class C>
   void Columns(C& c) {
-    NAMED(c, list, wears, fichewears, known);
+    c("list", list)("wears", wears)("fichewears", fichewears)("known", known);
   }
 };
 

@@ -23,8 +23,10 @@ struct LocalSaveExtra : LocalSaveBase {
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, stage, list, overopencount, battleinmode, guideequipalllayer, guidebattleProcess, EquipDropRate, mTransID,
-          giftcodes);
+    c("stage", stage)("list", list)("overopencount", overopencount)("battleinmode", battleinmode);
+    c("guideequipalllayer", guideequipalllayer)("guidebattleProcess", guidebattleProcess);
+    c("EquipDropRate", EquipDropRate)("mTransID", mTransID);
+    c("giftcodes", giftcodes);
   }
 
   void Init();  // at start-up: who has cleared a room needs no first battle

@@ -4,7 +4,6 @@
 
 #include <cstdint>
 
-#include "engine/named.h"
 #include "save/doors.h"
 #include "save/store.h"
 
@@ -23,7 +22,7 @@ struct GuideData : LocalSaveBase {
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, mDiamondBox, mGameSystemMask, mTours);
+    c("mDiamondBox", mDiamondBox)("mGameSystemMask", mGameSystemMask)("mTours", mTours);
   }
 
   void SetGameSystemMask(int64_t mask);

@@ -20,7 +20,7 @@ struct HarvestData : LocalSaveBase {
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, beforeexcutetime, startservertime, gold, mItems);
+    c("beforeexcutetime", beforeexcutetime)("startservertime", startservertime)("gold", gold)("mItems", mItems);
   }
 
   // The card is owned and the time is known: by the server's clock, or by the phone's while there is no server.
@@ -51,7 +51,7 @@ struct GoldExchange {
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, id, gold);
+    c("id", id)("gold", gold);
   }
 };
 
@@ -61,7 +61,7 @@ struct ShopLocal {
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, exchange);
+    c("exchange", exchange);
   }
 
   static int gold_time(int index);      // hours of harvest in the packs 0, 1 and 2

@@ -25,7 +25,7 @@ struct HeroOne {
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, heroID, unlock, currentLevel);
+    c("heroID", heroID)("unlock", unlock)("currentLevel", currentLevel);
   }
 
   int GetHeroShowAttck() const { return AtLevel(baseAttack, baseLevelAttack); }
@@ -48,7 +48,8 @@ struct HeroData : LocalSaveBase {
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, mList, currentHeroId, currentHumanId, currentSelectId);
+    c("mList", mList)("currentHeroId", currentHeroId)("currentHumanId", currentHumanId);
+    c("currentSelectId", currentSelectId);
   }
 
   void Init();               // start-up: those of the table join, and all are as it says

@@ -15,7 +15,7 @@ struct LeftFile {
   engine::Json save, equips;  // as in the files of the one that plays
   template <class C>
   void Columns(C& c) {
-    NAMED(c, save, equips);
+    c("save", save)("equips", equips);
   }
 };
 std::string FileOfLeft(uint64_t account) { return std::to_string(account) + "-left.txt"; }

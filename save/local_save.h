@@ -62,9 +62,13 @@ struct SaveData {
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, bInit, userInfo, mCardData, mHeroData, mSuperSkillData, mChallengeData, mTimeBoxData, mTimeFicheData,
-          mStage, mAchieveData, mMysticShopData, mExtra, mFakeStage, mFakeCardCost, mShopLocal, mActiveData, mMail,
-          mDropCard, mHarvest, mGuideData, mDailyTasks, mWanted, mTreasure, mActivity, mPaidRun);
+    c("bInit", bInit)("userInfo", userInfo)("mCardData", mCardData)("mHeroData", mHeroData);
+    c("mSuperSkillData", mSuperSkillData)("mChallengeData", mChallengeData)("mTimeBoxData", mTimeBoxData);
+    c("mTimeFicheData", mTimeFicheData)("mStage", mStage)("mAchieveData", mAchieveData);
+    c("mMysticShopData", mMysticShopData)("mExtra", mExtra)("mFakeStage", mFakeStage)("mFakeCardCost", mFakeCardCost);
+    c("mShopLocal", mShopLocal)("mActiveData", mActiveData)("mMail", mMail)("mDropCard", mDropCard);
+    c("mHarvest", mHarvest)("mGuideData", mGuideData)("mDailyTasks", mDailyTasks);
+    c("mWanted", mWanted)("mTreasure", mTreasure)("mActivity", mActivity)("mPaidRun", mPaidRun);
   }
 };
 

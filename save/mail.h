@@ -3,7 +3,6 @@
 
 #include <vector>
 
-#include "engine/named.h"
 #include "engine/threads.h"
 #include "net/mail_info.h"
 #include "save/purse.h"
@@ -18,7 +17,7 @@ struct LocalMail : LocalSaveBase {
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, mLastMailID, list);
+    c("mLastMailID", mLastMailID)("list", list);
   }
 
   void Init();  // asks the server every ten minutes from now on

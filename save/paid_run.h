@@ -23,13 +23,13 @@ struct PaidRun : LocalSaveBase {
     bool operator==(const Price&) const = default;
     template <class C>
     void Columns(C& c) {
-      NAMED(c, keys, hunt, activity);
+      c("keys", keys)("hunt", hunt)("activity", activity);
     }
   } price;
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, price);
+    c("price", price);
   }
 
   void Begin(const Price& paid);

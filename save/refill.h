@@ -26,7 +26,7 @@ struct Refill : LocalSaveBase {
   explicit Refill(int left = 0);
   template <class C>
   void Columns(C& c) {
-    NAMED(c, left);
+    c("left", left);
   }
 
   int Left(const Rule& rule);

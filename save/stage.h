@@ -19,7 +19,8 @@ struct Stage : LocalSaveBase {
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, CurrentStage, FirstIn, MaxLevel, BoxLayerID, bRefresh);
+    c("CurrentStage", CurrentStage)("FirstIn", FirstIn)("MaxLevel", MaxLevel)("BoxLayerID", BoxLayerID);
+    c("bRefresh", bRefresh);
   }
 
   bool bNewBestLevel = false;  // the last run went further than any before

@@ -5,8 +5,6 @@
 #include <limits>
 #include <type_traits>
 
-#include "engine/named.h"
-
 namespace LocalSave {
 
 // A damaged file may hold any number: counts stop at their bounds and never turn from very many into less than none.

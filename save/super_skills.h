@@ -20,7 +20,7 @@ struct SuperSkillOne {
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, id, unlock);
+    c("id", id)("unlock", unlock);
   }
 };
 
@@ -30,7 +30,7 @@ struct SuperSkillData : LocalSaveBase {
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, mList, currentSuperSkillID);
+    c("mList", mList)("currentSuperSkillID", currentSuperSkillID);
   }
 
   void Init();  // start-up: those of the table join, and all are as it says

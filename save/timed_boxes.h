@@ -26,7 +26,7 @@ struct TimeBoxOne {
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, maxcount, count, time);
+    c("maxcount", maxcount)("count", count)("time", time);
   }
   bool IsMax() const { return count >= maxcount; }
 };
@@ -36,7 +36,7 @@ struct TimeBoxData : LocalSaveBase {
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, list);
+    c("list", list);
   }
 };
 using TimeFicheData = TimeBoxData;

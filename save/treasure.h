@@ -22,7 +22,7 @@ struct TreasureData : LocalSaveBase {
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, LuckyValue);
+    c("LuckyValue", LuckyValue);
   }
 
   bool HasFreeDraw() { return adtime.Left(kDraws) > 0; }  // for badges
@@ -46,10 +46,10 @@ class TreasureManger : public core::Single<TreasureManger> {
  public:
   struct Award {
     int EquipID = 0, Count = 1;
-    void Fields(engine::Fields& f) { NAMED(f, EquipID, Count); }
+    void Fields(engine::Fields& f) { f("EquipID", EquipID)("Count", Count); }
   };
   std::vector<Award> AwardList;     // eight; the first is the golden one
   int onePrice = 0, fivePrice = 0;  // diamonds
 
-  void Fields(engine::Fields& f) { NAMED(f, AwardList, onePrice, fivePrice); }
+  void Fields(engine::Fields& f) { f("AwardList", AwardList)("onePrice", onePrice)("fivePrice", fivePrice); }
 };

@@ -39,10 +39,16 @@ struct UserInfo : LocalSaveBase {
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, UserID, UserName, UserName_Temp, ServerUserID, ServerUserName, loginType, NetID, Gold, Diamond, Resource,
-          Key, CurrencyKeyTime, reborncount, Level, Exp, Score, isInit, Show_Gold, Show_Diamond, Show_Exp,
-          KeyTrustCount, AdKeyCount, DiamondNormalExtraCount, FicheNormalExtraCount, DiamondLargeExtraCount,
-          FicheLargeExtraCount, guide_diamondbox, IncompleteCopy);
+    c("UserID", UserID)("UserName", UserName)("UserName_Temp", UserName_Temp)("ServerUserID", ServerUserID);
+    c("ServerUserName", ServerUserName);
+    c("loginType", loginType)("NetID", NetID)("Gold", Gold)("Diamond", Diamond)("Resource", Resource)("Key", Key)(
+        "CurrencyKeyTime", CurrencyKeyTime);
+    c("reborncount", reborncount)("Level", Level)("Exp", Exp)("Score", Score)("isInit", isInit);
+    c("Show_Gold", Show_Gold)("Show_Diamond", Show_Diamond)("Show_Exp", Show_Exp)("KeyTrustCount", KeyTrustCount);
+    c("AdKeyCount", AdKeyCount)("DiamondNormalExtraCount", DiamondNormalExtraCount);
+    c("FicheNormalExtraCount", FicheNormalExtraCount)("DiamondLargeExtraCount", DiamondLargeExtraCount);
+    c("FicheLargeExtraCount", FicheLargeExtraCount)("guide_diamondbox", guide_diamondbox);
+    c("IncompleteCopy", IncompleteCopy);
   }
 
   std::string UserID_Temp;

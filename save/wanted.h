@@ -30,7 +30,8 @@ struct WantedData : LocalSaveBase {
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, Boss_Killed, Boss_getAward, Boss_AdGetAward, ChallengesMake);
+    c("Boss_Killed", Boss_Killed)("Boss_getAward", Boss_getAward)("Boss_AdGetAward", Boss_AdGetAward)("ChallengesMake",
+                                                                                                      ChallengesMake);
   }
 
   // --- the board ---
@@ -75,9 +76,9 @@ class WantedManager : public core::Single<WantedManager> {
  public:
   struct AwardOne {
     int commonkey = 0, superkey = 0, daiom = 0;  // openings of the normal and the large diamond box, diamonds
-    void Fields(engine::Fields& f) { NAMED(f, commonkey, superkey, daiom); }
+    void Fields(engine::Fields& f) { f("commonkey", commonkey)("superkey", superkey)("daiom", daiom); }
   };
   std::vector<AwardOne> awardOnesList;  // by boss
 
-  void Fields(engine::Fields& f) { NAMED(f, awardOnesList); }
+  void Fields(engine::Fields& f) { f("awardOnesList", awardOnesList); }
 };

@@ -33,7 +33,7 @@ struct QItem {
 
   template <class C>
   void Columns(C& c) {
-    c("id", itemId), NAMED(c, name, description, spriteName, tag);
+    c("id", itemId)("name", name)("description", description)("spriteName", spriteName)("tag", tag);
   }
 };
 

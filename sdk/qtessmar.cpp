@@ -355,7 +355,8 @@ void QTessmar::SDKDialogShow(const std::string& shown) {
 }
 
 void QTessmar::Fields(engine::Fields& f) {
-  NAMED(f, appId, testParamKey, testParamValue, testUidOnPC, chanelId, testInternetPC);
+  f("appId", appId)("testParamKey", testParamKey)("testParamValue", testParamValue)("testUidOnPC", testUidOnPC);
+  f("chanelId", chanelId)("testInternetPC", testInternetPC);
   f.Method("onGotPackageListData", &QTessmar::onGotPackageListData);
   f.Method("giveUserReward", &QTessmar::giveUserReward).Method("AddItem", &QTessmar::giveUserReward);
   f.Method("addUserItem", &QTessmar::giveUserReward).Method("GetNeverReadMailNum", &QTessmar::GetNeverReadMailNum);

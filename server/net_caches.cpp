@@ -39,7 +39,7 @@ struct File {
   std::vector<Json> mList;
   template <class C>
   void Columns(C& c) {
-    NAMED(c, serveruserid, mList);
+    c("serveruserid", serveruserid)("mList", mList);
   }
 };
 

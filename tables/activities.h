@@ -30,9 +30,11 @@ struct Stage_Level_activity : LocalBean {
   bool Unlock() const;  // the player's level is high enough
 
   void Columns(ColumnList& c) {
-    NAMED(c, ID, Type, Notes, Difficult, StageLevel, MaxLayer, StyleSequence, LevelCondition, TimeCondition, Number,
-          Power, Price, GoldRate, EquipDropID, EquipProb, IntegralRate, Reward, Args, StandardRoom, Integral_Ratio,
-          ExpBase, ExpAdd);
+    c("ID", ID)("Type", Type)("Notes", Notes)("Difficult", Difficult)("StageLevel", StageLevel)("MaxLayer", MaxLayer)(
+        "StyleSequence", StyleSequence)("LevelCondition", LevelCondition)("TimeCondition", TimeCondition)(
+        "Number", Number)("Power", Power)("Price", Price)("GoldRate", GoldRate)("EquipDropID", EquipDropID)(
+        "EquipProb", EquipProb)("IntegralRate", IntegralRate)("Reward", Reward)("Args", Args)(
+        "StandardRoom", StandardRoom)("Integral_Ratio", Integral_Ratio)("ExpBase", ExpBase)("ExpAdd", ExpAdd);
   }
 };
 
@@ -46,7 +48,9 @@ struct Stage_Level_activitylevel : LocalBean {
   std::vector<std::string> Args;
 
   void Columns(ColumnList& c) {
-    NAMED(c, RoomID, Notes, Attributes, MapAttributes, StandardDefence, RoomIDs, RoomIDs1, RoomIDs2, Args);
+    c("RoomID", RoomID)("Notes", Notes)("Attributes", Attributes)("MapAttributes", MapAttributes)(
+        "StandardDefence", StandardDefence)("RoomIDs", RoomIDs)("RoomIDs1", RoomIDs1)("RoomIDs2", RoomIDs2)("Args",
+                                                                                                            Args);
   }
 };
 

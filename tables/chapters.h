@@ -32,9 +32,12 @@ struct Stage_Level_stagechapter : LocalBean {
   std::vector<std::string> ScrollRate, ScrollRateBoss;  // equipment experience: "count, weight, min, max"
 
   void Columns(ColumnList& c) {
-    NAMED(c, ID, Notes, TiledID, GameType, GameArgs, StyleSequence, StageLevel, OpenCondition, ArgsOpen, GoldRate,
-          EquipDropID, EquipProb, IntegralRate, ExpBase, ExpAdd, GoldTurn, DropAddCond, DropAddProb, AdProb, AdTurn,
-          ScrollRate, ScrollRateBoss);
+    c("ID", ID)("Notes", Notes)("TiledID", TiledID)("GameType", GameType)("GameArgs", GameArgs)(
+        "StyleSequence", StyleSequence)("StageLevel", StageLevel)("OpenCondition", OpenCondition)("ArgsOpen", ArgsOpen)(
+        "GoldRate", GoldRate)("EquipDropID", EquipDropID)("EquipProb", EquipProb)("IntegralRate", IntegralRate)(
+        "ExpBase", ExpBase)("ExpAdd", ExpAdd)("GoldTurn", GoldTurn)("DropAddCond", DropAddCond)(
+        "DropAddProb", DropAddProb)("AdProb", AdProb)("AdTurn", AdTurn)("ScrollRate", ScrollRate)("ScrollRateBoss",
+                                                                                                  ScrollRateBoss);
   }
 };
 
@@ -49,13 +52,17 @@ struct Stage_Level_chapter : LocalBean {
   std::vector<std::string> RoomIDs1;  // those of the first visit, if any
 
   void Columns(ColumnList& c) {
-    NAMED(c, RoomID, Notes, Attributes, MapAttributes, StandardDefence, RoomIDs, RoomIDs1);
+    c("RoomID", RoomID)("Notes", Notes)("Attributes", Attributes)("MapAttributes", MapAttributes)(
+        "StandardDefence", StandardDefence)("RoomIDs", RoomIDs)("RoomIDs1", RoomIDs1);
   }
 };
 
 // The one chapter whose file has no notes.
 struct Stage_Level_chapter4 : Stage_Level_chapter {
-  void Columns(ColumnList& c) { NAMED(c, RoomID, Attributes, MapAttributes, StandardDefence, RoomIDs, RoomIDs1); }
+  void Columns(ColumnList& c) {
+    c("RoomID", RoomID)("Attributes", Attributes)("MapAttributes", MapAttributes)("StandardDefence", StandardDefence)(
+        "RoomIDs", RoomIDs)("RoomIDs1", RoomIDs1);
+  }
 };
 
 // The rooms of chapters 1 to 12, from all their tables. A room that does not exist has no attributes.

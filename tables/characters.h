@@ -32,13 +32,11 @@ struct Character_Char : LocalBean {
   int Cache = 0;  // dead bodies kept for reuse
 
   void Columns(ColumnList& c, As skills = As::Usual, As speeds = As::Usual) {
-    NAMED(c, CharID, TypeID),
-        c("ModelID", ModelID, As::TextOrNone)("BodyScale", BodyScale, As::Double)("TextureID", TextureID,
-                                                                                  As::TextOrNone),
-        NAMED(c, WeaponID, Attackrangetype, Speed, HP, RotateSpeed, BodyAttack),
-        c("Divide", Divide, As::IfGiven)("Skills", Skills, skills)("BackRatio", BackRatio, As::Double)(
-            "ActionSpeed", ActionSpeed, speeds),
-        NAMED(c, HittedEffectID, DeadSoundID, Cache);
+    c("CharID", CharID)("TypeID", TypeID)("ModelID", ModelID, As::TextOrNone)("BodyScale", BodyScale, As::Double)(
+        "TextureID", TextureID, As::TextOrNone)("WeaponID", WeaponID)("Attackrangetype", Attackrangetype)(
+        "Speed", Speed)("HP", HP)("RotateSpeed", RotateSpeed)("BodyAttack", BodyAttack)("Divide", Divide, As::IfGiven)(
+        "Skills", Skills, skills)("BackRatio", BackRatio, As::Double)("ActionSpeed", ActionSpeed, speeds)(
+        "HittedEffectID", HittedEffectID)("DeadSoundID", DeadSoundID)("Cache", Cache);
   }
 };
 
@@ -52,7 +50,7 @@ struct Character_Baby : LocalBean {
   std::string BabyID;  // the pet's character id as text
   int AttackValue = 0;
 
-  void Columns(ColumnList& c) { NAMED(c, BabyID, AttackValue); }
+  void Columns(ColumnList& c) { c("BabyID", BabyID)("AttackValue", AttackValue); }
 };
 
 struct Character_Level : LocalBean {
@@ -60,7 +58,7 @@ struct Character_Level : LocalBean {
   int Exp = 0;                       // from here to the next
   std::vector<std::string> Rewards;  // for reaching it: "type, id, count"
 
-  void Columns(ColumnList& c) { NAMED(c, ID, Exp, Rewards); }
+  void Columns(ColumnList& c) { c("ID", ID)("Exp", Exp)("Rewards", Rewards); }
 };
 
 class Character_LevelModel : public LocalModel<Character_Level> {
@@ -85,8 +83,10 @@ struct Buff_alone : LocalBean {
   int Delay_time = 0;  // seconds
 
   void Columns(ColumnList& c) {
-    NAMED(c, BuffID, Notes, FxId, OverType, BuffType, DizzyChance, Attribute, FirstEffects, Effects, Attributes),
-        c("Args", Args, As::Ten), NAMED(c, ArgsContent, Time, Delay_time);
+    c("BuffID", BuffID)("Notes", Notes)("FxId", FxId)("OverType", OverType)("BuffType", BuffType)(
+        "DizzyChance", DizzyChance)("Attribute", Attribute)("FirstEffects", FirstEffects)("Effects", Effects)(
+        "Attributes", Attributes)("Args", Args, As::Ten)("ArgsContent", ArgsContent)("Time", Time)("Delay_time",
+                                                                                                   Delay_time);
   }
 };
 
@@ -97,7 +97,7 @@ struct Curve_curve : LocalBean {
 
   const engine::Curve& GetCurve() const;  // made once
 
-  void Columns(ColumnList& c) { NAMED(c, ID, Notes, Values); }
+  void Columns(ColumnList& c) { c("ID", ID)("Notes", Notes)("Values", Values); }
 
  private:
   mutable std::optional<engine::Curve> curve_;
@@ -115,7 +115,7 @@ struct Beat_beat : LocalBean {
   int Score = 0;
   float Rate = 0;  // 0 to 1
 
-  void Columns(ColumnList& c) { NAMED(c, ID, Score, Rate); }
+  void Columns(ColumnList& c) { c("ID", ID)("Score", Score)("Rate", Rate); }
 };
 
 class Beat_beatModel : public LocalModel<Beat_beat> {
@@ -139,9 +139,10 @@ struct Soldier_soldier : LocalBean {
   int BodyHitSoundID = 0;
 
   void Columns(ColumnList& c) {
-    NAMED(c, CharID), c("Notes", Notes, As::TextOrNone)("SkillInfo", SkillInfo, As::TextOrNone),
-        NAMED(c, GoldDropLevel, ScrollDropLevel, GoldDropGold1, GoldDropGold2, EquipRate, Exp, DropRadius, HPDrop1,
-              HPDrop2, HPDrop3, BodyHitSoundID);
+    c("CharID", CharID)("Notes", Notes, As::TextOrNone)("SkillInfo", SkillInfo, As::TextOrNone)(
+        "GoldDropLevel", GoldDropLevel)("ScrollDropLevel", ScrollDropLevel)("GoldDropGold1", GoldDropGold1)(
+        "GoldDropGold2", GoldDropGold2)("EquipRate", EquipRate)("Exp", Exp)("DropRadius", DropRadius)(
+        "HPDrop1", HPDrop1)("HPDrop2", HPDrop2)("HPDrop3", HPDrop3)("BodyHitSoundID", BodyHitSoundID);
   }
 };
 
@@ -151,8 +152,9 @@ struct Soldier_standard : LocalBean {
   std::vector<std::string> ScrollRate, ScrollRateBoss;
 
   void Columns(ColumnList& c) {
-    NAMED(c, Level, Integral_Up, Integral_Down, Standard_Attack, Standard_HpMax, Coins_Ratio, Exp_Ratio, ScrollRate,
-          ScrollRateBoss);
+    c("Level", Level)("Integral_Up", Integral_Up)("Integral_Down", Integral_Down)("Standard_Attack", Standard_Attack)(
+        "Standard_HpMax", Standard_HpMax)("Coins_Ratio", Coins_Ratio)("Exp_Ratio", Exp_Ratio)("ScrollRate", ScrollRate)(
+        "ScrollRateBoss", ScrollRateBoss);
   }
 };
 
@@ -162,7 +164,7 @@ struct Sound_sound : LocalBean {
   std::string Path;
   float Volumn = 0;
 
-  void Columns(ColumnList& c) { NAMED(c, ID, Notes, Path, Volumn); }
+  void Columns(ColumnList& c) { c("ID", ID)("Notes", Notes)("Path", Path)("Volumn", Volumn); }
 };
 
 }  // namespace TableTool

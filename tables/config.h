@@ -16,7 +16,7 @@ struct Config_config : LocalBean {
   std::string Notes;
   float Value = 0;
 
-  void Columns(ColumnList& c) { NAMED(c, ID, Notes, Value); }
+  void Columns(ColumnList& c) { c("ID", ID)("Notes", Notes)("Value", Value); }
 };
 
 // What the map that is played changes for everybody on it.

@@ -3,8 +3,6 @@
 
 #include <cstdint>
 
-#include "engine/named.h"
-
 class EntityBase;
 
 namespace TableTool {
@@ -16,7 +14,7 @@ struct MysticShopData {
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, stage, rate);
+    c("stage", stage)("rate", rate);
   }
 };
 

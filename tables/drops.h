@@ -23,8 +23,8 @@ struct Drop_Drop : LocalBean {
   std::vector<std::string> Fixed;
 
   void Columns(ColumnList& c) {
-    c("DropID", DropID, As::Parsed)("Notes", Notes)("DropType", DropType, As::Parsed),
-        NAMED(c, Prob, Rand1, Rand2, Rand3, Rand4, Rand5, Fixed);
+    c("DropID", DropID, As::Parsed)("Notes", Notes)("DropType", DropType, As::Parsed)("Prob", Prob)("Rand1", Rand1)(
+        "Rand2", Rand2)("Rand3", Rand3)("Rand4", Rand4)("Rand5", Rand5)("Fixed", Fixed);
   }
 };
 
@@ -107,7 +107,7 @@ struct Box_ChapterBox : LocalBean {
   int Chapter = 0;                  // the overall room from which it opens
   std::vector<std::string> Reward;  // "type, id, count"
 
-  void Columns(ColumnList& c) { NAMED(c, ID, Chapter, Reward); }
+  void Columns(ColumnList& c) { c("ID", ID)("Chapter", Chapter)("Reward", Reward); }
 };
 
 class Box_ChapterBoxModel : public LocalModel<Box_ChapterBox> {
@@ -133,7 +133,10 @@ struct Box_SilverBox : LocalBean {
   int Price10 = 0, Time = 0;
   int SingleDrop = 0, GiftDrop = 0, PurpleDrop = 0;
 
-  void Columns(ColumnList& c) { NAMED(c, ID, Type, Price1, Price2, Price10, Time, SingleDrop, GiftDrop, PurpleDrop); }
+  void Columns(ColumnList& c) {
+    c("ID", ID)("Type", Type)("Price1", Price1)("Price2", Price2)("Price10", Price10)("Time", Time)(
+        "SingleDrop", SingleDrop)("GiftDrop", GiftDrop)("PurpleDrop", PurpleDrop);
+  }
 };
 
 // The normal box of the shop, by chapter.
@@ -144,7 +147,9 @@ struct Box_SilverNormalBox : LocalBean {
   int Time = 0;
   int SingleDrop = 0;
 
-  void Columns(ColumnList& c) { NAMED(c, ID, Type, Price1, Price2, Time, SingleDrop); }
+  void Columns(ColumnList& c) {
+    c("ID", ID)("Type", Type)("Price1", Price1)("Price2", Price2)("Time", Time)("SingleDrop", SingleDrop);
+  }
 };
 
 struct Box_TimeBox : LocalBean {
@@ -152,7 +157,7 @@ struct Box_TimeBox : LocalBean {
   int Time = 0;
   int DropId = 0;
 
-  void Columns(ColumnList& c) { NAMED(c, ID, Time, DropId); }
+  void Columns(ColumnList& c) { c("ID", ID)("Time", Time)("DropId", DropId); }
 };
 
 // A chain of drops that is walked row by row, so that luck has a script.
@@ -162,14 +167,14 @@ struct Drop_FakeDrop : LocalBean {
   int RandNum = 0;   // rolls on this row
   int JumpDrop = 0;  // the row after it
 
-  void Columns(ColumnList& c) { NAMED(c, ID, DropID, RandNum, JumpDrop); }
+  void Columns(ColumnList& c) { c("ID", ID)("DropID", DropID)("RandNum", RandNum)("JumpDrop", JumpDrop); }
 };
 
 struct Drop_Gold : LocalBean {
   int ID = 0;
   std::vector<std::string> GoldDropLevel;  // piles: "count, weight, min, max"
 
-  void Columns(ColumnList& c) { NAMED(c, ID, GoldDropLevel); }
+  void Columns(ColumnList& c) { c("ID", ID)("GoldDropLevel", GoldDropLevel); }
 };
 
 class Drop_GoldModel : public LocalModel<Drop_Gold> {
@@ -186,7 +191,7 @@ struct Drop_harvest : LocalBean {
   int GoldDrop = 0;
   int EquipExp = 0;  // chance in ten-thousandths
 
-  void Columns(ColumnList& c) { NAMED(c, ID, GoldDrop, EquipExp); }
+  void Columns(ColumnList& c) { c("ID", ID)("GoldDrop", GoldDrop)("EquipExp", EquipExp); }
 };
 
 }  // namespace TableTool

@@ -40,10 +40,13 @@ struct Equip_equip : LocalBean {
   bool IsBaby() const { return Position == 6 && PropType != eFiche; }
 
   void Columns(ColumnList& c) {
-    NAMED(c, Id, Name, PropType, Overlying, Position, Type, EquipIcon, Quality, Attributes, AttributesUp, Skills,
-          SkillsUp, AdditionSkills, UnlockCondition, InitialPower, AddPower, Powerratio, SuperID, BreakNeed, MaxLevel,
-          UpgradeNeed, Score, SellPrice, CritSellProb, SellDiamond, CardCost, CoinCost, Install),
-        c("primaryKey", primaryKey, As::TextOrBlank);
+    c("Id", Id)("Name", Name)("PropType", PropType)("Overlying", Overlying)("Position", Position)("Type", Type)(
+        "EquipIcon", EquipIcon)("Quality", Quality)("Attributes", Attributes)("AttributesUp", AttributesUp)(
+        "Skills", Skills)("SkillsUp", SkillsUp)("AdditionSkills", AdditionSkills)("UnlockCondition", UnlockCondition)(
+        "InitialPower", InitialPower)("AddPower", AddPower)("Powerratio", Powerratio)("SuperID", SuperID)(
+        "BreakNeed", BreakNeed)("MaxLevel", MaxLevel)("UpgradeNeed", UpgradeNeed)("Score", Score)(
+        "SellPrice", SellPrice)("CritSellProb", CritSellProb)("SellDiamond", SellDiamond)("CardCost", CardCost)(
+        "CoinCost", CoinCost)("Install", Install)("primaryKey", primaryKey, As::TextOrBlank);
   }
 };
 
@@ -84,7 +87,7 @@ struct Equip_Upgrade : LocalBean {
   int LevelId = 0;  // from this level to the next
   int UpMaterials = 0, UpCoins = 0;
 
-  void Columns(ColumnList& c) { NAMED(c, LevelId, UpMaterials, UpCoins); }
+  void Columns(ColumnList& c) { c("LevelId", LevelId)("UpMaterials", UpMaterials)("UpCoins", UpCoins); }
 };
 
 struct Equip2_equip2 : LocalBean {
@@ -97,8 +100,9 @@ struct Equip2_equip2 : LocalBean {
   std::vector<int> UnlockCondition, SuperID, CoinCost;
 
   void Columns(ColumnList& c) {
-    NAMED(c, Id, Name, Position, Type, Icon, DropIcon, BaseAttributes, LevelBaseAttributes, AdditionSkills,
-          UnlockCondition, SuperID, CoinCost);
+    c("Id", Id)("Name", Name)("Position", Position)("Type", Type)("Icon", Icon)("DropIcon", DropIcon)(
+        "BaseAttributes", BaseAttributes)("LevelBaseAttributes", LevelBaseAttributes)("AdditionSkills", AdditionSkills)(
+        "UnlockCondition", UnlockCondition)("SuperID", SuperID)("CoinCost", CoinCost);
   }
 };
 

@@ -24,7 +24,7 @@ struct Equip_AcquireIntro : LocalBean {
   int ID = 0;
   std::vector<int> Way;
 
-  void Columns(ColumnList& c) { NAMED(c, ID, Way); }
+  void Columns(ColumnList& c) { c("ID", ID)("Way", Way); }
 };
 
 // What opens at a player level.
@@ -33,7 +33,7 @@ struct Unlock_Module : LocalBean {
   std::vector<std::string> Icon;
   std::vector<std::string> Name, Des;  // text ids
 
-  void Columns(ColumnList& c) { NAMED(c, ID, Icon, Name, Des); }
+  void Columns(ColumnList& c) { c("ID", ID)("Icon", Icon)("Name", Name)("Des", Des); }
 };
 
 // What the battle makes in advance, by step. Entries are an id or a path, a comma and a count.
@@ -44,7 +44,8 @@ struct Preload_load : LocalBean {
   std::vector<int> SoundPath;
 
   void Columns(ColumnList& c) {
-    NAMED(c, RoomID, Notes, PlayerBulletsPath, BulletsPath, EffectsPath, MapEffectsPath, GoodsPath, SoundPath);
+    c("RoomID", RoomID)("Notes", Notes)("PlayerBulletsPath", PlayerBulletsPath)("BulletsPath", BulletsPath)(
+        "EffectsPath", EffectsPath)("MapEffectsPath", MapEffectsPath)("GoodsPath", GoodsPath)("SoundPath", SoundPath);
   }
 };
 
@@ -63,7 +64,7 @@ struct TalkContent : LocalBean {
   std::string Icon;
   std::string Content;  // as the designers wrote it; not shown
 
-  void Columns(ColumnList& c) { c("ID", ID, As::Parsed), NAMED(c, Name, Icon, Content); }
+  void Columns(ColumnList& c) { c("ID", ID, As::Parsed)("Name", Name)("Icon", Icon)("Content", Content); }
 };
 
 // The hero's levels within a run.
@@ -72,7 +73,7 @@ struct Exp_exp : LocalBean {
   std::string Notes;
   int Exp = 0;
 
-  void Columns(ColumnList& c) { NAMED(c, LevelID, Notes, Exp); }
+  void Columns(ColumnList& c) { c("LevelID", LevelID)("Notes", Notes)("Exp", Exp); }
 };
 
 struct Fx_fx : LocalBean {
@@ -81,7 +82,7 @@ struct Fx_fx : LocalBean {
   int Node = 0;  // where on the body
 
   void Columns(ColumnList& c) {
-    NAMED(c, FxID), c("Notes", Notes, As::TextOrNone)("Path", Path, As::TextOrNone)("Node", Node);
+    c("FxID", FxID)("Notes", Notes, As::TextOrNone)("Path", Path, As::TextOrNone)("Node", Node);
   }
 };
 
@@ -93,7 +94,9 @@ struct Operation_move : LocalBean {
   std::vector<std::string> Args;
   std::string Args_note;
 
-  void Columns(ColumnList& c) { NAMED(c, MoveStateID, Notes, AttackRemove, Args, Args_note); }
+  void Columns(ColumnList& c) {
+    c("MoveStateID", MoveStateID)("Notes", Notes)("AttackRemove", AttackRemove)("Args", Args)("Args_note", Args_note);
+  }
 };
 
 // Which tiles fit a cell of water among its neighbours: nine characters, "1" for water, "0" for none, "_" for any.
@@ -102,7 +105,7 @@ struct Goods_water : LocalBean {
   std::string CheckID;
   std::vector<int> WaterID;  // one is drawn
 
-  void Columns(ColumnList& c) { NAMED(c, CheckID, WaterID); }
+  void Columns(ColumnList& c) { c("CheckID", CheckID)("WaterID", WaterID); }
 };
 
 // Has a column of every kind that the binary form knows.
@@ -125,8 +128,11 @@ struct Test_AttrValue : LocalBean {
   int Testint = 0;
 
   void Columns(ColumnList& c) {
-    NAMED(c, TypeId, Notes, DeltaValue, Startlong, Test, Testfloat, Testdouble, Testshort, Testarrayint, Testarrayfloat,
-          Testarrayshort, Testarraylong, Testarraydouble, Testarraybool, Testarraystring, Testint);
+    c("TypeId", TypeId)("Notes", Notes)("DeltaValue", DeltaValue)("Startlong", Startlong)("Test", Test)(
+        "Testfloat", Testfloat)("Testdouble", Testdouble)("Testshort", Testshort)("Testarrayint", Testarrayint)(
+        "Testarrayfloat", Testarrayfloat)("Testarrayshort", Testarrayshort)("Testarraylong", Testarraylong)(
+        "Testarraydouble", Testarraydouble)("Testarraybool", Testarraybool)("Testarraystring", Testarraystring)(
+        "Testint", Testint);
   }
 };
 

@@ -49,7 +49,8 @@ struct Goods_goods : LocalBean {
   void GetGoods(EntityBase& entity) const;             // applies them all
 
   void Columns(ColumnList& c) {
-    NAMED(c, GoodID, Notes, GoodsType, Ground, DropSound, GetSound, SizeX, SizeY, OffsetX, OffsetY, Args);
+    c("GoodID", GoodID)("Notes", Notes)("GoodsType", GoodsType)("Ground", Ground)("DropSound", DropSound)(
+        "GetSound", GetSound)("SizeX", SizeX)("SizeY", SizeY)("OffsetX", OffsetX)("OffsetY", OffsetY)("Args", Args);
   }
 
  private:
@@ -67,7 +68,9 @@ struct Goods_food : LocalBean {
   const std::vector<Goods_goods::GoodData>& DealGoodsData() const;
   void GetGoods(EntityBase& entity) const;
 
-  void Columns(ColumnList& c) { NAMED(c, GoodID, Notes, DropSound, GetSound, Values); }
+  void Columns(ColumnList& c) {
+    c("GoodID", GoodID)("Notes", Notes)("DropSound", DropSound)("GetSound", GetSound)("Values", Values);
+  }
 
  private:
   mutable std::vector<Goods_goods::GoodData> list_;

@@ -19,9 +19,10 @@ struct Hero_hero : LocalBean {
   std::vector<int> SkillsUnlock;  // the hero level from which each of them is there
 
   void Columns(ColumnList& c) {
-    NAMED(c, HeroID, Unlock, MaxLevel, BaseAttack, BaseHp, BaseLevelAttack, BaseLevelHp, CurrentLevel, StarLevel,
-          GetWay),
-        c("GetPrice", GetPrice, As::Usual, "Price"), NAMED(c, Skills, SkillsUnlock);
+    c("HeroID", HeroID)("Unlock", Unlock)("MaxLevel", MaxLevel)("BaseAttack", BaseAttack)("BaseHp", BaseHp)(
+        "BaseLevelAttack", BaseLevelAttack)("BaseLevelHp", BaseLevelHp)("CurrentLevel", CurrentLevel)(
+        "StarLevel", StarLevel)("GetWay", GetWay)("GetPrice", GetPrice, As::Usual, "Price")("Skills", Skills)(
+        "SkillsUnlock", SkillsUnlock);
   }
 };
 
@@ -30,7 +31,7 @@ struct Hero_book : LocalBean {
   std::string Icon;
   int DetailID = 0;
 
-  void Columns(ColumnList& c) { NAMED(c, ID, Icon, DetailID); }
+  void Columns(ColumnList& c) { c("ID", ID)("Icon", Icon)("DetailID", DetailID); }
 };
 
 struct Hero_detail : LocalBean {
@@ -40,7 +41,9 @@ struct Hero_detail : LocalBean {
   int BaseIntroID = 0, AbilityIntroID = 0, BackgroundID = 0, AcquireID = 0;
 
   void Columns(ColumnList& c) {
-    NAMED(c, ID, Icon, Name, Dps, Def, Cot, Dex, Sup, BaseIntroID, AbilityIntroID, BackgroundID, AcquireID);
+    c("ID", ID)("Icon", Icon)("Name", Name)("Dps", Dps)("Def", Def)("Cot", Cot)("Dex", Dex)("Sup", Sup)(
+        "BaseIntroID", BaseIntroID)("AbilityIntroID", AbilityIntroID)("BackgroundID", BackgroundID)("AcquireID",
+                                                                                                    AcquireID);
   }
 };
 
@@ -53,7 +56,10 @@ struct Hero_BaseIntro : LocalBean {
   int Speed = 0;
   std::string Kelvorn, Native, Weapon;
 
-  void Columns(ColumnList& c) { NAMED(c, ID, Name, Height, Weight, Role, Identity, Speed, Kelvorn, Native, Weapon); }
+  void Columns(ColumnList& c) {
+    c("ID", ID)("Name", Name)("Height", Height)("Weight", Weight)("Role", Role)("Identity", Identity)("Speed", Speed)(
+        "Kelvorn", Kelvorn)("Native", Native)("Weapon", Weapon);
+  }
 };
 
 struct Hero_AbilityIntro : LocalBean {
@@ -61,7 +67,7 @@ struct Hero_AbilityIntro : LocalBean {
   std::vector<int> Skills;
   std::vector<int> UnlockLevel;  // as shown beside each of them
 
-  void Columns(ColumnList& c) { NAMED(c, ID, Skills, UnlockLevel); }
+  void Columns(ColumnList& c) { c("ID", ID)("Skills", Skills)("UnlockLevel", UnlockLevel); }
 };
 
 struct Hero_AcquireIntro : LocalBean {
@@ -71,14 +77,14 @@ struct Hero_AcquireIntro : LocalBean {
 
   bool ShowGetButton(size_t index) const { return index < Type.size() && Type[index] != 0; }
 
-  void Columns(ColumnList& c) { NAMED(c, ID, Type, Way); }
+  void Columns(ColumnList& c) { c("ID", ID)("Type", Type)("Way", Way); }
 };
 
 struct Hero_BackgroundIntro : LocalBean {
   int ID = 0;
   std::string IntroId;  // text id
 
-  void Columns(ColumnList& c) { NAMED(c, ID, IntroId); }
+  void Columns(ColumnList& c) { c("ID", ID)("IntroId", IntroId); }
 };
 
 }  // namespace TableTool

@@ -5,7 +5,7 @@
 //     int LevelID = 0;
 //     std::string Notes;
 //     int Exp = 0;
-//     void Columns(ColumnList& c) { NAMED(c, LevelID, Notes, Exp); }
+//     void Columns(ColumnList& c) { c("LevelID", LevelID)("Notes", Notes)("Exp", Exp); }
 //   };
 //
 // The first column is the key; the order is that of the binary files. Records are plain values: copy them freely.
@@ -16,8 +16,6 @@
 #include <string_view>
 #include <type_traits>
 #include <vector>
-
-#include "engine/named.h"
 
 namespace TableTool {
 

@@ -3,7 +3,6 @@
 
 #include "core/text.h"
 #include "engine/callback.h"
-#include "engine/named.h"
 
 namespace TableTool {
 
@@ -39,7 +38,7 @@ struct DropData {
 
   template <class C>
   void Columns(C& c) {
-    NAMED(c, type, id, count, uniqueid);
+    c("type", type)("id", id)("count", count)("uniqueid", uniqueid);
   }
 
   bool can_fly() const { return type == PropType::eCurrency && id >= Gold && id <= Key; }

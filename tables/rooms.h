@@ -13,7 +13,10 @@ struct Room_room : LocalBean {
   int Shape = 0;
   std::vector<float> CameraRound;  // least and most x, least and most y
 
-  void Columns(ColumnList& c) { NAMED(c, RoomID, Notes, Difficult, GoodsOffset, Shape, CameraRound); }
+  void Columns(ColumnList& c) {
+    c("RoomID", RoomID)("Notes", Notes)("Difficult", Difficult)("GoodsOffset", GoodsOffset)("Shape", Shape)(
+        "CameraRound", CameraRound);
+  }
 };
 
 // The angel's skills.
@@ -22,7 +25,9 @@ struct Room_eventangelskill : LocalBean {
   std::string Notes;
   int GetID = 0, Weight = 0;
 
-  void Columns(ColumnList& c) { NAMED(c, EventID), c("Notes", Notes, As::TextOrNone), NAMED(c, GetID, Weight); }
+  void Columns(ColumnList& c) {
+    c("EventID", EventID)("Notes", Notes, As::TextOrNone)("GetID", GetID)("Weight", Weight);
+  }
 };
 
 // The demon's: one of the losses is the price.
@@ -32,7 +37,9 @@ struct Room_eventdemontext2skill : LocalBean {
   std::vector<int> Loses;
   int GetID = 0, Weight = 0;
 
-  void Columns(ColumnList& c) { NAMED(c, EventID, Notes, Loses, GetID, Weight); }
+  void Columns(ColumnList& c) {
+    c("EventID", EventID)("Notes", Notes)("Loses", Loses)("GetID", GetID)("Weight", Weight);
+  }
 };
 
 struct Room_eventdemontext2lose : LocalBean {
@@ -42,7 +49,10 @@ struct Room_eventdemontext2lose : LocalBean {
   std::string Content2, Image1;
   int LoseID = 0;  // Goods_food row whose first modifier is taken
 
-  void Columns(ColumnList& c) { NAMED(c, EventID, Notes, Content1, Content2, Image1, LoseID); }
+  void Columns(ColumnList& c) {
+    c("EventID", EventID)("Notes", Notes)("Content1", Content1)("Content2", Content2)("Image1", Image1)("LoseID",
+                                                                                                        LoseID);
+  }
 };
 
 // Skills of the turntable.
@@ -51,7 +61,9 @@ struct Room_eventgameturn : LocalBean {
   std::string Notes;
   int GetID = 0, Weight = 0;
 
-  void Columns(ColumnList& c) { NAMED(c, EventID), c("Notes", Notes, As::TextOrNone), NAMED(c, GetID, Weight); }
+  void Columns(ColumnList& c) {
+    c("EventID", EventID)("Notes", Notes, As::TextOrNone)("GetID", GetID)("Weight", Weight);
+  }
 };
 
 struct Room_level : LocalBean {
@@ -65,7 +77,10 @@ struct Room_level : LocalBean {
     return count < std::size(lists) && !lists[count]->empty() ? *lists[count] : RoomIDs;
   }
 
-  void Columns(ColumnList& c) { NAMED(c, LevelID, Notes, RoomIDs, RoomIDs1, RoomIDs2, RoomIDs3, RoomIDs4, RoomIDs5); }
+  void Columns(ColumnList& c) {
+    c("LevelID", LevelID)("Notes", Notes)("RoomIDs", RoomIDs)("RoomIDs1", RoomIDs1)("RoomIDs2", RoomIDs2)(
+        "RoomIDs3", RoomIDs3)("RoomIDs4", RoomIDs4)("RoomIDs5", RoomIDs5);
+  }
 };
 
 struct Room_colorstyle : LocalBean {
@@ -73,7 +88,7 @@ struct Room_colorstyle : LocalBean {
   std::string Notes;
   int StyleID = 0;
 
-  void Columns(ColumnList& c) { NAMED(c, ID, Notes, StyleID); }
+  void Columns(ColumnList& c) { c("ID", ID)("Notes", Notes)("StyleID", StyleID); }
 };
 
 struct Room_soldierup : LocalBean {
@@ -81,7 +96,7 @@ struct Room_soldierup : LocalBean {
   std::string Notes;
   std::vector<std::string> Attributes;
 
-  void Columns(ColumnList& c) { NAMED(c, RoomID, Notes, Attributes); }
+  void Columns(ColumnList& c) { c("RoomID", RoomID)("Notes", Notes)("Attributes", Attributes); }
 };
 
 }  // namespace TableTool

@@ -21,7 +21,9 @@ struct Shop_MysticShop : LocalBean {
   int AdProb = 0;
 
   void Columns(ColumnList& c) {
-    NAMED(c, ID, Stage, ShopType, Position, ProductType, ProductId, ProductNum, PriceType, Price, Weights, AdProb);
+    c("ID", ID)("Stage", Stage)("ShopType", ShopType)("Position", Position)("ProductType", ProductType)(
+        "ProductId", ProductId)("ProductNum", ProductNum)("PriceType", PriceType)("Price", Price)("Weights", Weights)(
+        "AdProb", AdProb);
   }
 };
 
@@ -53,7 +55,9 @@ struct Shop_MysticShopShow : LocalBean {
   std::vector<int> ShowRoom;      // first and last room
   std::vector<int> ShopTypeProb;  // weights of the types 1, 2, 3 …
 
-  void Columns(ColumnList& c) { NAMED(c, ID, ShowProb, AddProb, ShowRoom, ShopTypeProb); }
+  void Columns(ColumnList& c) {
+    c("ID", ID)("ShowProb", ShowProb)("AddProb", AddProb)("ShowRoom", ShowRoom)("ShopTypeProb", ShopTypeProb);
+  }
 };
 
 struct Shop_Shop : LocalBean {
@@ -66,7 +70,9 @@ struct Shop_Shop : LocalBean {
   float Price = 0;
 
   void Columns(ColumnList& c) {
-    NAMED(c, ID, ShopType, ShowCond, CloseCond, Position, ProductType, ProductId, ProductNum, PriceType, Price);
+    c("ID", ID)("ShopType", ShopType)("ShowCond", ShowCond)("CloseCond", CloseCond)("Position", Position)(
+        "ProductType", ProductType)("ProductId", ProductId)("ProductNum", ProductNum)("PriceType", PriceType)("Price",
+                                                                                                              Price);
   }
 };
 
@@ -79,7 +85,7 @@ class Shop_ShopModel : public LocalModel<Shop_Shop> {
 struct Shop_Gold : LocalBean {
   int ID = 0, Level = 0, Price = 0;
 
-  void Columns(ColumnList& c) { NAMED(c, ID, Level, Price); }
+  void Columns(ColumnList& c) { c("ID", ID)("Level", Level)("Price", Price); }
 };
 
 class Shop_GoldModel : public LocalModel<Shop_Gold> {
@@ -94,7 +100,10 @@ struct Shop_ReadyShop : LocalBean {
   int ProductType = 0, ProductId = 0, ProductNum = 0;  // Shop_item
   int PriceType = 0, Price = 0;
 
-  void Columns(ColumnList& c) { NAMED(c, ID, ProductType, ProductId, ProductNum, PriceType, Price); }
+  void Columns(ColumnList& c) {
+    c("ID", ID)("ProductType", ProductType)("ProductId", ProductId)("ProductNum", ProductNum)("PriceType", PriceType)(
+        "Price", Price);
+  }
 };
 
 // What is bought in a run. EffectType 1: modifiers; 2: "weight, item", of which one is drawn.
@@ -102,7 +111,9 @@ struct Shop_item : LocalBean {
   int ItemID = 0, Type = 0, Quality = 0, EffectType = 0;
   std::vector<std::string> EffectArgs;
 
-  void Columns(ColumnList& c) { NAMED(c, ItemID, Type, Quality, EffectType, EffectArgs); }
+  void Columns(ColumnList& c) {
+    c("ItemID", ItemID)("Type", Type)("Quality", Quality)("EffectType", EffectType)("EffectArgs", EffectArgs);
+  }
 };
 
 }  // namespace TableTool

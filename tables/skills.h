@@ -15,7 +15,8 @@ struct Skill_skill : LocalBean {
   std::vector<std::string> Args;
 
   void Columns(ColumnList& c) {
-    NAMED(c, SkillID, SkillIcon, Attributes, Effects, Buffs, Debuffs, LearnEffectID, Args);
+    c("SkillID", SkillID)("SkillIcon", SkillIcon)("Attributes", Attributes)("Effects", Effects)("Buffs", Buffs)(
+        "Debuffs", Debuffs)("LearnEffectID", LearnEffectID)("Args", Args);
   }
 };
 
@@ -29,7 +30,10 @@ struct Skill_alone : LocalBean {
   std::vector<std::string> Args;
   std::string ArgsNote;
 
-  void Columns(ColumnList& c) { NAMED(c, SkillID, Notes, Attributes, DeBuffs, CreateEffectID, Args, ArgsNote); }
+  void Columns(ColumnList& c) {
+    c("SkillID", SkillID)("Notes", Notes)("Attributes", Attributes)("DeBuffs", DeBuffs)(
+        "CreateEffectID", CreateEffectID)("Args", Args)("ArgsNote", ArgsNote);
+  }
 };
 
 // What a level-up offers.
@@ -38,7 +42,7 @@ struct Skill_slotin : LocalBean {
   int Weight = 0;       // below 1: never
   int UnlockStage = 0;  // from this chapter on
 
-  void Columns(ColumnList& c) { NAMED(c, SkillID, Weight, UnlockStage); }
+  void Columns(ColumnList& c) { c("SkillID", SkillID)("Weight", Weight)("UnlockStage", UnlockStage); }
 };
 
 class Skill_slotinModel : public LocalModel<Skill_slotin> {
@@ -52,13 +56,13 @@ class Skill_slotinModel : public LocalModel<Skill_slotin> {
 struct Skill_slotfirst : LocalBean {
   int SkillID = 0;
 
-  void Columns(ColumnList& c) { NAMED(c, SkillID); }
+  void Columns(ColumnList& c) { c("SkillID", SkillID); }
 };
 
 struct Skill_dropin : LocalBean {
   int ID = 0, Weight = 0;
 
-  void Columns(ColumnList& c) { NAMED(c, ID, Weight); }
+  void Columns(ColumnList& c) { c("ID", ID)("Weight", Weight); }
 };
 
 struct Skill_greedyskill : LocalBean {
@@ -68,13 +72,15 @@ struct Skill_greedyskill : LocalBean {
   int Weight = 0;
   int Gold = 0;
 
-  void Columns(ColumnList& c) { NAMED(c, SkillID), c("Notes", Notes, As::TextOrNone), NAMED(c, Type, Weight, Gold); }
+  void Columns(ColumnList& c) {
+    c("SkillID", SkillID)("Notes", Notes, As::TextOrNone)("Type", Type)("Weight", Weight)("Gold", Gold);
+  }
 };
 
 struct Skill_Noob : LocalBean {
   int SkillID = 0, Weight = 0;
 
-  void Columns(ColumnList& c) { NAMED(c, SkillID, Weight); }
+  void Columns(ColumnList& c) { c("SkillID", SkillID)("Weight", Weight); }
 };
 
 // Super skills of the transformed hero.
@@ -89,7 +95,8 @@ struct Skill_super : LocalBean {
   std::vector<float> Args;
 
   void Columns(ColumnList& c) {
-    NAMED(c, SkillID, Name, CD, Info, Unlock, UnlockType, UnlockPrice), c("Args", Args, As::Ten);
+    c("SkillID", SkillID)("Name", Name)("CD", CD)("Info", Info)("Unlock", Unlock)("UnlockType", UnlockType)(
+        "UnlockPrice", UnlockPrice)("Args", Args, As::Ten);
   }
 };
 
@@ -103,7 +110,8 @@ struct Skill_slotout : LocalBean {
   std::string InitialPower, AddPower;
 
   void Columns(ColumnList& c) {
-    NAMED(c, GroupID, Type, Quality, BaseAttributes, AddAttributes, LevelLimit, InitialPower, AddPower);
+    c("GroupID", GroupID)("Type", Type)("Quality", Quality)("BaseAttributes", BaseAttributes)(
+        "AddAttributes", AddAttributes)("LevelLimit", LevelLimit)("InitialPower", InitialPower)("AddPower", AddPower);
   }
 };
 
@@ -118,7 +126,10 @@ struct Skill_slotoutcost : LocalBean {
   int UpperLimit = 0, LowerLimit = 0;  // from LowerLimit draws on the next tier holds
   int CoinCost = 0, TimeCost = 0, NeedLevel = 0;
 
-  void Columns(ColumnList& c) { NAMED(c, Id, UpperLimit, LowerLimit, CoinCost, TimeCost, NeedLevel); }
+  void Columns(ColumnList& c) {
+    c("Id", Id)("UpperLimit", UpperLimit)("LowerLimit", LowerLimit)("CoinCost", CoinCost)("TimeCost", TimeCost)(
+        "NeedLevel", NeedLevel);
+  }
 };
 
 }  // namespace TableTool

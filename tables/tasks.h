@@ -22,7 +22,8 @@ struct Achieve_Achieve : LocalBean {
   std::vector<DropData> GetRewards() const;
 
   void Columns(ColumnList& c) {
-    NAMED(c, ID, Index, Stage, GlobalType, UnlockType, ShowTypeArgs, CondType, CondTypeArgs, Rewards);
+    c("ID", ID)("Index", Index)("Stage", Stage)("GlobalType", GlobalType)("UnlockType", UnlockType)(
+        "ShowTypeArgs", ShowTypeArgs)("CondType", CondType)("CondTypeArgs", CondTypeArgs)("Rewards", Rewards);
   }
 };
 

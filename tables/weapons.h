@@ -40,10 +40,14 @@ struct Weapon_weapon : LocalBean {
   }
 
   void Columns(ColumnList& c) {
-    NAMED(c, WeaponID, SpecialAttribute, ModelID, ModelScale, Attributes, DebuffID, LookCamera, Attack, Distance, Speed,
-          AttackSpeed, RandomAngle, WeaponNode, CreateNode, RotateSpeed, AttackPrevString, AttackEndString, Ballistic,
-          BackRatio, CreatePath, CreateSoundID, DeadSoundID, HitWallSoundID, HittedEffectID, AliveTime, DeadDelay,
-          DeadEffectID, DeadNode, Args)
+    c("WeaponID", WeaponID)("SpecialAttribute", SpecialAttribute)("ModelID", ModelID)("ModelScale", ModelScale)(
+        "Attributes", Attributes)("DebuffID", DebuffID)("LookCamera", LookCamera)("Attack", Attack)(
+        "Distance", Distance)("Speed", Speed)("AttackSpeed", AttackSpeed)("RandomAngle", RandomAngle)(
+        "WeaponNode", WeaponNode)("CreateNode", CreateNode)("RotateSpeed", RotateSpeed)(
+        "AttackPrevString", AttackPrevString)("AttackEndString", AttackEndString)("Ballistic", Ballistic)(
+        "BackRatio", BackRatio)("CreatePath", CreatePath)("CreateSoundID", CreateSoundID)("DeadSoundID", DeadSoundID)(
+        "HitWallSoundID", HitWallSoundID)("HittedEffectID", HittedEffectID)("AliveTime", AliveTime)(
+        "DeadDelay", DeadDelay)("DeadEffectID", DeadEffectID)("DeadNode", DeadNode)("Args", Args)
         .Unkept("bCache")
         .Unkept("bThroughWall")
         .Unkept("bThroughEntity")

@@ -46,7 +46,10 @@ class ButtonCtrl : public engine::Component,
   void OnPointerUp(const engine::PointerEvent&) override;
   void OnPointerEnter(const engine::PointerEvent&) override;
   void OnPointerExit(const engine::PointerEvent&) override;
-  void Fields(engine::Fields& f) { NAMED(f, mType, Button_ClickSound, closes, bDepondNet, disable_tips); }
+  void Fields(engine::Fields& f) {
+    f("mType", mType)("Button_ClickSound", Button_ClickSound)("closes", closes)("bDepondNet", bDepondNet)(
+        "disable_tips", disable_tips);
+  }
 
  private:
   void PlayDown();
@@ -90,7 +93,8 @@ class ButtonSwitchCtrl : public ButtonCtrl {
   void SetSwitch(bool on);
   void Fields(engine::Fields& f) {
     ButtonCtrl::Fields(f),
-        NAMED(f, Image_Icon, Text_Value, Sprite_Open, Sprite_Close, LanguageTID_Open, LanguageTID_Close);
+        f("Image_Icon", Image_Icon)("Text_Value", Text_Value)("Sprite_Open", Sprite_Open)("Sprite_Close", Sprite_Close)(
+            "LanguageTID_Open", LanguageTID_Open)("LanguageTID_Close", LanguageTID_Close);
   }
 };
 

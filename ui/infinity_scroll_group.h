@@ -93,7 +93,9 @@ class InfinityBase : public engine::Component {
   void SetItemCount(int itemcount) { infinity->SetItemCount(itemcount); }             // those that were there stay
   void Refresh() { infinity->RefreshAll(); }
 
-  void Fields(engine::Fields& f) { NAMED(f, infinity, copyItem, initDisplayCount); }
+  void Fields(engine::Fields& f) {
+    f("infinity", infinity)("copyItem", copyItem)("initDisplayCount", initDisplayCount);
+  }
 
  private:
   void UpdateChildCallbak(int entry, engine::Object& cell) {

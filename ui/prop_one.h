@@ -4,7 +4,6 @@
 //   UIResourceCreator::GetPropOneEquip(parent)->InitProp(reward);     or from code
 #pragma once
 
-#include "engine/named.h"
 #include "tables/reward.h"
 #include "ui/button_ctrl.h"
 
@@ -30,7 +29,8 @@ class PropOneEquip : public engine::Component {
 
   void Created() override;
   void Fields(engine::Fields& f) {
-    NAMED(f, mButton, Image_BG, Image_Icon, Image_Type, Image_QualityGold, Text_Value, Text_Content);
+    f("mButton", mButton)("Image_BG", Image_BG)("Image_Icon", Image_Icon)("Image_Type", Image_Type)(
+        "Image_QualityGold", Image_QualityGold)("Text_Value", Text_Value)("Text_Content", Text_Content);
   }
 
  private:

@@ -36,7 +36,9 @@ class RedNodeOneCtrl : public engine::Component {
 
   void Activated() override;
   void Deactivated() override;
-  void Fields(engine::Fields& f) { NAMED(f, child, text_count, image, image_icon); }
+  void Fields(engine::Fields& f) {
+    f("child", child)("text_count", text_count)("image", image)("image_icon", image_icon);
+  }
 
  private:
   void SetWidth(float width);
@@ -66,5 +68,5 @@ class TargetRedCtrl : public engine::Component {
  public:
   engine::Ref<engine::Object> child;
   void FrameStep() override { child->SetRotation({}); }
-  void Fields(engine::Fields& f) { NAMED(f, child); }
+  void Fields(engine::Fields& f) { f("child", child); }
 };

@@ -33,7 +33,8 @@ class ScrollIntBase : public ScrollRectBase {
   void Created() override;
   void FrameStep() override;
   void Fields(engine::Fields& f) {
-    ScrollRectBase::Fields(f), NAMED(f, copyItem, mScrollChild, Speed, Travel, minScale, maxScale);
+    ScrollRectBase::Fields(f), f("copyItem", copyItem)("mScrollChild", mScrollChild)("Speed", Speed)("Travel", Travel)(
+                                   "minScale", minScale)("maxScale", maxScale);
   }
 
  protected:

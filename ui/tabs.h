@@ -20,7 +20,10 @@ class TabCtrl : public ButtonCtrl {
   engine::Ref<RedNodeCtrl> mRedNode;
 
   void SetOn(bool on) { Image_Tab->SetSprite(on ? Sprite_On : Sprite_Off); }
-  void Fields(engine::Fields& f) { ButtonCtrl::Fields(f), NAMED(f, Sprite_On, Sprite_Off, Image_Tab, mRedNode); }
+  void Fields(engine::Fields& f) {
+    ButtonCtrl::Fields(f),
+        f("Sprite_On", Sprite_On)("Sprite_Off", Sprite_Off)("Image_Tab", Image_Tab)("mRedNode", mRedNode);
+  }
 };
 
 // The row in which they lie, in their order.

@@ -17,7 +17,10 @@ class GradientColor : public engine::MeshHook {
   bool MultiplyTextColor = false;  // else they replace the text's
 
   void ModifyMesh(std::vector<engine::Vertex>& triangles) override;
-  void Fields(engine::Fields& f) { NAMED(f, colorTop, colorCenter, colorBottom, MultiplyTextColor); }
+  void Fields(engine::Fields& f) {
+    f("colorTop", colorTop)("colorCenter", colorCenter)("colorBottom", colorBottom)("MultiplyTextColor",
+                                                                                    MultiplyTextColor);
+  }
 };
 
 // From top to bottom over the whole text.
@@ -25,7 +28,7 @@ class TextColorVyx : public engine::MeshHook {
  public:
   engine::Colour topColor{0, 0, 0, 0}, bottomColor{0, 0, 0, 0};
   void ModifyMesh(std::vector<engine::Vertex>& triangles) override;
-  void Fields(engine::Fields& f) { NAMED(f, topColor, bottomColor); }
+  void Fields(engine::Fields& f) { f("topColor", topColor)("bottomColor", bottomColor); }
 };
 
 // A thick outline, and a block of it below the letters.
@@ -50,8 +53,9 @@ class TextColorCtrl : public engine::Component {
 
   void Created() override;
   void Fields(engine::Fields& f) {
-    NAMED(f, Text_Top, Text_Middle, Text_Shadow, topColor1, topColor2, topoutlineColor, middleColor, middleoutlineColor,
-          shadowColor);
+    f("Text_Top", Text_Top)("Text_Middle", Text_Middle)("Text_Shadow", Text_Shadow)("topColor1", topColor1)(
+        "topColor2", topColor2)("topoutlineColor", topoutlineColor)("middleColor", middleColor)(
+        "middleoutlineColor", middleoutlineColor)("shadowColor", shadowColor);
   }
 
  private:
@@ -73,7 +77,7 @@ class GrayColor : public engine::Component {
   std::shared_ptr<engine::Material> hueMaterial;
   void Activated() override;
   void Deactivated() override;
-  void Fields(engine::Fields& f) { NAMED(f, hueMaterial); }
+  void Fields(engine::Fields& f) { f("hueMaterial", hueMaterial); }
 };
 
 // What lies behind the picture becomes unclear, each time it is shown.
@@ -82,7 +86,7 @@ class UIBlur : public engine::Component {
   float startBlur = 0, endBlur = 4, blurTime = 0.12f;  // seconds
   void Activated() override;
   void FrameStep() override;
-  void Fields(engine::Fields& f) { NAMED(f, startBlur, endBlur, blurTime); }
+  void Fields(engine::Fields& f) { f("startBlur", startBlur)("endBlur", endBlur)("blurTime", blurTime); }
 
  private:
   bool bStartUpdate_ = false;

@@ -16,14 +16,17 @@ float Shots::Angle(size_t index) const {
 }
 
 void Shots::Fields(engine::Fields& f) {
-  NAMED(f, angles, count, most, from, step, spread, turn, random, aside, sway, together, axes, at, across, places,
-        square, out, further, up, id, bare, bounces, pierces, curve);
+  f("angles", angles)("count", count)("most", most)("from", from)("step", step)("spread", spread)("turn", turn)(
+      "random", random)("aside", aside)("sway", sway)("together", together)("axes", axes)("at", at)("across", across)(
+      "places", places)("square", square)("out", out)("further", further)("up", up)("id", id)("bare", bare)(
+      "bounces", bounces)("pierces", pierces)("curve", curve);
 }
 
 }  // namespace shot
 
 void ShotPattern::Fields(engine::Fields& f) {
-  NAMED(f, dash, scatter, skill, aura, ratio, attack, follow, lines, hand, muzzle, clips, away, flies, returns);
+  f("dash", dash)("scatter", scatter)("skill", skill)("aura", aura)("ratio", ratio)("attack", attack)("follow", follow)(
+      "lines", lines)("hand", hand)("muzzle", muzzle)("clips", clips)("away", away)("flies", flies)("returns", returns);
 }
 
 namespace {

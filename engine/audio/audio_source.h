@@ -27,7 +27,9 @@ class AudioSource : public Component {
   void Deactivated() override { Stop(); }
   void Destroyed() override { Stop(); }
   void AfterFrameStep() override;  // passes the volume on
-  void Fields(engine::Fields& f) { NAMED(f, clip, volume, pitch, loop, playAtOnce); }
+  void Fields(engine::Fields& f) {
+    f("clip", clip)("volume", volume)("pitch", pitch)("loop", loop)("playAtOnce", playAtOnce);
+  }
 
  private:
   Mixer::Voice voice_ = 0;

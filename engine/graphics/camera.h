@@ -29,7 +29,9 @@ class Camera : public Component {
   bool Sees(const Object& object, float radius) const;
   View GetView(float aspect) const;  // width over height of the picture
 
-  void Fields(engine::Fields& f) { NAMED(f, size, nearer, order, layers, hides, background); }
+  void Fields(engine::Fields& f) {
+    f("size", size)("nearer", nearer)("order", order)("layers", layers)("hides", hides)("background", background);
+  }
 };
 
 }  // namespace engine

@@ -20,7 +20,10 @@ class MeshRenderer : public Renderer {
 
   void Draw(DrawList& list, DrawScope& scope) override;
 
-  void Fields(engine::Fields& f) { Renderer::Fields(f), NAMED(f, model, colour, outline, lean, castsShadow, shadow); }
+  void Fields(engine::Fields& f) {
+    Renderer::Fields(f), f("model", model)("colour", colour)("outline", outline)("lean", lean)(
+                             "castsShadow", castsShadow)("shadow", shadow);
+  }
 
  protected:
   float Radius() const override;

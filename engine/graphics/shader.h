@@ -16,14 +16,14 @@ constexpr const char* EnumNames(Draws) { return "Flat|Glow|Grey|Shadow|Blur|Spot
 struct ShaderValue {
   std::string name;
   Vec4 is;  // a texture's is of no use
-  void Fields(engine::Fields& f) { NAMED(f, name, is); }
+  void Fields(engine::Fields& f) { f("name", name)("is", is); }
 };
 
 class Shader : public Asset {
  public:
   Draws draws = Draws::Flat;
   std::vector<ShaderValue> values;
-  void Fields(engine::Fields& f) { NAMED(f, draws, values); }
+  void Fields(engine::Fields& f) { f("draws", draws)("values", values); }
 };
 
 }  // namespace engine

@@ -21,7 +21,8 @@ class TrailRenderer : public Renderer {
   void Draw(DrawList& list, DrawScope& scope) override;
 
   void Fields(engine::Fields& f) {
-    Renderer::Fields(f), NAMED(f, time, startWidth, endWidth, startColour, endColour, glow, core);
+    Renderer::Fields(f), f("time", time)("startWidth", startWidth)("endWidth", endWidth)("startColour", startColour)(
+                             "endColour", endColour)("glow", glow)("core", core);
   }
 
  private:

@@ -22,7 +22,9 @@ class Canvas : public Drawable {
   void Deactivated() override;
   void FieldsChanged() override { Fit(); }
   void Enter(DrawScope& scope) override;
-  void Fields(engine::Fields& f) { f("camera", camera, Need::Optional), NAMED(f, referenceWidth, sortingLayer, order); }
+  void Fields(engine::Fields& f) {
+    f("camera", camera, Need::Optional)("referenceWidth", referenceWidth)("sortingLayer", sortingLayer)("order", order);
+  }
 
  private:
   Canvas* Outermost() const;
@@ -35,7 +37,7 @@ class CanvasGroup : public Drawable {
   float alpha = 1;
   bool touches = true;
   void Enter(DrawScope& scope) override { scope.alpha *= alpha, scope.touches &= touches; }
-  void Fields(engine::Fields& f) { NAMED(f, alpha, touches); }
+  void Fields(engine::Fields& f) { f("alpha", alpha)("touches", touches); }
 };
 
 // Cuts off what sticks out of its rectangle, for eyes and fingers. The rectangle must not be turned.

@@ -13,7 +13,7 @@ namespace engine {
 class Control : public Component {
  public:
   bool interactable = true;
-  void Fields(engine::Fields& f) { NAMED(f, interactable); }
+  void Fields(engine::Fields& f) { f("interactable", interactable); }
 };
 
 class Button : public Control, public PointerClickHandler {
@@ -30,7 +30,7 @@ class Toggle;
 class ToggleGroup : public Component {
  public:
   bool mayBeAllOff = false;
-  void Fields(engine::Fields& f) { NAMED(f, mayBeAllOff); }
+  void Fields(engine::Fields& f) { f("mayBeAllOff", mayBeAllOff); }
 
  private:
   friend class Toggle;
@@ -78,8 +78,8 @@ class Slider : public Control, public PointerDownHandler, public PotentialDragHa
   void Created() override { Show(); }
   void FieldsChanged() override { Show(); }
   void Fields(engine::Fields& f) {
-    Control::Fields(f), f("fill", fill, Need::Optional)("handle", handle, Need::Optional),
-        NAMED(f, min, max, wholeNumbers, upright), f("value", value_);
+    Control::Fields(f), f("fill", fill, Need::Optional)("handle", handle, Need::Optional)("min", min)("max", max)(
+                            "wholeNumbers", wholeNumbers)("upright", upright)("value", value_);
   }
 
  private:
@@ -110,8 +110,8 @@ class InputField : public Control, public PointerClickHandler {
   void FieldsChanged() override { Show(); }
   void FrameStep() override;
   void Fields(engine::Fields& f) {
-    Control::Fields(f), NAMED(f, label),
-        f("hint", hint, Need::Optional)("caret", caret, Need::Optional)("limit", limit)("text", text_);
+    Control::Fields(f),
+        f("label", label)("hint", hint, Need::Optional)("caret", caret, Need::Optional)("limit", limit)("text", text_);
   }
 
  private:

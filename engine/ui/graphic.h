@@ -80,7 +80,7 @@ class Shadow : public MeshHook {
   bool useGraphicAlpha = true;
 
   void ModifyMesh(std::vector<Vertex>& triangles) override { AddShadow(triangles, 0, triangles.size(), distance); }
-  void Fields(engine::Fields& f) { NAMED(f, colour, distance, useGraphicAlpha); }
+  void Fields(engine::Fields& f) { f("colour", colour)("distance", distance)("useGraphicAlpha", useGraphicAlpha); }
 
  protected:
   // Copies the corners from `first` up to `last` to the end and turns the old ones into their shadow, so that the

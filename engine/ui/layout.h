@@ -40,7 +40,7 @@ class LayoutElement : public Component, public LayoutSizes {
   void FieldsChanged() override;  // call it after changing a value
   void Activated() override { FieldsChanged(); }
   void Deactivated() override { FieldsChanged(); }
-  void Fields(engine::Fields& f) { NAMED(f, ignore, min, preferred, flexible); }
+  void Fields(engine::Fields& f) { f("ignore", ignore)("min", min)("preferred", preferred)("flexible", flexible); }
 };
 
 // Sets rectangles: its own or its children's.
@@ -64,7 +64,7 @@ class FitContent : public Layout {
   void Arrange(int axis) override;
   bool PlacesChildren() const override { return false; }
   void RectChanged() override {}
-  void Fields(engine::Fields& f) { NAMED(f, width, height); }
+  void Fields(engine::Fields& f) { f("width", width)("height", height); }
 };
 
 class LayoutGroup : public Layout, public LayoutSizes {
@@ -76,7 +76,7 @@ class LayoutGroup : public Layout, public LayoutSizes {
 
   LayoutSize GetLayoutSize(int axis) override { return sizes_[axis]; }
   bool PlacesChildren() const override { return true; }
-  void Fields(engine::Fields& f) { NAMED(f, padding, spacing, alignX, alignY); }
+  void Fields(engine::Fields& f) { f("padding", padding)("spacing", spacing)("alignX", alignX)("alignY", alignY); }
 
  protected:
   const std::vector<RectTransform*>& Children();  // those that take part; until the next call
@@ -100,7 +100,9 @@ class GridLayout : public LayoutGroup {
 
   void Measure(int axis) override;
   void Arrange(int axis) override;
-  void Fields(engine::Fields& f) { LayoutGroup::Fields(f), NAMED(f, cellSize, columns, rows, columnsFirst); }
+  void Fields(engine::Fields& f) {
+    LayoutGroup::Fields(f), f("cellSize", cellSize)("columns", columns)("rows", rows)("columnsFirst", columnsFirst);
+  }
 
  private:
   int Columns(int count) const;
@@ -116,7 +118,7 @@ class LineLayout : public LayoutGroup {
 
   void Measure(int axis) override;
   void Arrange(int axis) override;
-  void Fields(engine::Fields& f) { LayoutGroup::Fields(f), NAMED(f, sizesWidth, sizesHeight); }
+  void Fields(engine::Fields& f) { LayoutGroup::Fields(f), f("sizesWidth", sizesWidth)("sizesHeight", sizesHeight); }
 
  protected:
   virtual int Along() const = 0;

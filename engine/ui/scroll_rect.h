@@ -52,8 +52,9 @@ class ScrollRect : public Component,
   }
   void AfterFrameStep() override;
   void Fields(engine::Fields& f) {
-    NAMED(f, content), f("viewport", viewport, Need::Optional),
-        NAMED(f, horizontal, vertical, movement, elasticity, inertia, deceleration), f("outer", outer, Need::Optional);
+    f("content", content)("viewport", viewport, Need::Optional)("horizontal", horizontal)("vertical", vertical)(
+        "movement", movement)("elasticity", elasticity)("inertia", inertia)("deceleration", deceleration)(
+        "outer", outer, Need::Optional);
   }
 
  protected:

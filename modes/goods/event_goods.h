@@ -23,9 +23,7 @@ class GoodsEventEmojiCtrl : public engine::Component {
 
   void Activated() override;
   void FrameStep() override;
-  void Fields(engine::Fields& f) {
-    NAMED(f, id), f("Text", text)("Title", Title)("child", ani, engine::Need::Optional);
-  }
+  void Fields(engine::Fields& f) { f("id", id)("Text", text)("Title", Title)("child", ani, engine::Need::Optional); }
 };
 
 // Opens its window once, and is gone. It needs a moment before it can be touched: a hero who has just come, or who
@@ -46,9 +44,8 @@ class EventWindowCtrl : public PauseObject {
   void TriggerBegin(const engine::Contact& contact) override { Touched(contact); }
   void CollisionBegin(const engine::Contact& contact) override { Touched(contact); }
   void Fields(engine::Fields& f) {
-    NAMED(f, windowID, NPCId, MissAction),
-        f("shadow", shadow, engine::Need::Optional)("Emotion_BG", eMojiCtrl, engine::Need::Optional)(
-            "child", ani, engine::Need::Optional);
+    f("windowID", windowID)("NPCId", NPCId)("MissAction", MissAction)("shadow", shadow, engine::Need::Optional)(
+        "Emotion_BG", eMojiCtrl, engine::Need::Optional)("child", ani, engine::Need::Optional);
   }
 
  protected:
@@ -75,7 +72,7 @@ class EventNormalWindowCtrl : public engine::Component {
   void TriggerBegin(const engine::Contact& contact) override;
   void TriggerEnd(const engine::Contact& contact) override;
   void Fields(engine::Fields& f) {
-    NAMED(f, windowID, MissAction),
-        f("Emotion_BG", eMojiCtrl, engine::Need::Optional)("child", ani, engine::Need::Optional);
+    f("windowID", windowID)("MissAction", MissAction)("Emotion_BG", eMojiCtrl, engine::Need::Optional)(
+        "child", ani, engine::Need::Optional);
   }
 };

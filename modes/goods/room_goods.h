@@ -31,7 +31,9 @@ class Goods1003 : public GoodsBase {
   float delaytime = 4, firetime = 2;  // seconds from fire to fire, and of each
   engine::Ref<engine::Object> glow;
   void Created() override;
-  void Fields(engine::Fields& f) { NAMED(f, delaytime, firetime), f("glow", glow, engine::Need::Optional); }
+  void Fields(engine::Fields& f) {
+    f("delaytime", delaytime)("firetime", firetime)("glow", glow, engine::Need::Optional);
+  }
 
  private:
   void HeroComes(EntityBase& hero) override;
@@ -67,7 +69,7 @@ class Goods1005 : public GoodsBase {
 class Goods1101 : public GoodsBase {
  public:
   engine::Ref<engine::Object> button;
-  void Fields(engine::Fields& f) { NAMED(f, button); }
+  void Fields(engine::Fields& f) { f("button", button); }
 
  private:
   void HeroComes(EntityBase&) override;

@@ -14,7 +14,6 @@
 #include <optional>
 
 #include "engine/callback.h"
-#include "engine/named.h"
 #include "engine/websocket.h"
 
 enum class MatchMessageType : int16_t {
@@ -37,7 +36,7 @@ struct MatchMessage {
   MatchMessageType Type() const { return MatchMessageType(msgtype); }
   template <class C>
   void Columns(C& c) {
-    NAMED(c, nickname, userid, msgtype, argint, time);
+    c("nickname", nickname)("userid", userid)("msgtype", msgtype)("argint", argint)("time", time);
   }
 };
 

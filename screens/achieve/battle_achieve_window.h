@@ -17,7 +17,9 @@ class BattleAchieveOneCtrl : public engine::Component {
 
   void Init(int achieveid);
   void Fields(engine::Fields& f) {
-    NAMED(f, mButton, Text_Content, Text_Rule, Text_Rooms, Image_BG, Image_Finish, Price, mKeyCtrl, mKindCtrl);
+    f("mButton", mButton)("Text_Content", Text_Content)("Text_Rule", Text_Rule)("Text_Rooms", Text_Rooms)(
+        "Image_BG", Image_BG)("Image_Finish", Image_Finish)("Price", Price)("mKeyCtrl", mKeyCtrl)("mKindCtrl",
+                                                                                                  mKindCtrl);
   }
 };
 
@@ -27,7 +29,7 @@ class BattleAchieveUICtrl : public MediatorCtrlBase {
 
   void OnOpen() override;
   void OnLanguageChange() override;
-  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), NAMED(f, copyachieve); }
+  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f("copyachieve", copyachieve); }
 
  private:
   void Begin(int achieveid);

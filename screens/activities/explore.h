@@ -29,7 +29,10 @@ class ExploreItem : public engine::Component {
   void FitSign();                       // it grows with its word
   void SetWaits(int count, bool over);  // prizes; over: there will never be any more
   void Hop();                           // something waits here
-  void Fields(engine::Fields& f) { NAMED(f, Text_Content, ButtonCtrl_Enter, Place, Sign, mRedNode, stand); }
+  void Fields(engine::Fields& f) {
+    f("Text_Content", Text_Content)("ButtonCtrl_Enter", ButtonCtrl_Enter)("Place", Place)("Sign", Sign)(
+        "mRedNode", mRedNode)("stand", stand);
+  }
 
  private:
   void Squash();
@@ -49,7 +52,8 @@ class ExploreUICtrl : public MediatorCtrlBase {
   void OnLanguageChange() override;
   void OnHandleNotification(const Notification&) override;
   void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f), NAMED(f, exploreItems, mBoss, Beaten, Road, Image_Tries, Text_Tries, Hero);
+    MediatorCtrlBase::Fields(f), f("exploreItems", exploreItems)("mBoss", mBoss)("Beaten", Beaten)("Road", Road)(
+                                     "Image_Tries", Image_Tries)("Text_Tries", Text_Tries)("Hero", Hero);
   }
 
  private:

@@ -20,8 +20,9 @@ class BattleLoadUICtrl : public MediatorCtrlBase {
   void OnOpen() override;
   void OnClose() override { ani->SetEnabled(false); }
   void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f),
-        NAMED(f, ani, ani_canvasgroup, Image_BattleLoad, Text_Content, mFirstGameCtrl, bSelectHumanComplete);
+    MediatorCtrlBase::Fields(f), f("ani", ani)("ani_canvasgroup", ani_canvasgroup)(
+                                     "Image_BattleLoad", Image_BattleLoad)("Text_Content", Text_Content)(
+                                     "mFirstGameCtrl", mFirstGameCtrl)("bSelectHumanComplete", bSelectHumanComplete);
   }
 
  private:

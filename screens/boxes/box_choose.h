@@ -16,7 +16,10 @@ class BoxChooseButtonCtrl : public engine::Component {
   void Init(LocalSave::TimeBoxType type);
 
   void FrameStep() override;
-  void Fields(engine::Fields& f) { NAMED(f, chooseType, Text_Get, Text_FreeGet, Text_FreeTime, mGoldCtrl, mButton); }
+  void Fields(engine::Fields& f) {
+    f("chooseType", chooseType)("Text_Get", Text_Get)("Text_FreeGet", Text_FreeGet)("Text_FreeTime", Text_FreeTime)(
+        "mGoldCtrl", mGoldCtrl)("mButton", mButton);
+  }
 
  private:
   void Show(bool free, bool waits);

@@ -22,8 +22,9 @@ class BoxOfferCtrl : public engine::Component {
 
   void Fields(engine::Fields& f) {
     constexpr auto kMaybe = engine::Need::Optional;
-    NAMED(f, Image_Ground, Image_Extra), f("freeparent", freeparent, kMaybe),
-        NAMED(f, extraparent, notfreeparent, Text_Extra, mGoldNow),
-        f("mGoldOld", mGoldOld, kMaybe)("mRedNodeCtrl", mRedNodeCtrl, kMaybe), NAMED(f, Sprite_Free, Sprite_Price);
+    f("Image_Ground", Image_Ground)("Image_Extra", Image_Extra)("freeparent", freeparent, kMaybe)(
+        "extraparent", extraparent)("notfreeparent", notfreeparent)("Text_Extra", Text_Extra)("mGoldNow", mGoldNow)(
+        "mGoldOld", mGoldOld, kMaybe)("mRedNodeCtrl", mRedNodeCtrl, kMaybe)("Sprite_Free", Sprite_Free)("Sprite_Price",
+                                                                                                        Sprite_Price);
   }
 };

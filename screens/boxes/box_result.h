@@ -25,7 +25,10 @@ class BoxOpenBoxAniCtrl : public engine::Component {
   void Play(BoxState state, const BoxKind& kind, float part = 0);
   void Comes(bool again);  // it falls in, or jumps where it stands
   void ShowOpenEffect(bool show, bool rare = false) { effect_open->SetActive(show), effect_rare->SetActive(rare); }
-  void Fields(engine::Fields& f) { NAMED(f, Ani_Box, Image_Down, Image_Lid, Image_Open, effect_open, effect_rare); }
+  void Fields(engine::Fields& f) {
+    f("Ani_Box", Ani_Box)("Image_Down", Image_Down)("Image_Lid", Image_Lid)("Image_Open", Image_Open)(
+        "effect_open", effect_open)("effect_rare", effect_rare);
+  }
 };
 
 // One thing that was in it.
@@ -44,8 +47,9 @@ class BoxResultOne : public engine::Component {
 
   void Fields(engine::Fields& f) {
     constexpr auto kMaybe = engine::Need::Optional;
-    NAMED(f, Text_Quality, Text_Name), f("Text_Info", Text_Info, kMaybe)("Image_Rays", Image_Rays, kMaybe),
-        NAMED(f, Image_BG, Image_Icon, Image_Light, effect_light, equipparent, nameparent, large);
+    f("Text_Quality", Text_Quality)("Text_Name", Text_Name)("Text_Info", Text_Info, kMaybe)(
+        "Image_Rays", Image_Rays, kMaybe)("Image_BG", Image_BG)("Image_Icon", Image_Icon)("Image_Light", Image_Light)(
+        "effect_light", effect_light)("equipparent", equipparent)("nameparent", nameparent)("large", large);
   }
 
  private:
@@ -67,8 +71,11 @@ class BoxResultUICtrl : public MediatorCtrlBase {
   void OnLanguageChange() override;
   void FrameStep() override;
   void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f), NAMED(f, mBoxCtrl, Button_Close, Button_Skip, mRetryCtrl, Buttons, equipmentItem,
-                                       equipmentItemPool, Image_Flash, Shaken, columns, step, first, each, buttons);
+    MediatorCtrlBase::Fields(f),
+        f("mBoxCtrl", mBoxCtrl)("Button_Close", Button_Close)("Button_Skip", Button_Skip)("mRetryCtrl", mRetryCtrl)(
+            "Buttons", Buttons)("equipmentItem", equipmentItem)("equipmentItemPool", equipmentItemPool)(
+            "Image_Flash", Image_Flash)("Shaken", Shaken)("columns", columns)("step", step)("first", first)(
+            "each", each)("buttons", buttons);
   }
 
  private:

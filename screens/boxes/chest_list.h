@@ -9,7 +9,6 @@
 #include <vector>
 
 #include "core/ask.h"
-#include "engine/named.h"
 #include "save/doors.h"
 #include "screens/boxes/box_result.h"
 #include "screens/boxes/result_strip.h"
@@ -38,7 +37,7 @@ class BoxOpenBoxCtrl : public engine::Component {
   engine::Ref<BoxOpenScrollCtrl> mScrollCtrl;
 
   void PlayScrollShow(bool value);
-  void Fields(engine::Fields& f) { NAMED(f, mBoxCtrl, mScrollCtrl); }
+  void Fields(engine::Fields& f) { f("mBoxCtrl", mBoxCtrl)("mScrollCtrl", mScrollCtrl); }
 };
 
 class BoxOpenUICtrl : public MediatorCtrlBase {
@@ -54,7 +53,8 @@ class BoxOpenUICtrl : public MediatorCtrlBase {
   void OnClose() override;
   void Fields(engine::Fields& f) {
     MediatorCtrlBase::Fields(f),
-        NAMED(f, mBoxCtrl, mGetCtrl, mButtonRetry, mButtonClose, mGoldCtrl, Buttons, Image_Flash, Rays);
+        f("mBoxCtrl", mBoxCtrl)("mGetCtrl", mGetCtrl)("mButtonRetry", mButtonRetry)("mButtonClose", mButtonClose)(
+            "mGoldCtrl", mGoldCtrl)("Buttons", Buttons)("Image_Flash", Image_Flash)("Rays", Rays);
   }
 
  private:

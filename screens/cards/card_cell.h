@@ -35,7 +35,8 @@ class CardOneCtrl : public engine::Component {
 
   void Created() override;
   void Fields(engine::Fields& f) {
-    NAMED(f, button, child, Lock, Image_Card, Image_Icon, Image_Quality, Image_Unknow, Text_Level, Text_Name);
+    f("button", button)("child", child)("Lock", Lock)("Image_Card", Image_Card)("Image_Icon", Image_Icon)(
+        "Image_Quality", Image_Quality)("Image_Unknow", Image_Unknow)("Text_Level", Text_Level)("Text_Name", Text_Name);
   }
 
  private:

@@ -44,8 +44,9 @@ class EquipOneCtrl : public engine::Component {
 
   void Created() override;
   void Fields(engine::Fields& f) {
-    NAMED(f, mButton, Image_BG, Image_Icon, Image_Type, Image_Mask, Text_Level, wearparent, upparent, mRedCtrl,
-          mCanvasGroup, cardHeight, cardIcon);
+    f("mButton", mButton)("Image_BG", Image_BG)("Image_Icon", Image_Icon)("Image_Type", Image_Type)(
+        "Image_Mask", Image_Mask)("Text_Level", Text_Level)("wearparent", wearparent)("upparent", upparent)(
+        "mRedCtrl", mRedCtrl)("mCanvasGroup", mCanvasGroup)("cardHeight", cardHeight)("cardIcon", cardIcon);
   }
 
  private:

@@ -23,7 +23,8 @@ class EquipBGCtrl : public engine::Component {
   void Land();                   // something has come
 
   void Fields(engine::Fields& f) {
-    NAMED(f, ctrl, Empty, addparent, Image_Shade, Lands), f("Text_Value", Text_Value, engine::Need::Optional);
+    f("ctrl", ctrl)("Empty", Empty)("addparent", addparent)("Image_Shade", Image_Shade)("Lands", Lands)(
+        "Text_Value", Text_Value, engine::Need::Optional);
   }
 
  private:

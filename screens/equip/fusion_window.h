@@ -27,7 +27,9 @@ class EquipCombineOne : public engine::Component {
   const LocalSave::EquipRef& Piece() const { return ctrl->equipdata; }
 
   void Created() override;
-  void Fields(engine::Fields& f) { NAMED(f, child_ani, ctrl, mChoose_First, mChoose_Second); }
+  void Fields(engine::Fields& f) {
+    f("child_ani", child_ani)("ctrl", ctrl)("mChoose_First", mChoose_First)("mChoose_Second", mChoose_Second);
+  }
 
  private:
   Mark mark_ = Mark::None;
@@ -55,8 +57,11 @@ class EquipCombineUICtrl : public MediatorCtrlBase {
   void FrameStep() override { ShowAllowance(); }
   void Fields(engine::Fields& f) {
     MediatorCtrlBase::Fields(f),
-        NAMED(f, mInfinity, mScrollRect, mCombineParent, mMaskparent, Stage, Bar, Button_Combine, Button_AdComine,
-              Button_QuickCombine, Text_Guide, showAdCombineTime, shoAdCombineCollTime, showCombineGold);
+        f("mInfinity", mInfinity)("mScrollRect", mScrollRect)("mCombineParent", mCombineParent)(
+            "mMaskparent", mMaskparent)("Stage", Stage)("Bar", Bar)("Button_Combine", Button_Combine)(
+            "Button_AdComine", Button_AdComine)("Button_QuickCombine", Button_QuickCombine)("Text_Guide", Text_Guide)(
+            "showAdCombineTime", showAdCombineTime)("shoAdCombineCollTime", shoAdCombineCollTime)("showCombineGold",
+                                                                                                  showCombineGold);
   }
 
  private:

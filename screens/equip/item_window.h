@@ -24,9 +24,11 @@ class ItemWindow : public MediatorCtrlBase {
   engine::Ref<ItemLines> lines;
 
   void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f), f("Panel", bg),
-        NAMED(f, equipparent, equipattparent, Image_Icon, Image_Type, Image_Stage, Image_Floor, Text_Title,
-              Text_Quality, Text_Info, Text_EquipInfo, Text_Power, level, lines);
+    MediatorCtrlBase::Fields(f),
+        f("Panel", bg)("equipparent", equipparent)("equipattparent", equipattparent)("Image_Icon", Image_Icon)(
+            "Image_Type", Image_Type)("Image_Stage", Image_Stage)("Image_Floor", Image_Floor)("Text_Title", Text_Title)(
+            "Text_Quality", Text_Quality)("Text_Info", Text_Info)("Text_EquipInfo", Text_EquipInfo)(
+            "Text_Power", Text_Power)("level", level)("lines", lines);
   }
 
  protected:
@@ -54,7 +56,7 @@ class EquipInfoNeedCtrl : public engine::Component {
 
   void Init(const LocalSave::EquipOne& one);
   void Refuse();  // it is what is missing
-  void Fields(engine::Fields& f) { NAMED(f, itemparent, check, Text_Info); }
+  void Fields(engine::Fields& f) { f("itemparent", itemparent)("check", check)("Text_Info", Text_Info); }
 
  private:
   engine::Ref<EquipOneCtrl> cell_;
@@ -77,8 +79,10 @@ class EquipInfoUICtrl : public ItemWindow {
   void OnLanguageChange() override;
   void OnHandleNotification(const Notification& note) override;
   void Fields(engine::Fields& f) {
-    ItemWindow::Fields(f), NAMED(f, Button_Upgrade, Button_Wear, Button_Buy, Button_Open, Text_Wear, Text_IsMax,
-                                 mGoldTextCtrl, mBuyGold, mNeedCtrl, mAni, Burst);
+    ItemWindow::Fields(f),
+        f("Button_Upgrade", Button_Upgrade)("Button_Wear", Button_Wear)("Button_Buy", Button_Buy)(
+            "Button_Open", Button_Open)("Text_Wear", Text_Wear)("Text_IsMax", Text_IsMax)(
+            "mGoldTextCtrl", mGoldTextCtrl)("mBuyGold", mBuyGold)("mNeedCtrl", mNeedCtrl)("mAni", mAni)("Burst", Burst);
   }
 
  private:

@@ -14,7 +14,10 @@ class EventAngelUICtrl : public EventWindow {
   void OnInit() override;
   void Offer() override;
   void OnLanguageChange() override;
-  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), NAMED(f, Skill, Heal, closebutton, Text_CloseButton); }
+  void Fields(engine::Fields& f) {
+    MediatorCtrlBase::Fields(f),
+        f("Skill", Skill)("Heal", Heal)("closebutton", closebutton)("Text_CloseButton", Text_CloseButton);
+  }
 
  private:
   void Take(EventSkillCard& mine, EventSkillCard& other, std::function<void()> gift, const char* page);
@@ -36,7 +39,8 @@ class EventDemonUICtrl : public EventWindow {
   void OnLanguageChange() override;
   void Fields(engine::Fields& f) {
     MediatorCtrlBase::Fields(f),
-        NAMED(f, PanelTime, Skill, text_content1, Text_CloseButton, buttonClose, ButtonCtrl_close);
+        f("PanelTime", PanelTime)("Skill", Skill)("text_content1", text_content1)("Text_CloseButton", Text_CloseButton)(
+            "buttonClose", buttonClose)("ButtonCtrl_close", ButtonCtrl_close);
   }
 
  private:

@@ -28,7 +28,8 @@ class BlackItemOnectrl : public engine::Component {
 
   void Created() override;
   void Fields(engine::Fields& f) {
-    NAMED(f, Button_Buy, equipparent, buyparent, notbuyparent, Image_Buy, mGoldCtrl, Text_Name);
+    f("Button_Buy", Button_Buy)("equipparent", equipparent)("buyparent", buyparent)("notbuyparent", notbuyparent)(
+        "Image_Buy", Image_Buy)("mGoldCtrl", mGoldCtrl)("Text_Name", Text_Name);
   }
 
  private:
@@ -45,7 +46,7 @@ class EventBlackShopUICtrl : public EventWindow {
   void Offer() override;
   void OnLanguageChange() override;
   void OnHandleNotification(const Notification& note) override;
-  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), NAMED(f, items); }
+  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f("items", items); }
 
  private:
   void OnClickBuy(BlackItemOnectrl& cell);
@@ -68,7 +69,9 @@ class FirstItemOnectrl : public engine::Component {
   void Init(int index, const TableTool::Shop_ReadyShop& row, bool bought);
   void SetBuy(bool bought);
   void Buy();  // paid: it works at once
-  void Fields(engine::Fields& f) { NAMED(f, Button_Buy, alreadybuy, Image_Icon, Text_Content); }
+  void Fields(engine::Fields& f) {
+    f("Button_Buy", Button_Buy)("alreadybuy", alreadybuy)("Image_Icon", Image_Icon)("Text_Content", Text_Content);
+  }
 };
 
 class EventFirstShopUICtrl : public EventWindow {
@@ -79,7 +82,7 @@ class EventFirstShopUICtrl : public EventWindow {
   void OnInit() override;
   void Offer() override;
   void OnHandleNotification(const Notification& note) override;
-  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), NAMED(f, itemsparent); }
+  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f("itemsparent", itemsparent); }
 
  private:
   void OnClickBuy(FirstItemOnectrl& cell);
@@ -99,7 +102,8 @@ class EventInPurchasingUICtrl : public EventWindow {
   void Offer() override;
   void OnLanguageChange() override;
   void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f), NAMED(f, buttonok, Text_Quality, Text_Name, Text_Info, Image_Icon);
+    MediatorCtrlBase::Fields(f), f("buttonok", buttonok)("Text_Quality", Text_Quality)("Text_Name", Text_Name)(
+                                     "Text_Info", Text_Info)("Image_Icon", Image_Icon);
   }
 
  private:

@@ -14,7 +14,9 @@ class WheelWindow : public EventWindow {
   engine::Ref<ButtonCtrl> Button_Start;
 
   void OnInit() override;
-  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), NAMED(f, mTurnCtrl, Button_Start); }
+  void Fields(engine::Fields& f) {
+    MediatorCtrlBase::Fields(f), f("mTurnCtrl", mTurnCtrl)("Button_Start", Button_Start);
+  }
 
  protected:
   void Offer() override;
@@ -39,7 +41,7 @@ class LeavableWheel : public WheelWindow {
  public:
   using WheelWindow::WheelWindow;
   engine::Ref<ButtonCtrl> Button_Close;
-  void Fields(engine::Fields& f) { WheelWindow::Fields(f), NAMED(f, Button_Close); }
+  void Fields(engine::Fields& f) { WheelWindow::Fields(f), f("Button_Close", Button_Close); }
 
  protected:
   void ShowButtons(bool show) override;
@@ -88,7 +90,8 @@ class GameTurnTableUICtrl : public WheelWindow {
   void OnLanguageChange() override;
   void Fields(engine::Fields& f) {
     WheelWindow::Fields(f),
-        NAMED(f, gameturnparent, Second, mAdTurnCtrl, Button_Ad, Button_TenAd, Button_Cancel, Text_Last);
+        f("gameturnparent", gameturnparent)("Second", Second)("mAdTurnCtrl", mAdTurnCtrl)("Button_Ad", Button_Ad)(
+            "Button_TenAd", Button_TenAd)("Button_Cancel", Button_Cancel)("Text_Last", Text_Last);
   }
 
  private:

@@ -20,7 +20,7 @@ class CoinHeap : public engine::Component {
   engine::Sequence& Burst();  // from the top down
 
   void Created() override;
-  void Fields(engine::Fields& f) { NAMED(f, copycoin, Hero); }
+  void Fields(engine::Fields& f) { f("copycoin", copycoin)("Hero", Hero); }
 
  private:
   struct Coin {

@@ -33,7 +33,9 @@ class BookHero : public engine::Component {
 
   void Init(const TableTool::Hero_book& row);
   void Created() override;
-  void Fields(engine::Fields& f) { NAMED(f, Icon, ButtonCtrl_Icon, Text_Name, Question, Hero); }
+  void Fields(engine::Fields& f) {
+    f("Icon", Icon)("ButtonCtrl_Icon", ButtonCtrl_Icon)("Text_Name", Text_Name)("Question", Question)("Hero", Hero);
+  }
 };
 
 class BookHeroCtrl : public engine::Component {
@@ -41,7 +43,7 @@ class BookHeroCtrl : public engine::Component {
   engine::Ref<engine::Object> copyhero;
   void Init();  // as large as the page allows
   void Close() { GetObject().SetActive(false); }
-  void Fields(engine::Fields& f) { NAMED(f, copyhero); }
+  void Fields(engine::Fields& f) { f("copyhero", copyhero); }
 };
 
 // --- pieces ---
@@ -52,7 +54,7 @@ class BookPiece : public engine::Component {
   engine::Ref<ButtonCtrl> Button_Piece;
   void Init(int equip);
   void Created() override;
-  void Fields(engine::Fields& f) { NAMED(f, Image_BG, Image_Icon, Button_Piece); }
+  void Fields(engine::Fields& f) { f("Image_BG", Image_BG)("Image_Icon", Image_Icon)("Button_Piece", Button_Piece); }
 
  private:
   void Open();
@@ -64,7 +66,7 @@ class BookFamily : public engine::Component {
  public:
   engine::Ref<Label> Text_Name;
   void Init(const std::vector<int>& equips);
-  void Fields(engine::Fields& f) { NAMED(f, Text_Name); }
+  void Fields(engine::Fields& f) { f("Text_Name", Text_Name); }
 
  private:
   std::vector<BookPiece*> pieces_;
@@ -78,7 +80,7 @@ class BookEquipCtrl : public engine::Component {
   void Init();
   void Close() { GetObject().SetActive(false); }
   void Created() override;
-  void Fields(engine::Fields& f) { NAMED(f, mKinds, mFamilies); }
+  void Fields(engine::Fields& f) { f("mKinds", mKinds)("mFamilies", mFamilies); }
 
  private:
   void UpdateBookButtons(int kind);
@@ -96,7 +98,8 @@ class BookUICtrl : public MediatorCtrlBase {
   void OnInit() override { mTabs->onChoose = {this, &BookUICtrl::UpdateBookButtons}; }
   void OnOpen() override;
   void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f), NAMED(f, mTabs, Book, bookHeroCtrl, bookEquipCtrl, Leaf);
+    MediatorCtrlBase::Fields(f),
+        f("mTabs", mTabs)("Book", Book)("bookHeroCtrl", bookHeroCtrl)("bookEquipCtrl", bookEquipCtrl)("Leaf", Leaf);
   }
 
  private:

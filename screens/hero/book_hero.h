@@ -14,7 +14,7 @@ class BookUIAttr : public engine::Component {
   engine::Ref<Label> Text_Attr;
   engine::Ref<engine::Image> Marks;
   void Init(const char* attr, int abilityTotal, int ability);
-  void Fields(engine::Fields& f) { NAMED(f, Text_Attr, Marks); }
+  void Fields(engine::Fields& f) { f("Text_Attr", Text_Attr)("Marks", Marks); }
 };
 
 // A skill, and the level that brings it.
@@ -24,7 +24,9 @@ class BookAbilityIntro : public engine::Component {
   engine::Ref<engine::Text> Text_Name, Text_Info;
   engine::Ref<Label> Text_Unlock;
   void Init(int skill, int level);
-  void Fields(engine::Fields& f) { NAMED(f, Icon, Text_Name, Text_Info, Text_Unlock); }
+  void Fields(engine::Fields& f) {
+    f("Icon", Icon)("Text_Name", Text_Name)("Text_Info", Text_Info)("Text_Unlock", Text_Unlock);
+  }
 };
 
 class BookHeroDetailUICtrl : public MediatorCtrlBase {
@@ -40,7 +42,8 @@ class BookHeroDetailUICtrl : public MediatorCtrlBase {
   void OnLanguageChange() override;
   void Fields(engine::Fields& f) {
     MediatorCtrlBase::Fields(f),
-        NAMED(f, Icon, Text_Name, Text_BackGroundIntro, Hero, mTabs, copyattr, copyline, copyability, copyway);
+        f("Icon", Icon)("Text_Name", Text_Name)("Text_BackGroundIntro", Text_BackGroundIntro)("Hero", Hero)(
+            "mTabs", mTabs)("copyattr", copyattr)("copyline", copyline)("copyability", copyability)("copyway", copyway);
   }
 
  private:

@@ -16,6 +16,7 @@ class HeroAttributeUICtrl : public MediatorCtrlBase {
   void OnInit() override;
   void OnOpen() override;
   void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f), NAMED(f, AttributesList, Transform_AttributesPool, copyline);
+    MediatorCtrlBase::Fields(f),
+        f("AttributesList", AttributesList)("Transform_AttributesPool", Transform_AttributesPool)("copyline", copyline);
   }
 };

@@ -13,7 +13,10 @@ class SkillUnlockUICtrl : public MediatorCtrlBase {
   engine::Ref<engine::Image> SkillIcon;
 
   void OnOpen() override;
-  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), NAMED(f, Text_SkillName, Text_SkillInfo, SkillIcon); }
+  void Fields(engine::Fields& f) {
+    MediatorCtrlBase::Fields(f),
+        f("Text_SkillName", Text_SkillName)("Text_SkillInfo", Text_SkillInfo)("SkillIcon", SkillIcon);
+  }
 };
 
 // It cannot be missed by a touch that was meant for something else: a touch closes it once that is said.
@@ -27,6 +30,7 @@ class NewHeroUICtrl : public MediatorCtrlBase {
   void OnInit() override;
   void OnOpen() override;
   void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f), NAMED(f, NewHero, Text_HeroName, Text_HeroInfo, Text_Continue, Button_Close);
+    MediatorCtrlBase::Fields(f), f("NewHero", NewHero)("Text_HeroName", Text_HeroName)("Text_HeroInfo", Text_HeroInfo)(
+                                     "Text_Continue", Text_Continue)("Button_Close", Button_Close);
   }
 };

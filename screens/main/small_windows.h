@@ -13,7 +13,8 @@ class CheckBattleInUICtrl : public MediatorCtrlBase {
   void OnInit() override;
   void OnOpen() override;
   void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f), NAMED(f, Button_Sure, Button_Refuse, Text_Content, Road);
+    MediatorCtrlBase::Fields(f),
+        f("Button_Sure", Button_Sure)("Button_Refuse", Button_Refuse)("Text_Content", Text_Content)("Road", Road);
   }
 };
 
@@ -25,7 +26,7 @@ class StrengthContent : public engine::Component {
   void Created() override {
     ButtonCtrl_Go->onClick = {this, [this] { onClick(ContentIndex); }};
   }
-  void Fields(engine::Fields& f) { NAMED(f, ContentIndex, ButtonCtrl_Go); }
+  void Fields(engine::Fields& f) { f("ContentIndex", ContentIndex)("ButtonCtrl_Go", ButtonCtrl_Go); }
 };
 
 class StrengthenUICtrl : public MediatorCtrlBase {
@@ -33,7 +34,7 @@ class StrengthenUICtrl : public MediatorCtrlBase {
   engine::Ref<engine::Object> Panel;
   void OnInit() override;
   void OnOpen() override;  // shows what is there already
-  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), NAMED(f, Panel); }
+  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f("Panel", Panel); }
 
  private:
   void GoIndex(int index);

@@ -14,7 +14,8 @@ class ChallengeInfoCtrl : public engine::Component {
   engine::Ref<engine::Object> Conditions;  // only where there are some
   void Init(int id);
   void Fields(engine::Fields& f) {
-    NAMED(f, Text_Title, Text_Success, Text_RewardCount, Text_Condition, Image_RewardIcon, Conditions);
+    f("Text_Title", Text_Title)("Text_Success", Text_Success)("Text_RewardCount", Text_RewardCount)(
+        "Text_Condition", Text_Condition)("Image_RewardIcon", Image_RewardIcon)("Conditions", Conditions);
   }
 
  private:
@@ -32,7 +33,9 @@ class MatchDefenceTimeUICtrl : public MediatorCtrlBase {
   void OnLanguageChange() override;
   void OnClose() override;
   void AppPaused(bool paused) override;
-  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), NAMED(f, Button_Match, Text_Match, match_obj); }
+  void Fields(engine::Fields& f) {
+    MediatorCtrlBase::Fields(f), f("Button_Match", Button_Match)("Text_Match", Text_Match)("match_obj", match_obj);
+  }
 
  private:
   void Press();
@@ -51,7 +54,8 @@ class ChallengeUICtrl : public MediatorCtrlBase {
   void OnClose() override { mMatchCtrl->Close(); }
   void Fields(engine::Fields& f) {
     MediatorCtrlBase::Fields(f),
-        NAMED(f, Button_Close, Button_Shadow, Button_Challenge, mInfoCtrl, mScrollRect, mMatchCtrl);
+        f("Button_Close", Button_Close)("Button_Shadow", Button_Shadow)("Button_Challenge", Button_Challenge)(
+            "mInfoCtrl", mInfoCtrl)("mScrollRect", mScrollRect)("mMatchCtrl", mMatchCtrl);
   }
 
  private:

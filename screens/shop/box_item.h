@@ -25,8 +25,9 @@ class ShopItemBoxCtrl : public engine::Component {
   void Deactivated() override;
   void FrameStep() override;
   void Fields(engine::Fields& f) {
-    NAMED(f, mBoxType, content, Text_BoxContent, Text_Time, Button_Get, Button_TenGet, mCountDown, Image_BoxBg,
-          Image_Rim);
+    f("mBoxType", mBoxType)("content", content)("Text_BoxContent", Text_BoxContent)("Text_Time", Text_Time)(
+        "Button_Get", Button_Get)("Button_TenGet", Button_TenGet)("mCountDown", mCountDown)("Image_BoxBg", Image_BoxBg)(
+        "Image_Rim", Image_Rim);
   }
 
  private:
@@ -48,7 +49,7 @@ class ShopOneBoxes : public ShopOneBase, private AdsRequestHelper::AdsCallback {
 
   void OnInit() override;
   void OnDeinit() override;
-  void Fields(engine::Fields& f) { NAMED(f, Small, Large); }
+  void Fields(engine::Fields& f) { f("Small", Small)("Large", Large); }
 
  private:
   using Adapter = AdsRequestHelper::AdsAdapter;

@@ -21,7 +21,7 @@ class CoinTableCtrl : public engine::Component {
   engine::Sequence& Fill(float seconds);  // the glowing ones turn solid
 
   void Created() override;
-  void Fields(engine::Fields& f) { NAMED(f, copycoin); }
+  void Fields(engine::Fields& f) { f("copycoin", copycoin); }
 
  private:
   void SetSolid(int coin, bool solid);
@@ -43,7 +43,8 @@ class GoldBuyUICtrl : public MediatorCtrlBase {
   void OnClose() override;
   void OnHandleNotification(const Notification& notification) override;
   void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f), NAMED(f, mDiamondCtrl, mGoldCtrl, Button_Buy, mProgress, Table, Stripes);
+    MediatorCtrlBase::Fields(f), f("mDiamondCtrl", mDiamondCtrl)("mGoldCtrl", mGoldCtrl)("Button_Buy", Button_Buy)(
+                                     "mProgress", mProgress)("Table", Table)("Stripes", Stripes);
   }
 
  private:
@@ -66,7 +67,8 @@ class GoldBuyActiveUICtrl : public MediatorCtrlBase {
   void OnClose() override;
   void OnHandleNotification(const Notification& notification) override;
   void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f), NAMED(f, mDiamondCtrl, mGoldCtrl, Button_Buy, Text_Content, Table);
+    MediatorCtrlBase::Fields(f), f("mDiamondCtrl", mDiamondCtrl)("mGoldCtrl", mGoldCtrl)("Button_Buy", Button_Buy)(
+                                     "Text_Content", Text_Content)("Table", Table);
   }
 
  private:

@@ -13,7 +13,9 @@ class LoginUICtrl : public MediatorCtrlBase {
   engine::Ref<engine::CanvasGroup> mCanvasGroup;
 
   void OnOpen() override;
-  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), NAMED(f, Image_Splash1, mCanvasGroup); }
+  void Fields(engine::Fields& f) {
+    MediatorCtrlBase::Fields(f), f("Image_Splash1", Image_Splash1)("mCanvasGroup", mCanvasGroup);
+  }
 
  private:
   void OnLogin();
@@ -30,7 +32,7 @@ class LoginVideoCtrl : public engine::Component {
 
   void FirstRun() override;
   void FrameStep() override;
-  void Fields(engine::Fields& f) { NAMED(f, image, mPlayer); }
+  void Fields(engine::Fields& f) { f("image", image)("mPlayer", mPlayer); }
 };
 
 // The first thing that a new player sees. It signs in meanwhile, and never waits for an answer.
@@ -40,7 +42,7 @@ class VideoUICtrl : public MediatorCtrlBase {
   engine::Ref<ButtonCtrl> Button_Skip;
 
   void OnInit() override;
-  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), NAMED(f, Film, Button_Skip); }
+  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f("Film", Film)("Button_Skip", Button_Skip); }
 
  private:
   void Leave();  // into the first battle, or the main window
@@ -54,5 +56,7 @@ class ForceUpdateUICtrl : public MediatorCtrlBase {
   engine::Ref<engine::Object> Text_Content;
 
   void OnInit() override;
-  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), NAMED(f, Button_Sure, Text_Content); }
+  void Fields(engine::Fields& f) {
+    MediatorCtrlBase::Fields(f), f("Button_Sure", Button_Sure)("Text_Content", Text_Content);
+  }
 };

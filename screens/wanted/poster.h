@@ -27,8 +27,9 @@ class WantedPoster : public engine::Component {
 
   void Created() override;
   void Fields(engine::Fields& f) {
-    NAMED(f, mBoss, Button_Boss, BossnameText, dropImage_1, dropImage_2, killdedBossImage, tick, unlockImage,
-          dropContentText, dropEquips);
+    f("mBoss", mBoss)("Button_Boss", Button_Boss)("BossnameText", BossnameText)("dropImage_1", dropImage_1)(
+        "dropImage_2", dropImage_2)("killdedBossImage", killdedBossImage)("tick", tick)("unlockImage", unlockImage)(
+        "dropContentText", dropContentText)("dropEquips", dropEquips);
   }
 
  private:

@@ -16,7 +16,7 @@ struct Equip {
   bool bNew = false;
   template <class C>
   void Columns(C& c) {
-    NAMED(c, UniqueID, EquipID, Luck, Owner, bNew);
+    c("UniqueID", UniqueID)("EquipID", EquipID)("Luck", Luck)("Owner", Owner)("bNew", bNew);
   }
 };
 
@@ -33,7 +33,8 @@ struct Store {
   Json rest;
   template <class C>
   void Columns(C& c) {
-    NAMED(c, list, rooms, prices, skills, wears, best, mood, rest);
+    c("list", list)("rooms", rooms)("prices", prices)("skills", skills)("wears", wears)("best", best)("mood", mood);
+    c("rest", rest);
   }
 };
 

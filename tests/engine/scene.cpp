@@ -27,7 +27,7 @@ class Teller : public Component {
   int value = 0;
   Ref<Object> other;
   std::vector<int> numbers;
-  void Fields(engine::Fields& f) { NAMED(f, value, other, numbers); }
+  void Fields(engine::Fields& f) { f("value", value)("other", other)("numbers", numbers); }
 
  private:
   void Tell(const char* what) { story += GetObject().name + " " + what + "\n"; }

@@ -20,7 +20,7 @@ class YardWalker : public engine::Component {
 
   void Created() override;
   void FixedStep() override;
-  void Fields(engine::Fields& f) { NAMED(f, speed, Body); }
+  void Fields(engine::Fields& f) { f("speed", speed)("Body", Body); }
 
  private:
   void Steer(const JoyData& joy);
@@ -37,7 +37,7 @@ class YardEye : public engine::Component {
 
   void Created() override;
   void AfterFrameStep() override;
-  void Fields(engine::Fields& f) { NAMED(f, Hero, far, near); }
+  void Fields(engine::Fields& f) { f("Hero", Hero)("far", far)("near", near); }
 
  private:
   engine::Ref<engine::Camera> battle_;
@@ -51,7 +51,9 @@ class YardFlyer : public engine::Component {
   float radius = 1, height = 0, secondsARound = 4;
 
   void FrameStep() override;
-  void Fields(engine::Fields& f) { NAMED(f, round, radius, height, secondsARound); }
+  void Fields(engine::Fields& f) {
+    f("round", round)("radius", radius)("height", height)("secondsARound", secondsARound);
+  }
 
  private:
   float time_ = 0;
@@ -66,7 +68,10 @@ class YardPanel : public engine::Component {
   engine::Ref<ScrollRectBase> Pages;
 
   void Created() override;
-  void Fields(engine::Fields& f) { NAMED(f, Window, Open, Close, Count, TuneStick, Counted, Pages); }
+  void Fields(engine::Fields& f) {
+    f("Window", Window)("Open", Open)("Close", Close)("Count", Count)("TuneStick", TuneStick)("Counted", Counted)(
+        "Pages", Pages);
+  }
 
  private:
   void Show(bool shown);
@@ -79,7 +84,7 @@ class YardJukebox : public engine::Component {
   engine::Ref<engine::Button> NextTune, NextSound;
 
   void Created() override;
-  void Fields(engine::Fields& f) { NAMED(f, NextTune, NextSound); }
+  void Fields(engine::Fields& f) { f("NextTune", NextTune)("NextSound", NextSound); }
 
  private:
   void PlayTune();

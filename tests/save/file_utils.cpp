@@ -15,7 +15,7 @@ struct Store {
   std::string Name = "new";
   template <class C>
   void Columns(C& c) {
-    NAMED(c, Gold, Name);
+    c("Gold", Gold)("Name", Name);
   }
 };
 

@@ -19,7 +19,7 @@ struct Store {
   int value = 0;
   template <class C>
   void Columns(C& c) {
-    NAMED(c, value);
+    c("value", value);
   }
 };
 

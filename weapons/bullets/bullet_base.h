@@ -75,7 +75,7 @@ class BulletBase : public battle::Bullet {
   int leaves = 0;  // a bullet that lies on the floor when it has gone
 
   void Created() final;
-  void Fields(engine::Fields& f) { NAMED(f, bFlyRotate, leaves); }
+  void Fields(engine::Fields& f) { f("bFlyRotate", bFlyRotate)("leaves", leaves); }
 
  protected:
   // --- hooks, in the order of a flight ---

@@ -19,7 +19,8 @@ class BulletDivideBase : public BulletBase {
   bool ClearAttribute = true;
   bool atWalls = true;
   void Fields(engine::Fields& f) {
-    BulletBase::Fields(f), NAMED(f, DivideID, DivideCount, AngelOffset, ClearAttribute, atWalls);
+    BulletBase::Fields(f), f("DivideID", DivideID)("DivideCount", DivideCount)("AngelOffset", AngelOffset)(
+                               "ClearAttribute", ClearAttribute)("atWalls", atWalls);
   }
 
  protected:
@@ -36,7 +37,8 @@ class BulletDivideRangeBase : public BulletBase {
   int angle_min = 0, angle_max = 0, angle_random = 0;
   bool ClearAttribute = true;
   void Fields(engine::Fields& f) {
-    BulletBase::Fields(f), NAMED(f, DivideID, DivideCount, angle_min, angle_max, angle_random, ClearAttribute);
+    BulletBase::Fields(f), f("DivideID", DivideID)("DivideCount", DivideCount)("angle_min", angle_min)(
+                               "angle_max", angle_max)("angle_random", angle_random)("ClearAttribute", ClearAttribute);
   }
 
  protected:
@@ -55,8 +57,10 @@ class BulletFlyDivideBase : public BulletBase {
   float DivideTime = 0, DivideDistance = 0;
   float height = 1;  // below 0: its own
   void Fields(engine::Fields& f) {
-    BulletBase::Fields(f), NAMED(f, DivideID, DivideCount, AngelOffset, DependBulletAngle, randomTurn, ClearAttribute,
-                                 DivideTime, DivideDistance, height);
+    BulletBase::Fields(f),
+        f("DivideID", DivideID)("DivideCount", DivideCount)("AngelOffset", AngelOffset)(
+            "DependBulletAngle", DependBulletAngle)("randomTurn", randomTurn)("ClearAttribute", ClearAttribute)(
+            "DivideTime", DivideTime)("DivideDistance", DivideDistance)("height", height);
   }
 
  protected:
@@ -71,7 +75,9 @@ class BulletSpringBase : public BulletFlyDivideBase {
  public:
   float upTime = 1, upHeight = 0.8f;
   float alltime = 3.9f;  // from then on
-  void Fields(engine::Fields& f) { BulletFlyDivideBase::Fields(f), NAMED(f, upTime, upHeight, alltime); }
+  void Fields(engine::Fields& f) {
+    BulletFlyDivideBase::Fields(f), f("upTime", upTime)("upHeight", upHeight)("alltime", alltime);
+  }
 
  protected:
   void OnInit() override { Hold(upTime); }
@@ -103,7 +109,8 @@ class BulletSlopeCreateBase : public BulletSlopeBase {
   int AngelOffset = 0;
   float Height = 0.3f, ForwardLength = 0;
   void Fields(engine::Fields& f) {
-    BulletSlopeBase::Fields(f), NAMED(f, DivideID, DivideCount, AngelOffset, Height, ForwardLength);
+    BulletSlopeBase::Fields(f), f("DivideID", DivideID)("DivideCount", DivideCount)("AngelOffset", AngelOffset)(
+                                    "Height", Height)("ForwardLength", ForwardLength);
   }
 
  protected:

@@ -30,7 +30,7 @@ class BulletCallBase : public BulletBase {
  public:
   bool bShowCallEffect = true;
   void SetEndPos(engine::Vec3 place);
-  void Fields(engine::Fields& f) { BulletBase::Fields(f), NAMED(f, bShowCallEffect); }
+  void Fields(engine::Fields& f) { BulletBase::Fields(f), f("bShowCallEffect", bShowCallEffect); }
 
  protected:
   void OnUpdate() override;
@@ -51,7 +51,9 @@ class BulletParabolaBase : public BulletBase {
   float spin = 0;                            // of its child, degrees a frame
   float acceleration = 0;                    // a frame
   void Fields(engine::Fields& f) {
-    BulletBase::Fields(f), NAMED(f, MaxHeight, leastRange, PosOffsetMin, PosOffsetMax, onlyLanding, spin, acceleration);
+    BulletBase::Fields(f),
+        f("MaxHeight", MaxHeight)("leastRange", leastRange)("PosOffsetMin", PosOffsetMin)("PosOffsetMax", PosOffsetMax)(
+            "onlyLanding", onlyLanding)("spin", spin)("acceleration", acceleration);
   }
   void SetTarget(EntityBase* entity, int size = 1) override;
 
@@ -70,7 +72,7 @@ class BulletFastSlowBase : public BulletBase {
  public:
   float alltime = 0.7f;  // seconds
   float speedratio = 4;  // so many times faster at most
-  void Fields(engine::Fields& f) { BulletBase::Fields(f), NAMED(f, alltime, speedratio); }
+  void Fields(engine::Fields& f) { BulletBase::Fields(f), f("alltime", alltime)("speedratio", speedratio); }
 
  protected:
   void OnInit() override { time = 0; }
@@ -85,7 +87,7 @@ class BulletFlyOffsetBase : public BulletBase {
  public:
   float offsetposx = 0, speed = 0;
   void SetOffset(float x, float unitsASecond) { offsetposx = x, speed = unitsASecond; }
-  void Fields(engine::Fields& f) { BulletBase::Fields(f), NAMED(f, offsetposx, speed); }
+  void Fields(engine::Fields& f) { BulletBase::Fields(f), f("offsetposx", offsetposx)("speed", speed); }
 
  protected:
   void OnInit() override { offsetcurrent = 0; }
@@ -100,7 +102,9 @@ class BulletFireLineBase : public BulletBase {
  public:
   float maxtime = 0.3f, endtime = 0.8f;  // seconds
   float MaxLength = 7;
-  void Fields(engine::Fields& f) { BulletBase::Fields(f), NAMED(f, maxtime, endtime, MaxLength); }
+  void Fields(engine::Fields& f) {
+    BulletBase::Fields(f), f("maxtime", maxtime)("endtime", endtime)("MaxLength", MaxLength);
+  }
 
  protected:
   void OnInit() override { OnUpdate(); }

@@ -13,7 +13,10 @@ class BulletFlingBase : public BulletParabolaBase {
  public:
   engine::Vec2 speedRatio{1, 1}, peak{2, 2}, range{3, 7}, scale{1, 1};
   bool aimed = false;  // the range is counted from the shooter's target on
-  void Fields(engine::Fields& f) { BulletParabolaBase::Fields(f), NAMED(f, speedRatio, peak, range, scale, aimed); }
+  void Fields(engine::Fields& f) {
+    BulletParabolaBase::Fields(f),
+        f("speedRatio", speedRatio)("peak", peak)("range", range)("scale", scale)("aimed", aimed);
+  }
 
  protected:
   void OnInit() override;
@@ -36,7 +39,7 @@ class BulletLateBase : public BulletBase {
  public:
   float ahead = 0, delay = 0;
   bool fadesIn = false;
-  void Fields(engine::Fields& f) { BulletBase::Fields(f), NAMED(f, ahead, delay, fadesIn); }
+  void Fields(engine::Fields& f) { BulletBase::Fields(f), f("ahead", ahead)("delay", delay)("fadesIn", fadesIn); }
 
  protected:
   void OnInit() override;
@@ -66,7 +69,7 @@ class Bullet1001 : public BulletBase {
  public:
   std::string ClassName;
   void BoxEnable(bool enable) override;
-  void Fields(engine::Fields& f) { BulletBase::Fields(f), NAMED(f, ClassName); }
+  void Fields(engine::Fields& f) { BulletBase::Fields(f), f("ClassName", ClassName); }
 
  protected:
   void AwakeInit() override;
@@ -93,7 +96,7 @@ class Bullet1021_01Ctrl : public engine::Component {
   float alltime = 1.4f, downtime = 1.2f;  // seconds until it lands, and until it falls
   void Activated() override { time_ = 0, FrameStep(); }
   void FrameStep() override;
-  void Fields(engine::Fields& f) { NAMED(f, child, alltime, downtime); }
+  void Fields(engine::Fields& f) { f("child", child)("alltime", alltime)("downtime", downtime); }
 
  private:
   float time_ = 0;
@@ -105,7 +108,7 @@ class Bullet1083Ctrl : public engine::Component {
   engine::Ref<engine::Object> lightning, hit;
   void Activated() override { time_ = 0, FrameStep(); }
   void FrameStep() override;
-  void Fields(engine::Fields& f) { NAMED(f, lightning, hit); }
+  void Fields(engine::Fields& f) { f("lightning", lightning)("hit", hit); }
 
  private:
   float time_ = 0;

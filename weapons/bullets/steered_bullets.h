@@ -7,7 +7,7 @@
 class BulletTurnBase : public BulletBase {
  public:
   float RotateAngle = -1.1f;  // degrees a frame; below 0 to the left
-  void Fields(engine::Fields& f) { BulletBase::Fields(f), NAMED(f, RotateAngle); }
+  void Fields(engine::Fields& f) { BulletBase::Fields(f), f("RotateAngle", RotateAngle); }
 
  protected:
   void OnUpdate() override;
@@ -22,7 +22,10 @@ class BulletFollowBase : public BulletBase {
   float move1time = 0.6f, waittime = 0.6f;  // seconds from the start: it flies until the first, hovers until the second
   float perangle = 2;                       // most degrees a frame,
   float maxangle = 0;                       // and in all; 0: any
-  void Fields(engine::Fields& f) { BulletBase::Fields(f), NAMED(f, whom, move1time, waittime, perangle, maxangle); }
+  void Fields(engine::Fields& f) {
+    BulletBase::Fields(f),
+        f("whom", whom)("move1time", move1time)("waittime", waittime)("perangle", perangle)("maxangle", maxangle);
+  }
 
  protected:
   void OnInit() override { found_ = false, follows_ = nullptr, turned_ = 0; }
@@ -54,7 +57,7 @@ class Bullet3006 : public BulletBase {
 class BulletReturnBase : public BulletBase {
  public:
   bool rolls = false;  // spins about its own axis, not the upright one
-  void Fields(engine::Fields& f) { BulletBase::Fields(f), NAMED(f, rolls); }
+  void Fields(engine::Fields& f) { BulletBase::Fields(f), f("rolls", rolls); }
 
  protected:
   void OnInit() override { returns_ = false, roll_ = 0; }
@@ -72,7 +75,9 @@ class BulletWeaveBase : public BulletBase {
   float onetime = 1, movedis = 0.6f;  // seconds of one swing, and its width
   int curveId = 100011;
   bool turns = true;  // to its heading
-  void Fields(engine::Fields& f) { BulletBase::Fields(f), NAMED(f, onetime, movedis, curveId, turns); }
+  void Fields(engine::Fields& f) {
+    BulletBase::Fields(f), f("onetime", onetime)("movedis", movedis)("curveId", curveId)("turns", turns);
+  }
 
  protected:
   void AwakeInit() override { bFlyRotate = turns; }

@@ -7,7 +7,7 @@
 class BulletWaitBase : public BulletBase {
  public:
   float waitTime = 0.5f;
-  void Fields(engine::Fields& f) { BulletBase::Fields(f), NAMED(f, waitTime); }
+  void Fields(engine::Fields& f) { BulletBase::Fields(f), f("waitTime", waitTime); }
 
  protected:
   void OnInit() override { Hold(waitTime); }
@@ -17,7 +17,7 @@ class BulletWaitBase : public BulletBase {
 class BulletUpWaitBase : public BulletWaitBase {
  public:
   float upTime = 1, upHeight = 1;
-  void Fields(engine::Fields& f) { BulletWaitBase::Fields(f), NAMED(f, upTime, upHeight); }
+  void Fields(engine::Fields& f) { BulletWaitBase::Fields(f), f("upTime", upTime)("upHeight", upHeight); }
 
  protected:
   void OnInit() override { Hold(upTime + waitTime); }
@@ -29,7 +29,9 @@ class BulletFlySwordBase : public BulletBase {
  public:
   float scaleTime = 0.5f, waitTime = 0.6f;
   float buffArg = 0;  // above 0: goes with the buff that it applies
-  void Fields(engine::Fields& f) { BulletBase::Fields(f), NAMED(f, scaleTime, waitTime, buffArg); }
+  void Fields(engine::Fields& f) {
+    BulletBase::Fields(f), f("scaleTime", scaleTime)("waitTime", waitTime)("buffArg", buffArg);
+  }
   std::span<const float> GetBuffArgs() const override { return {&buffArg, size_t(buffArg > 0)}; }
 
  protected:
@@ -43,7 +45,7 @@ class BulletFlySwordBase : public BulletBase {
 class BulletWaitMove4 : public BulletBase {
  public:
   float waitTime = 0.5f;
-  void Fields(engine::Fields& f) { BulletBase::Fields(f), NAMED(f, waitTime); }
+  void Fields(engine::Fields& f) { BulletBase::Fields(f), f("waitTime", waitTime); }
 
  protected:
   void OnInit() override;
@@ -64,7 +66,7 @@ class BulletWaitFly2Self : public BulletWaitBase {
 class BulletWaitOverBase : public BulletBase {
  public:
   float waitTime = 0.5f;
-  void Fields(engine::Fields& f) { BulletBase::Fields(f), NAMED(f, waitTime); }
+  void Fields(engine::Fields& f) { BulletBase::Fields(f), f("waitTime", waitTime); }
 
  protected:
   void OnInit() override;
@@ -76,7 +78,9 @@ class BulletHitOnceBase : public BulletBase {
  public:
   int DelayTimeEnable = 100;
   int DivideID = 0, DivideCount = 0;  // turned by chance
-  void Fields(engine::Fields& f) { BulletBase::Fields(f), NAMED(f, DelayTimeEnable, DivideID, DivideCount); }
+  void Fields(engine::Fields& f) {
+    BulletBase::Fields(f), f("DelayTimeEnable", DelayTimeEnable)("DivideID", DivideID)("DivideCount", DivideCount);
+  }
 
  protected:
   void OnInit() override;
@@ -91,7 +95,7 @@ class BulletHitOnceBase : public BulletBase {
 class BulletFlashBase : public BulletBase {
  public:
   float enabletime = 0.03f;
-  void Fields(engine::Fields& f) { BulletBase::Fields(f), NAMED(f, enabletime); }
+  void Fields(engine::Fields& f) { BulletBase::Fields(f), f("enabletime", enabletime); }
   bool GetLight45() const override { return true; }
 
  protected:
