@@ -74,7 +74,8 @@ TEST_F(Runs, OneThatWasInterruptedGoesOnBesideTheOpenDoor) {
   State().AddEquip(LocalSave::GetNewEquipByID(30101, 4));
   KillAll();
   play.Frames(200);
-  float gold = State().GetGold();
+  const float gold = State().GetGold();
+  const int level = Hero().m_EntityData->Level;
   auto record = LocalSave::Player::Get().run.record;
   Leave();
   LocalSave::Player::Get().run.record = record;  // the phone had killed the game, and it starts again
@@ -85,7 +86,7 @@ TEST_F(Runs, OneThatWasInterruptedGoesOnBesideTheOpenDoor) {
   EXPECT_EQ(Monsters(), 0);
   EXPECT_TRUE(Rooms().IsDoorOpen());
   EXPECT_FLOAT_EQ(Hero().position().z, -Rooms().GetRoom(1)->playery());
-  EXPECT_EQ(Hero().m_EntityData->Level, 3);
+  EXPECT_EQ(Hero().m_EntityData->Level, level);
   EXPECT_LE(State().GetGold(), gold);
   ASSERT_EQ(State().GetEquips().size(), 2u);
   EXPECT_EQ(State().GetEquips()[0].Count + State().GetEquips()[1].Count, 1 + 7);
