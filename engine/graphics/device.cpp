@@ -270,13 +270,13 @@ GLuint GraphicsDevice::Parts::Get(const std::shared_ptr<Texture>& asset) {
   if (textures.size() <= texture.handle) textures.resize(texture.handle + 1);
   DeviceTexture& held = textures[texture.handle];
   if (held.id && held.version == texture.version) return held.id;
+  const size_t there = std::max(texture.coverage.size(), texture.pixels.size());
+  if (!texture.read && there < size_t(texture.width) * size_t(texture.height)) return held.id;  // a film's, before it
   const bool fresh = !held.id;
   if (fresh) glGenTextures(1, &held.id);
   held.version = texture.version;
   held.owner = asset;
   glBindTexture(GL_TEXTURE_2D, held.id);
-  const size_t there = std::max(texture.coverage.size(), texture.pixels.size());
-  if (!texture.read && there < size_t(texture.width) * size_t(texture.height)) return held.id;
   if (fresh) {
     // Before the pixels: drivers make room for smaller copies, a third more, while a texture could still use them.
     GLint wrap = texture.repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE;

@@ -153,6 +153,68 @@ TEST_F(PicturesTest, WhatComesLaterInTheOrderCoversWhatStandsNearer) {
   EXPECT_GT(colourOf(1), 200u) << "red covers violet";
 }
 
+// Whole branches without anything to draw are passed by.
+TEST_F(PicturesTest, ABranchIsSeenOnceSomethingInItDraws) {
+  auto violet = BuildModel([](Shapes& shapes) { shapes.Box({3, 3, 3}, 0); });
+  auto draw = [&](Object& object) { object.Add<MeshRenderer>().model = violet; };
+  struct {
+    const char* how;
+    std::function<void(Object& root, Object& end)> act;
+  } ways[] = {
+      {"a part is added", [&](Object&, Object& end) { draw(end); }},
+      {"a part is added while all is off",
+       [&](Object& root, Object& end) { root.SetActive(false), draw(end), root.SetActive(true); }},
+      {"another branch comes below it",
+       [&](Object&, Object& end) {
+         Object& other = Object::Make("Other");
+         draw(Object::Make("Part", &other));
+         other.SetParent(&end);
+       }},
+      {"a copy comes below it",
+       [&](Object&, Object& end) {
+         Object& other = Object::Make("Other");
+         draw(Object::Make("Part", &other));
+         Clone(other, &end);
+         DestroyNow(&other);
+       }},
+  };
+  for (auto& way : ways) {
+    Object& root = Object::Make("Root");
+    Object& end = Object::Make("End", &Object::Make("Middle", &root));
+    uint32_t ground = TakePicture(20, 20).At(10, 10);
+    way.act(root, end);
+    EXPECT_NE(TakePicture(20, 20).At(10, 10), ground) << way.how;
+    DestroyNow(&root);
+  }
+}
+
+TEST_F(PicturesTest, ATextureShowsWhatItHoldsByNow) {
+  camera->GetObject().SetEuler({});
+  camera->GetObject().SetPosition({360, 360, -100});
+  camera->size = 360;
+  Object& root = Object::Make("Root");
+  root.Add<Canvas>();
+  auto& image = Object::Make("Film", &root).Add<RawImage>();
+  image.GetRect().SetSize({2000, 2000});
+  image.GetObject().SetPosition({360, 360, 0});
+  auto texture = std::make_shared<Texture>();
+  texture->width = texture->height = 80;
+  image.SetPicture(texture);
+  TakePicture(40, 40);  // a film whose first picture is still to come
+  constexpr uint32_t kRed = 0xff0000ff, kBlue = 0xffff0000;
+  auto seen = [&] {
+    Picture picture = TakePicture(40, 40);
+    return std::pair(picture.At(10, 20), picture.At(30, 20));
+  };
+  texture->pixels.assign(6400, kRed);
+  ++texture->version;
+  EXPECT_EQ(seen(), std::pair(kRed, kRed));
+  texture->pixels.assign(6400, kBlue);
+  texture->changed = {{40, 0, 40, 80}};  // as letters do it; more rows than are sent at a time
+  ++texture->version;
+  EXPECT_EQ(seen(), std::pair(kRed, kBlue));
+}
+
 TEST_F(PicturesTest, TheInterfaceLiesOverTheWorldWithABodyBetweenItsElements) {
   Body({0, 0, -1});
   Object& eye = Object::Make("UICamera");
