@@ -15,7 +15,10 @@ template <class T, class Kind = engine::Component>
 class Single : public Kind {
  public:
   static T* Instance() { return instance_.get(); }
-  void Created() override { instance_ = static_cast<T*>(this); }
+  void Created() override {
+    Kind::Created();
+    instance_ = static_cast<T*>(this);
+  }
 
  private:
   static inline engine::Ref<T> instance_;
