@@ -13,8 +13,9 @@ class Hiding : public AIMoveBase {
   using AIMoveBase::AIMoveBase;
   // Until the scope ends, or the step does.
   void Hide(core::Undo& scope, void (EntityBase::*show)(bool)) {
+    EntityBase* entity = &m_Entity;  // (m_Entity.*show)(…) is compiled wrongly for the sanitizers
     scope.While(
-        m_Entity, [this, show] { (m_Entity.*show)(false); }, [this, show] { (m_Entity.*show)(true); });
+        *entity, [=] { (entity->*show)(false); }, [=] { (entity->*show)(true); });
     run.Add(m_Entity, [&scope] { scope.End(); });
   }
 
