@@ -16,7 +16,6 @@
 #include "save/user_info.h"
 #include "save/wanted.h"
 #include "screens/battle/choose_skill.h"
-#include "screens/battle/reborn_window.h"
 #include "skills/change_energy_manager.h"
 #include "tables/activities.h"
 #include "tables/registry.h"
@@ -220,7 +219,8 @@ void TestPlayer::Listen() {
 
 void TestPlayer::Answer(WindowID id, int tries) {
   if (id == WindowID_ChooseSkill) return void(play_.Tap("Column" + std::to_string(ChooseSkill())));
-  if (id == WindowID_BattleReborn && LivesOn() && play_.Tap("Button_Buy")) return;
+  const bool free = id == WindowID_BattleReborn && LocalSave::battleInrebornNumber() <= 1;  // a run's first new life
+  if (free && play_.Tap("Button_Buy")) return;  // diamonds are for chests
   const char* panel = UIResourceDefine::Find(id)->panel;
   engine::Object* window = panel ? engine::Scene::Get().Find(panel) : nullptr;
   if (!window) return;
@@ -231,12 +231,6 @@ void TestPlayer::Answer(WindowID id, int tries) {
     }
   }
   if (!buttons.empty()) play_.Tap(buttons[chance_() % buttons.size()]->GetObject());
-}
-
-// A run's first new life is free. For another one it pays a diamond for every room that it has come.
-bool TestPlayer::LivesOn() const {
-  const int64_t price = BattleRebornUICtrl::Price(LocalSave::battleInrebornNumber());
-  return price <= std::min<int64_t>(room_.id, LocalSave::GetDiamond());
 }
 
 int TestPlayer::ChooseSkill() {

@@ -96,7 +96,6 @@ class TestPlayer {
   void Listen();
   // Whoever offers something is asked for it, and left by its cross; after some tries any button will do.
   void Answer(WindowID id, int tries);
-  bool LivesOn() const;
   // Who knows the game takes what makes every blow worth more.
   int ChooseSkill();
   static std::string PathOf(const engine::Component& one);
