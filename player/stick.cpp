@@ -172,7 +172,7 @@ void TestPlayer::FindLanes(const EntityHero& hero, const EntityManager::List& mo
   }
   for (auto& bullet : GameLogic::Release()->Bullet().All()) {
     if (!dynamic_cast<BulletBeamBase*>(bullet.get()) || bullet->Ended() || IsBomb(*bullet)) continue;
-    if (Chance(*bullet) < hand_.blind || GameLogic::IsSameTeam(bullet->GetEntity(), &hero)) continue;
+    if (Chance(*bullet) < hand_.blind || bullet->IsFriendOf(&hero)) continue;
     AddLane(bullet->GetObject().Position(), bullet->bulletAngle);
   }
 }
@@ -264,7 +264,7 @@ float TestPlayer::Danger(const EntityHero& hero, Vec3 way, const EntityManager::
     float weight = 1.2f - time;
     if (stays_ && OnTrap(me)) cost += 2 * weight;  // one may run across, but not stand there
     for (auto& bullet : GameLogic::Release()->Bullet().All()) {
-      if (!bullet || bullet->Ended() || GameLogic::IsSameTeam(bullet->GetEntity(), &hero)) continue;
+      if (!bullet || bullet->Ended() || bullet->IsFriendOf(&hero)) continue;
       if (Chance(*bullet) < hand_.blind || IsBomb(*bullet)) continue;
       Vec3 at = bullet->GetObject().Position();
       float heading = bullet->bulletAngle * 3.14159265f / 180;

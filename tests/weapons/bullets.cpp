@@ -82,6 +82,18 @@ TEST_F(Bullets, LeaveTheirOwnSideAlone) {
   EXPECT_LT(hero.m_EntityData->CurrentHP, before);
 }
 
+// The shots of a pet that had gone meanwhile hit its hero, for a fifth of its health and more.
+TEST_F(Bullets, KnowTheirSideWithoutTheirShooter) {
+  EntityBase& shooter = MakeMonster({0, 0, 0});
+  EntityBase& friendly = MakeMonster({0, 0, 5});
+  BulletBase& shot = Fire(0, {0, 0.5f, 0}, &shooter);
+  Frames(5);
+  Destroy(&shooter.GetObject());
+  Frames(60);
+  EXPECT_FALSE(shot.GetEntity());
+  EXPECT_EQ(Lost(friendly), 0);
+}
+
 // The shots of the hero's pets and turrets ended at its own shield.
 TEST_F(Bullets, OnlyEnemiesEndAtAShield) {
   MakeWall({0, 0.5f, 2}, {2, 2, 0.3f}, "BulletResist").Add<EntityParentBase>().SetEntityParent(&hero);

@@ -66,6 +66,7 @@ void BulletBase::Init(EntityBase* entity, int id) {
   m_Data = Tables().Weapon_weapon().GetBeanById(BulletID);
   if (!m_Data) return void(core::Reported("BulletBase", "there is no bullet {0}", BulletID));
   m_Entity = entity;
+  team_ = GameLogic::GetTeam(entity);
   mBulletTransmit = {};
   mBulletTransmit.m_Entity = entity;
   bInit = true, ended_ = holds_ = rebounded_ = tracks_ = false;
@@ -86,7 +87,7 @@ void BulletBase::Init(EntityBase* entity, int id) {
   Speed = m_Data->Speed;
   if (entity && entity->m_EntityData) Speed *= entity->m_EntityData->BulletSpeed;
   Distance = m_Data->Distance;
-  slowed_ = !entity || !GameLogic::IsSameTeam(entity, GameLogic::Self());
+  slowed_ = !entity || !IsFriendOf(GameLogic::Self());
 
   Vec3 at = GetObject().Position();
   StartPosition = With(at, engine::Axis::Y, 0);
@@ -122,6 +123,7 @@ void BulletBase::SetLastBullet(battle::Bullet* previous) {
 }
 
 EntityBase* BulletBase::GetEntity() const { return m_Entity.get(); }
+bool BulletBase::IsFriendOf(const EntityBase* entity) const { return team_ == GameLogic::GetTeam(entity); }
 
 void BulletBase::Cache() {
   if (!bInit && !pool_) return;

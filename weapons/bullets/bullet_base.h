@@ -47,6 +47,7 @@ class BulletBase : public battle::Bullet {
   bool GetInit() const { return bInit; }  // from Init until it goes back
   bool Ended() const { return ended_; }   // it only waits to go back
   EntityBase* GetEntity() const;          // the shooter, while it exists
+  bool IsFriendOf(const EntityBase* entity) const;  // also when the shooter has gone
 
   // --- the flight; whoever fires it may change it ---
   float bulletAngle = 0;       // heading
@@ -186,5 +187,6 @@ class BulletBase : public battle::Bullet {
   float mSpeedRatio = 1, bulletscale = 1;
   float catapult_ = 0;  // how much of it is still seen; 0: it flies
   bool holds_ = false, ended_ = false, firstTest_ = true, rebounded_ = false, tracks_ = false, slowed_ = false;
+  int team_ = 0;  // the shooter's
   bool shownToHero_ = true;
 };

@@ -95,12 +95,12 @@ bool BulletBase::Passes(const Object& object) const {
   }
   if (layer == layers.BulletResist) {
     auto* shield = object.Get<EntityParentBase>();
-    return !shield || m_Data->bThroughEntity() || GameLogic::IsSameTeam(m_Entity.get(), shield->GetEntityParent());
+    return !shield || m_Data->bThroughEntity() || IsFriendOf(shield->GetEntityParent());
   }
   if (layer != layers.Player && layer != layers.Fly) return false;
   const EntityBase* entity = EntityManager::GetEntityByChild(object);
   if (!entity) return false;
-  return entity == m_Entity || GameLogic::IsSameTeam(m_Entity.get(), entity) ||
+  return entity == m_Entity || IsFriendOf(entity) ||
          std::find(mHitList.begin(), mHitList.end(), entity) != mHitList.end();
 }
 
@@ -121,7 +121,7 @@ bool BulletBase::Leaves(const engine::Hit& hit) const {
   }
   if (layer != layers.Bullet2Map || !GameLogic::Release()) return false;
   const EntityBase* hero = GameLogic::Self();
-  if (hero && !GameLogic::IsSameTeam(m_Entity.get(), hero)) return GameLogic::FliesOver(*hero, *hit.collider);
+  if (hero && !IsFriendOf(hero)) return GameLogic::FliesOver(*hero, *hit.collider);
   const EntityManager::List& monsters = GameLogic::Release()->Entity().GetEntities();
   return std::any_of(monsters.begin(), monsters.end(),
                      [&](auto& one) { return one && GameLogic::FliesOver(*one, *hit.collider); });
@@ -254,7 +254,7 @@ void BulletBase::TriggerExtra(Collider& collider) {
   const Object& object = collider.GetObject();
   if (object.Layer() != layers.Player && object.Layer() != layers.Fly) return;
   EntityBase* entity = EntityManager::GetEntityByChild(object);
-  if (!entity || m_Entity == entity || GameLogic::IsSameTeam(m_Entity.get(), entity)) return;
+  if (!entity || m_Entity == entity || IsFriendOf(entity)) return;
   if (std::find(mHitList.begin(), mHitList.end(), entity) != mHitList.end()) return;
   bool eject = mBulletTransmit.attribute.ArrowEject.Enable(), through = mBulletTransmit.mThroughEnemy > 0;
   if (eject) mHitList.clear();

@@ -113,7 +113,7 @@ void BulletLook::Paint(bool danger) {
 
 void BulletLook::Begin(BulletBase& bullet) {
   if (!bullet_) Attach(bullet);
-  Paint(!GameLogic::IsSameTeam(bullet.GetEntity(), GameLogic::Self()));
+  Paint(!bullet.IsFriendOf(GameLogic::Self()));
   BulletModelShow(true);
   if (child_) child_->SetActive(true);
   ResetChild();

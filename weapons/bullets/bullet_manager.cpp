@@ -96,7 +96,7 @@ void BulletManager::CacheAll() {
 
 void BulletManager::Disarm() {
   for (auto& bullet : std::vector(flying_)) {
-    if (!bullet || GameLogic::IsSameTeam(GameLogic::Self(), bullet->GetEntity())) continue;
+    if (!bullet || bullet->IsFriendOf(GameLogic::Self())) continue;
     if (Object* spark = GameLogic::EffectGet("Effect/Battle/Spark")) spark->SetPosition(bullet->GetObject().Position());
     bullet->Cache();
   }

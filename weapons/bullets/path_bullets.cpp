@@ -81,7 +81,7 @@ void BulletParabolaBase::SetTarget(EntityBase* entity, int size) {
   BulletBase::SetTarget(entity, size);
   float distance = PosFromStart2Target + GameLogic::Random(PosOffsetMin, std::max(PosOffsetMin, PosOffsetMax));
   ThrowFor(std::max(distance, leastRange));
-  if (GetEntity() && GameLogic::IsSameTeam(GetEntity(), GameLogic::Self())) return;
+  if (IsFriendOf(GameLogic::Self())) return;
   Warn(GetObject().Position() + Vec3{moveX, 0, moveY} * (m_Data->Ballistic == 2 ? PosFromStart2Target : 0));
 }
 void BulletParabolaBase::Warn(Vec3 place) {
