@@ -195,6 +195,12 @@ TEST_F(Content, TextsExistForEverythingThatHasOne) {
     for (const char* text : {"装备名称", "装备描述"})
       EXPECT_TRUE(Keys("Language_lauguage").contains(text + std::to_string(base))) << row.Id;
   }
+  auto modifier = [&](const std::string& place, const std::string& text) {
+    if (text.find(' ') == text.npos) return;  // a skill
+    const std::string name = "Attr_" + Goods_goods::GetGoodData(text).goodType;
+    EXPECT_TRUE(Keys("Language_lauguage").contains(name)) << place << ": there is no text " << name;
+  };
+  for (const char* column : {"Attributes", "AdditionSkills"}) Each("Equip_equip", column, modifier);
 }
 
 // A label whose text is missing is an empty one: nobody misses it but the player.
