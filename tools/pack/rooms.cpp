@@ -9,7 +9,7 @@
 //   room c1r09_1 like c1r01_1  the same drawing with the cast of this place
 //   wave 1=3002 3=3005         the rooms that follow fill in waves, until the next cast: who comes in one of them
 //   crowd 1.5                  in the rooms of this file that follow half as many again of the monsters that are drawn,
-//                              nine at the most: they stand where the others leave most room
+//                              nine at the most, in all waves together: they stand where the others leave most room
 //
 // Letters are goods as below, or roles. Every room is also made mirrored, unless it has waves: the game takes either.
 //
@@ -119,7 +119,7 @@ class Rooms {
       }
       CellGrid<int> cells = Cells(plan);
       if (cells.Width() == 0) continue;
-      if (plan.waves.empty()) Crowd(plan.crowd, cells);
+      if (plan.waves.empty()) Crowd(plan.crowd, kCrowd, cells);
       Check(plan, cells);
       std::string layers;
       if (plan.waves.empty()) {
@@ -132,7 +132,7 @@ class Rooms {
           for (auto& [letter, id] : roles.cast) id = id < kFirstBody ? id : 0;
           for (auto [letter, id] : wave) roles.cast[letter] = id;
           CellGrid<int> bodies = Cells(roles);
-          Crowd(plan.crowd, bodies);
+          Crowd(plan.crowd, kCrowd / plan.waves.size(), bodies);
           layers += Layer(Where(bodies, [](int id) { return id >= kFirstBody; }), "wave");
         }
       }
@@ -268,7 +268,7 @@ class Rooms {
   }
 
   // More of those who are there, in pairs where the drawing leaves room for both.
-  void Crowd(float times, CellGrid<int>& cells) const {
+  void Crowd(float times, size_t most, CellGrid<int>& cells) const {
     std::vector<Cell> places;
     std::map<int, int> drawn, more;
     bool boss = false;
@@ -280,7 +280,7 @@ class Rooms {
       if (!OnlyCalls(id)) ++drawn[cells[c]];
     });
     if (boss) return;
-    const size_t wanted = std::max(places.size(), std::min(kCrowd, size_t(float(places.size()) * times + 0.5f)));
+    const size_t wanted = std::max(places.size(), std::min(most, size_t(float(places.size()) * times + 0.5f)));
     if (drawn.empty() || wanted == places.size()) return;
     constexpr float kClose = 1.5f, kFar = 3;  // cells between two of them: closer is too close, further no better
     RoomMap map;
@@ -293,16 +293,16 @@ class Rooms {
     };
     while (places.size() < wanted) {
       Cell best;
-      float most = kClose;
+      float widest = kClose;
       cells.ForEach([&](Cell c) {
         const bool pairs = places.size() + 1 < wanted;
         if (!free(c) || (pairs && c.x * 2 >= cells.Width() - 1)) return;
         if (pairs && !free(other(c))) return;
         float apart = kFar;
         for (Cell one : places) apart = std::min({apart, Apart(one, c), pairs ? Apart(one, other(c)) : apart});
-        if (apart > most) most = apart, best = c;
+        if (apart > widest) widest = apart, best = c;
       });
-      if (most == kClose) return;
+      if (widest == kClose) return;
       auto least = std::min_element(drawn.begin(), drawn.end(), [&](auto& a, auto& b) {
         return (more[a.first] + 1) * b.second < (more[b.first] + 1) * a.second;
       });
