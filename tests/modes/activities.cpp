@@ -138,7 +138,7 @@ TEST_F(Activities, ChallengesEndByTheirRules) {
     bool won;
   } cases[] = {{2101, idle, 240, 241, false}, {2102, idle, 90, 91, true}, {2103, idle, 66, 67, false},
                {2103, kill, 5, 65, true},     {2104, hit, 0, 2, false},   {3001, linger, 109, 112, true},
-               {3002, idle, 48, 49, true},    {3003, idle, 75, 76, true}};
+               {3002, idle, 38, 39, true},    {3003, idle, 90, 91, true}};
   for (auto& run : cases) {
     SCOPED_TRACE(run.activity);
     Choose(run.activity);
