@@ -220,7 +220,7 @@ void TestPlayer::Listen() {
 void TestPlayer::Answer(WindowID id, int tries) {
   if (id == WindowID_ChooseSkill) return void(play_.Tap("Column" + std::to_string(ChooseSkill())));
   const bool free = id == WindowID_BattleReborn && LocalSave::battleInrebornNumber() <= 1;  // a run's first new life
-  if (free && play_.Tap("Button_Buy")) return;  // diamonds are for chests
+  if (free && play_.Tap("Button_Buy")) return;                                              // diamonds are for chests
   const char* panel = UIResourceDefine::Find(id)->panel;
   engine::Object* window = panel ? engine::Scene::Get().Find(panel) : nullptr;
   if (!window) return;

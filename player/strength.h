@@ -15,9 +15,9 @@
 struct Strength {
   int64_t health = 0, attack = 0;
 
-  // Who fights as well as careers did in the middle of that chapter; 1.5 is half-way to the middle of the second. Theirs
-  // had pets, cards and what worn things do beside hit points and attack: here these count as both. Their own were 1950,
-  // 3830, 11900, 39900, 118500 and 302000, and 809, 1940, 6360, 21700, 59400 and 164800.
+  // Who fights as well as careers did in the middle of that chapter; 1.5 is half-way to the middle of the second.
+  // Theirs had pets, cards and what worn things do beside hit points and attack: here these count as both. Their own
+  // were 1950, 3830, 11900, 39900, 118500 and 302000, and 809, 1940, 6360, 21700, 59400 and 164800.
   static Strength At(float chapter) {
     constexpr float kHealth[] = {1850, 6200, 16000, 48000, 142000, 362000},
                     kAttack[] = {1450, 4850, 16500, 76000, 210000, 860000};

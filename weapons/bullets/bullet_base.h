@@ -44,9 +44,9 @@ class BulletBase : public battle::Bullet {
 
   int BulletID = 0;
   BulletTransmit mBulletTransmit;
-  bool GetInit() const { return bInit; }  // from Init until it goes back
-  bool Ended() const { return ended_; }   // it only waits to go back
-  EntityBase* GetEntity() const;          // the shooter, while it exists
+  bool GetInit() const { return bInit; }            // from Init until it goes back
+  bool Ended() const { return ended_; }             // it only waits to go back
+  EntityBase* GetEntity() const;                    // the shooter, while it exists
   bool IsFriendOf(const EntityBase* entity) const;  // also when the shooter has gone
 
   // --- the flight; whoever fires it may change it ---
