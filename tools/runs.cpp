@@ -20,6 +20,9 @@
 //   runs PACKED --career 90            from a new save on through all chapters, hunting wanted bosses
 //                                      and spending between runs; a line a run; with --videos it takes each offer of
 //                                      the shop once between two runs
+//   runs PACKED --career 90 --files FOLDER
+//                                      and keeps what each owned after each run: level5/chapter2/PLAYER_RUN is a FOLDER
+//                                      for --files
 //
 //   runs PACKED --film 10 --from 12    and leaves film_RUN_10.png: a second of that room, from its 12th on; with
 //                                      --every 60 a picture each second, for twenty of them

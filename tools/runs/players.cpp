@@ -224,7 +224,9 @@ void PlayRun(const Wishes& wishes, int run, int to) { Run(wishes, run, to).Play(
 // From a new save on. Between two runs an hour goes by, and what was won is spent.
 void PlayCareer(const Wishes& wishes, int player, int to) {
   const int chapters = wishes.chapter > 0 ? wishes.chapter : kLastChapter;
-  Driver play({wishes.content, {}, false, 720, 1280});
+  const std::filesystem::path kept = wishes.files;
+  const std::string files = kept.empty() ? "" : kept / ("player" + Text(player));
+  Driver play({wishes.content, files, false, 720, 1280});
   engine::Clock& clock = engine::Clock::Get();
   int64_t passed = 0;  // in the clock's ticks
   clock.utcTicks = [&passed, before = clock.utcTicks] { return before() + passed; };
@@ -262,6 +264,13 @@ void PlayCareer(const Wishes& wishes, int player, int to) {
     for (const std::string& fault : play.TakeFaults()) text += " | " + fault;
     diary.line.player = player, diary.line.run = run, diary.line.chapter = chapter, diary.line.newest = newest;
     Send(to, diary.line, text);
+    if (!files.empty()) {
+      play.Frames(60);  // all is on disk then
+      const auto owned = kept / ("level" + Text(LocalSave::GetLevel())) / ("chapter" + Text(newest)) /
+                         (Text(player) + "_" + Text(run));
+      std::filesystem::create_directories(owned);
+      std::filesystem::copy(files, owned, std::filesystem::copy_options::recursive);
+    }
     if (!back || (chapter == chapters && diary.line.won)) return;
   }
 }
