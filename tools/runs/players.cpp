@@ -12,6 +12,7 @@
 #include "battle/play_battle.h"
 #include "engine/clock.h"
 #include "engine/random.h"
+#include "engine/settings.h"
 #include "player/drawings.h"
 #include "player/spender.h"
 #include "save/achieve.h"
@@ -265,7 +266,8 @@ void PlayCareer(const Wishes& wishes, int player, int to) {
     diary.line.player = player, diary.line.run = run, diary.line.chapter = chapter, diary.line.newest = newest;
     Send(to, diary.line, text);
     if (!files.empty()) {
-      play.Frames(60);  // all is on disk then
+      (void)LocalSave::Player::Get().thread.Flush();  // else files change while they are copied
+      (void)engine::Settings::Get().Flush();
       const auto owned = kept / ("level" + Text(LocalSave::GetLevel())) / ("chapter" + Text(newest)) /
                          (Text(player) + "_" + Text(run));
       std::filesystem::create_directories(owned);
