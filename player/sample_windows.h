@@ -249,7 +249,7 @@ inline void OpenSample(WindowID id) {
   if (id == WindowID_GameOver) {
     auto& run = BattleModuleData::Get();
     LocalSave::SetLevel(12);
-    run.SetLayer(14), run.AddGold(278290);
+    run.SetLayer(14), run.AddGold(1'276'216);
     for (int item : {30101, 30102, 1010101, 30103, 30104, 1060101, 1050101})
       run.AddEquip(LocalSave::GetNewEquipByID(item, 3));
   }

@@ -1,6 +1,9 @@
-// The option that programs which look into a player's files have in common.
+// What programs that look into a player's files have in common.
 #pragma once
 
+#include <unistd.h>
+
+#include <filesystem>
 #include <string>
 #include <vector>
 
@@ -13,3 +16,17 @@ inline std::string TakeFilesFolder(std::vector<std::string>& words) {
   words.erase(words.begin(), words.begin() + 2);
   return folder;
 }
+
+// A copy of saved files, for as long as one plays with them. None of no folder.
+struct FilesCopy {
+  std::string folder;
+  explicit FilesCopy(const std::string& files) {
+    if (files.empty()) return;
+    folder = std::filesystem::temp_directory_path() / ("files" + std::to_string(getpid()));
+    std::filesystem::copy(files, folder, std::filesystem::copy_options::recursive);
+  }
+  ~FilesCopy() {
+    if (!folder.empty()) std::filesystem::remove_all(folder);
+  }
+  FilesCopy(const FilesCopy&) = delete;
+};

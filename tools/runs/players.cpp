@@ -23,6 +23,7 @@
 #include "save/wanted.h"
 #include "tables/registry.h"
 #include "tables/tasks.h"
+#include "tools/files_folder.h"
 
 namespace {
 
@@ -48,19 +49,6 @@ std::string Learned() {
   for (int skill : GameLogic::Self()->GetSkillList()) text += " " + Text(skill % 1000);
   return text;
 }
-
-// A copy of saved files, for as long as one plays with them.
-struct Copy {
-  std::string folder;
-  explicit Copy(const std::string& files) {
-    if (files.empty()) return;
-    folder = std::filesystem::temp_directory_path() / ("runs" + Text(getpid()));
-    std::filesystem::copy(files, folder, std::filesystem::copy_options::recursive);
-  }
-  ~Copy() {
-    if (!folder.empty()) std::filesystem::remove_all(folder);
-  }
-};
 
 class Run {
  public:
@@ -174,7 +162,7 @@ class Run {
   bool grown_ = false;
   Film film_;
   Guests guests_;
-  Copy files_;
+  FilesCopy files_;
   Driver play_;
   TestPlayer player_;
   Drawings drawn_;
