@@ -13,6 +13,7 @@
 #include "core/run_doors.h"
 #include "engine/scene.h"
 #include "engine/ui/canvas.h"
+#include "media/language_manager.h"
 #include "modes/release_mode_manager.h"
 #include "player/player.h"
 #include "save/battle_in.h"
@@ -21,6 +22,8 @@
 #include "screens/battle/battle_pieces.h"
 #include "screens/battle/clear_view.h"
 #include "screens/guide/guide_manager.h"
+#include "tables/characters.h"
+#include "tables/registry.h"
 #include "tests/harness/game.h"
 #include "ui/window_ui.h"
 
@@ -121,6 +124,32 @@ TEST_F(FromTheMenu, ABossIsIntroducedOnceThenEverybodyMoves) {
   EXPECT_GT(GameLogic::Self()->position().x, from.x + 0.5f);
   guide.ShowBossInfo(5001);  // a piece of it
   EXPECT_FALSE(guide.NeedShowBossInfo());
+}
+
+// Late bosses have hundreds of millions of hit points, which lay over the end of their names.
+TEST_F(FromTheMenu, ABossIsNamedBesideAllItsHitPoints) {
+  Begin();
+  play.Frames(60);
+  constexpr int kBosses = 5000;
+  auto& run = BattleModuleData::Get();
+  auto& bar = *engine::Scene::Get().FindComponent<BattleBossHPCtrl>();
+  run.AddBossMaxHP(1'288'888'888);
+  bar.Show(true);
+  using Language = LanguageManager;
+  for (const char* code : {Language::CN_s, Language::CN_t, Language::EN, Language::ABL, Language::FR, Language::DE,
+                           Language::ID, Language::JP, Language::KR, Language::PT_BR, Language::RU, Language::ES_ES}) {
+    LanguageManager::Get().ChangeLanguage(code);
+    for (const auto& row : Tables().Soldier_soldier().GetAllBeans()) {
+      if (row.CharID < kBosses) continue;
+      run.BossID = row.CharID;
+      bar.UpdateBossHP(1);
+      const engine::Rect name = bar.Text_BossName->GetRect().WorldRect(), hp = bar.Text_BossHp->GetRect().WorldRect();
+      for (Label* text : {bar.Text_BossName.get(), bar.Text_BossHp.get()}) {
+        EXPECT_LE(text->Letters().size.x, text->GetRect().Width()) << code << " " << text->GetText();
+      }
+      EXPECT_TRUE(name.y >= hp.Top() || hp.x >= name.Right()) << "one lies over the other";
+    }
+  }
 }
 
 // The curtain fell at once, and the choice came in the middle of the next room.
