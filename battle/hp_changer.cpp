@@ -26,7 +26,7 @@ namespace {
 
 constexpr int kDriftFrames = 14, kStun = 1024;  // the buff
 constexpr float kHeight = 23;                   // on the screen, for each 1 of the body's anchor
-constexpr float kOverBar = 34;                  // the hero's bar says how many hit points are left
+constexpr float kOverBar = 38;                  // the hero's bar says how many hit points are left
 
 float Seconds(HitType type) {
   switch (type) {
@@ -150,7 +150,7 @@ void HPChanger::StandAside() {
 // Many at once stand in rows: a new one goes above what is in its way, now or later, or stays below it when both rise
 // to the top.
 void HPChanger::StandClear() {
-  constexpr int kRows = 8;
+  constexpr int kRows = 16;
   constexpr float kSeen = 0.6f, kMoments[] = {0, 0.15f, 0.3f, 0.45f, 0.6f, 0.8f};  // of this one's time
   bool up = true;
   float alone = row_;
