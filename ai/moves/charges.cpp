@@ -212,7 +212,7 @@ class AIMove1042 : public AIMoveBase {
     bulletindex = Random(0, 2);
     dashTime = -1;
     done = 0;
-    way = (target->position() - At()).Normalized() * kWay;
+    way = WayTo(target->position()) * kWay;  // it may be in the air
     Faster("Skill", -0.35f);
     Plays("Skill", "ClawAttack");
     Send("Skill");

@@ -151,6 +151,21 @@ TEST_F(Moves, ClipsLastAsLongAsWhatIsDoneInThem) {
   }
 }
 
+// A hero leaps to strike. The boss that clawed at it then rose with it, came down outside of the room, and the door
+// stayed shut for ever.
+TEST_F(Moves, NobodyRisesToWhoLeaps) {
+  auto& boss = Monster(5021, {0, 0, -8});
+  boss.GetAI()->DeInit();
+  Hero().SetPosition({0, 12, 5});
+  ai::Script script{.tree = ai::MoveStep(1042, {2}), .once = {ai::AtOnce}};
+  auto mind = MakeOwn<AIBase>(script);
+  mind->Init(boss);
+  Frames(130);
+  EXPECT_NEAR(boss.position().y, 0, 0.1f);
+  EXPECT_GT(boss.position().z, -6) << "it claws all the same";
+  mind->DeInit();
+}
+
 // It slid along the first wall, into a corner, and stayed there.
 TEST_F(Moves, WhatBouncesComesToEachWall) {
   auto& monster = Monster(3008);
