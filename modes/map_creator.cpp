@@ -2,6 +2,7 @@
 
 #include "actors/entity_monster_base.h"
 #include "battle/battle_module_data.h"
+#include "battle/entity_manager.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
 #include "core/ask.h"
@@ -219,10 +220,25 @@ void MapCreator::ReadLayer(const CellGrid<int>& cells) {
   InitHeroMode();
 }
 
+// Who only stands there since an earlier wave would hide the next of its kind.
+bool MapCreator::StandsAlready(Cell at) const {
+  constexpr float kNear = 0.3f;
+  const engine::Vec3 place = GameLogic::Map().GetWorldPosition(at);
+  const int id = GameLogic::Map().GetGoodID(at);
+  return std::ranges::any_of(GameLogic::Release()->Entity().GetEntities(), [&](const auto& one) {
+    return one && !one->GetIsDead() && one->ClassID == id && (one->position() - place).Length() < kNear;
+  });
+}
+
 void MapCreator::PlayCreateEffects() {
   constexpr float kBossMark = 2.4f;  // as large as who comes
   std::vector<Cell> cells = GameLogic::Map().GetCreatePositionList();
+  taken_.clear();
   for (Cell c : cells) {
+    if (now_.delay && StandsAlready(c)) {
+      taken_.push_back(c);
+      continue;
+    }
     engine::Object* mark = GameLogic::PlayEffect(kCreateEffect, GameLogic::Map().GetWorldPosition(c));
     bool boss = GetGoodType(GameLogic::Map().GetGoodID(c)) == MapGoodType::Boss;
     if (mark) mark->SetLocalScale(engine::Vec3{1, 1, 1} * (boss ? kBossMark : 1));
@@ -237,6 +253,7 @@ void MapCreator::CreateAllGoods() {
   DealTrap();
   DealWater();
   elites_.clear();
+  taken_.clear();
 }
 
 void MapCreator::CreateOneGoods(int GoodsID, int x, int y) {
@@ -258,7 +275,7 @@ void MapCreator::CreateOneGoods(int GoodsID, int x, int y) {
       return;
     }
     default: {
-      if (restored) return;
+      if (restored || std::ranges::find(taken_, Cell{x, y}) != taken_.end()) return;
       Vec3 at = GameLogic::Map().GetWorldPosition({x, y});
       bool elite = std::find(elites_.begin(), elites_.end(), Cell{x, y}) != elites_.end();
       CreateEntity({.entityid = GoodsID, .x = at.x, .y = at.z, .m_bElite = elite});

@@ -74,6 +74,7 @@ class MapCreator : public engine::Live, public core::Answers<battle::Newcomers> 
   const MapText& ReadMap();
   void ReadLayer(const CellGrid<int>& cells);
   void PlayCreateEffects();
+  bool StandsAlready(Cell at) const;
   void CreateAllGoods();
   engine::Object* Place(int GoodsID, Cell at);
   void DealTrap();
@@ -84,7 +85,8 @@ class MapCreator : public engine::Live, public core::Answers<battle::Newcomers> 
   Transfer now_;
   RoomType mRoomType_ = RoomType::eInvalid;
   std::vector<Cell> elites_;
-  std::set<int> missing_;  // goods without a template; each is reported once
+  std::vector<Cell> taken_;  // places of the wave that comes, where one of its kind stands already
+  std::set<int> missing_;    // goods without a template; each is reported once
   Vyx::Util::SequencePool mSequencePool_;
   WaveRoom waves_{*this};
 };

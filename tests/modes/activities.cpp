@@ -77,6 +77,27 @@ TEST_F(Activities, RoomsThatAreClearedOneAfterTheOther) {
   }
 }
 
+// Three waves left three totems in each other, and the first one hid them.
+TEST_F(Activities, WhoStandsThereIsNotJoinedByTheNextWave) {
+  constexpr int kTotem = 3016;
+  Choose(1001);
+  for (int room = 1; room <= 4; ++room) {
+    GoOn();
+    if (room < 4) {
+      ASSERT_TRUE(Clear());
+    }
+  }
+  play.Frames(15 * 60);
+  std::vector<engine::Vec3> totems;
+  for (auto& one : GameLogic::Release()->Entity().GetEntities()) {
+    if (!one || one->ClassID != kTotem || one->GetIsDead()) continue;
+    for (engine::Vec3 other : totems) EXPECT_GT((one->position() - other).Length(), 0.5f);
+    totems.push_back(one->position());
+  }
+  EXPECT_FALSE(totems.empty());
+  End();
+}
+
 // Others had come into the rooms, and dropped as little as those of the first difficulty.
 TEST_F(Activities, EverybodyInAGoldRushIsWorthItsDifficulty) {
   for (int difficulty = 1; difficulty <= 3; ++difficulty) {
