@@ -103,15 +103,17 @@ TEST_F(SoundsTest, EveryRowAndEveryTrackCanBeHeard) {
   }
 }
 
-// Level in dB, of all of it or of what a phone's speaker gives.
-float Level(const AudioClip& clip, bool phone) {
+// Level in dB, of all of it or of what a phone's speaker gives; of the whole clip or of its loudest moment.
+float Level(const AudioClip& clip, bool phone, bool loudest = false) {
   const float w = 2 * 3.14159265f * 500 / float(clip.Rate()), c = std::cos(w), alpha = std::sin(w) / 1.41421356f;
   const float a0 = 1 + alpha, b = (1 + c) / 2 / a0, a1 = -2 * c / a0, a2 = (1 - alpha) / a0;
   struct {
     float x1 = 0, x2 = 0, y1 = 0, y2 = 0;
   } steps[2];  // each takes off 12 dB an octave
-  double sum = 0;
+  const int64_t part = loudest ? clip.Rate() / 20 : std::max<int64_t>(clip.Frames(), 1);
+  double sum = 0, most = 0;
   for (int64_t i = 0; i < clip.Frames(); ++i) {
+    if (i % part == 0) sum = 0;
     float v = float(clip.Samples()[i * clip.Channels()]) / 32768;
     for (auto& step : steps) {
       if (!phone) break;
@@ -120,24 +122,36 @@ float Level(const AudioClip& clip, bool phone) {
       v = y;
     }
     sum += double(v) * double(v);
+    most = std::max(most, sum);
   }
-  return float(10 * std::log10(sum / double(std::max<int64_t>(clip.Frames(), 1)) + 1e-12));
+  return float(10 * std::log10(most / double(part) + 1e-12));
 }
 
 // One heard the hero shoot and never hit, and no boss announce itself.
 TEST_F(SoundsTest, BlowsAndWarningsAreHeardOnAPhone) {
+  auto warns = [](std::string_view path) {
+    return path.starts_with("hit/") || path.starts_with("touch/") || path.starts_with("monster/");
+  };
   int heard = 0;
-  for (const TableTool::Sound_sound& row : tables.Sound_sound().GetAllBeans()) {
-    if (!row.Path.starts_with("hit/") && !row.Path.starts_with("touch/") && !row.Path.starts_with("monster/")) continue;
-    for (int take = 1;; ++take, ++heard) {
-      std::string path = "Sound/" + row.Path + (take > 1 ? "_" + std::to_string(take) : "");
-      auto clip = Resources::Get().Load<AudioClip>(path);
-      if (!clip) break;
-      clip->Decode();
-      EXPECT_LT(Level(*clip, false) - Level(*clip, true), 6) << path;
-    }
+  for (const std::string& path : Resources::Get().PathsOf<AudioClip>()) {
+    if (!path.starts_with("Sound/") || !warns(path.substr(6))) continue;
+    auto clip = Resources::Get().Load<AudioClip>(path);
+    clip->Decode();
+    EXPECT_LT(Level(*clip, false) - Level(*clip, true), 6) << path;
+    ++heard;
   }
   EXPECT_GT(heard, 20);
+
+  sounds.PlayBackgroundMusic(Music::eBattle);
+  musicSource.clip->Decode();
+  auto decibels = [](float volume) { return 20 * std::log10(volume); };
+  const float tune = Level(*musicSource.clip, true) + decibels(musicSource.volume);
+  for (const TableTool::Sound_sound& row : tables.Sound_sound().GetAllBeans()) {
+    if (!warns(row.Path)) continue;
+    auto clip = Resources::Get().Load<AudioClip>("Sound/" + row.Path);
+    clip->Decode();
+    EXPECT_GT(Level(*clip, true, true) + decibels(row.Volumn) - tune, 6) << row.Path << " above the tune";
+  }
 }
 
 TEST_F(SoundsTest, SwitchesAreKept) {
