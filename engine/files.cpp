@@ -147,6 +147,16 @@ std::error_code ReplaceFile(const std::string& path, std::string_view bytes) {
   return {};
 }
 
+// Only when nothing more has to be written: on a full disk the last backup stays what it is.
+static std::error_code KeepOld(const std::string& folder, const std::vector<NewFile>& files) {
+  for (const NewFile& file : files) {
+    const std::string path = folder + "/" + file.name;
+    if (!file.backup || !FileExists(path)) continue;
+    if (auto error = LinkFile(path, path + ".backup")) return error;
+  }
+  return {};
+}
+
 // The new files are written beside the old ones. Then a list of their names appears, which makes them count: from there
 // on they are put into place, by the next start if need be. The list goes when all stand there.
 std::error_code ReplaceFiles(const std::string& folder, const std::vector<NewFile>& files) {
@@ -154,15 +164,17 @@ std::error_code ReplaceFiles(const std::string& folder, const std::vector<NewFil
     if (auto error = DeleteFile(ListIn(folder))) return error;
     SyncFolder(folder);
   }
-  if (files.size() == 1) return ReplaceFile(folder + "/" + files[0].name, files[0].bytes);
   std::string names;
   std::error_code error;
   for (const NewFile& file : files) {
     if (!error) error = WriteWith(Beside(folder, file.name), file.bytes, true);
     names += file.name + "\n";
   }
-  if (!error) error = ReplaceFile(ListIn(folder), names);
-  if (!error) return FinishReplacing(folder);
+  if (!error && files.size() > 1) error = ReplaceFile(ListIn(folder), names);
+  if (!error && (error = KeepOld(folder, files))) (void)DeleteFile(ListIn(folder));
+  if (!error && files.size() > 1) return FinishReplacing(folder);
+  if (!error && files.size() == 1) error = RenameFile(Beside(folder, files[0].name), folder + "/" + files[0].name);
+  if (!error) return SyncFolder(folder), error;
   for (const NewFile& file : files) (void)DeleteFile(Beside(folder, file.name));
   return error;
 }

@@ -55,6 +55,7 @@ constexpr size_t kLargestFile = 256u << 20;
 // new or all of them old. One thread at a time for one folder.
 struct NewFile {
   std::string name, bytes;
+  bool backup = false;  // the file whose place it takes stays under its name and ".backup"
 };
 [[nodiscard]] std::error_code ReplaceFiles(const std::string& folder, const std::vector<NewFile>& files);
 // At the start, before anybody reads there.

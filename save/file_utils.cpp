@@ -108,10 +108,7 @@ std::function<std::error_code()> FileUtils::Writer(const std::vector<NewFile>& f
     for (auto& [file, backup] : all) {
       auto text = core::EncipherText(file.json(), password);
       if (!text) return std::make_error_code(std::errc::value_too_large);
-      enciphered.push_back({file.name, std::move(*text)});
-      std::string path = folder + "/" + file.name;
-      if (!backup || !engine::FileExists(path)) continue;
-      if (auto error = engine::LinkFile(path, path + ".backup")) return error;
+      enciphered.push_back({file.name, std::move(*text), backup});
     }
     return engine::ReplaceFiles(folder, enciphered);
   };

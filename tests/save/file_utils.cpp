@@ -1,5 +1,8 @@
 #include "save/file_utils.h"
 
+#include <sys/resource.h>
+
+#include <csignal>
 #include <filesystem>
 
 #include "core/cipher.h"
@@ -114,6 +117,24 @@ TEST_F(FileUtilsTest, WhatWasNotReadWellNeverReplacesABackup) {
   FileUtils next;  // never read it
   ASSERT_TRUE(next.WriteXmlThread("save", R"({"Gold":3})", yes));
   Put("save", "damaged again");
+  EXPECT_EQ(Read("save", yes).Gold, 1);
+}
+
+// Each try had made the save its own backup first: one damage then took both.
+TEST_F(FileUtilsTest, OnAFullDiskTheBackupStaysWhatItIs) {
+  auto yes = FileUtils::Backup::Yes;
+  for (int gold : {1, 2}) ASSERT_TRUE(utils.WriteXmlThread("save", "{\"Gold\":" + std::to_string(gold) + "}", yes));
+  std::signal(SIGXFSZ, SIG_IGN);
+  rlimit size{};
+  getrlimit(RLIMIT_FSIZE, &size);
+  const rlimit full{0, size.rlim_max};
+  setrlimit(RLIMIT_FSIZE, &full);
+  const bool one = utils.WriteXmlThread("save", R"({"Gold":3})", yes);
+  const auto two = utils.Writer({{"save", [] { return "{}"; }, yes}, {"other", [] { return "{}"; }, yes}})();
+  setrlimit(RLIMIT_FSIZE, &size);
+  EXPECT_FALSE(one);
+  EXPECT_TRUE(two);
+  Put("save", "damaged");
   EXPECT_EQ(Read("save", yes).Gold, 1);
 }
 
