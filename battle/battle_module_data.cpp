@@ -176,7 +176,7 @@ void BattleModuleData::AddEquipInternal(const LocalSave::EquipOne& one) {
   if (same == list.end()) {
     list.insert(list.begin(), one);
   } else {
-    same->Count = engine::Plus(same->Count, one.Count);
+    LocalSave::AddTo(same->Count, one.Count);
   }
 }
 

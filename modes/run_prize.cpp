@@ -59,7 +59,7 @@ Factors Multiplied(TurnTableType reward) {
 std::vector<LocalSave::EquipOne> Multiply(const std::vector<LocalSave::EquipOne>& finds, int times) {
   std::vector<LocalSave::EquipOne> all;
   for (LocalSave::EquipOne one : finds) {
-    if (one.Overlying()) one.Count = engine::Times(one.Count, times);
+    if (one.Overlying()) one.Count = engine::ToInt(double(one.Count) * times);
     all.insert(all.end(), size_t(one.Overlying() ? 1 : times), one);
   }
   return all;

@@ -86,6 +86,15 @@ TEST_F(Results, APrizeMultipliesOnlyWhatItNames) {
   EXPECT_EQ(LocalSave::GetGold(), gold + 100);
 }
 
+// Very many became less than none.
+TEST_F(Results, AStackThatIsMultipliedStopsAtTheMost) {
+  for (int i = 0; i < 2; ++i) State().AddEquip(LocalSave::GetNewEquipByID(30101, 1'500'000'000));
+  EXPECT_EQ(State().GetEquips()[0].Count, INT32_MAX);
+  State().SetRewardType(TurnTableType::Reward_Item3);
+  End();
+  EXPECT_EQ(Owned(30101), INT32_MAX);
+}
+
 // The button lay on what could be raised as soon as the prizes filled a second row.
 TEST_F(Results, HoweverMuchWasWonNothingLiesUnderTheButton) {
   LocalSave::mGuideData().mTours = 1 << LocalSave::Tours::Equipment;
