@@ -150,7 +150,7 @@ bool TestPlayer::Fail(const std::function<void(const Room&)>& tell, std::string 
 void TestPlayer::Hit(EntityBase* by, int64_t change) {
   if (change >= 0) return;
   Room::Hits& hits = room_.hits[by ? by->ClassID : 0];
-  ++hits.count, hits.damage -= int(change);
+  ++hits.count, hits.damage -= change;
   striker_ = by ? by->ClassID : 0;
 }
 

@@ -39,7 +39,8 @@ class TestPlayer {
     float fight = 0, total = 0;  // seconds until the door opened, and until it was left
     int level = 0, health = 0;   // at the end; in percent
     struct Hits {
-      int count = 0, damage = 0;
+      int count = 0;
+      int64_t damage = 0;
     };
     std::map<int, Hits> hits;  // taken, by the character that dealt them; 0: traps and what burns on
     float closest = 9;         // seconds between two hits; what burns on does not count

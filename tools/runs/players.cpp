@@ -173,11 +173,11 @@ class Run {
 // The one that has hurt it most in the last room: " by 3001 (4 x 12%)".
 std::string KillerIn(const TestPlayer::Room& room, int64_t hitPoints) {
   std::string killer;
-  int most = 0;
+  int64_t most = 0;
   for (auto& [who, hits] : room.hits) {
     if (hits.damage <= most) continue;
     most = hits.damage;
-    const int64_t each = 100ll * hits.damage / std::max<int64_t>(hits.count * hitPoints, 1);
+    const int64_t each = 100 * hits.damage / std::max<int64_t>(hits.count * hitPoints, 1);
     killer = " by " + Text(who) + " (" + Text(hits.count) + " x " + Text(each) + "%)";
   }
   return killer;
@@ -188,7 +188,7 @@ struct Diary {
   RunLine line{};
   int64_t hitPoints = 0, attack = 0;  // as it began
   TestPlayer::Room last;
-  std::map<int, int> hurt;  // by whom, in all rooms
+  std::map<int, int64_t> hurt;  // by whom, in all rooms
   std::string learned;
 
   void Add(const TestPlayer::Room& room) {
