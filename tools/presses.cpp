@@ -2,6 +2,7 @@
 //
 //   presses PACKED [HOURS] [SEED] [PLAYERS]
 //   NEW=1 presses PACKED ...      each life of the app is that of a new player, who is led through the menu
+//   SAVES=FOLDER presses ...      players own what one of the folders there holds, as tools/runs keeps them
 //
 // 4 players side by side unless told otherwise, each for so many hours: a line for what went wrong, and
 // locked_SEED_SESSION.png if somebody could not get out.
@@ -48,6 +49,17 @@ struct Seen {
 };
 
 bool newPlayers = std::getenv("NEW");
+
+// What a player begins with.
+void CopySave(const std::string& folder, unsigned chance) {
+  const char* saves = std::getenv("SAVES");
+  if (!saves || std::filesystem::exists(folder)) return;
+  std::vector<std::filesystem::path> all;
+  for (auto& entry : std::filesystem::directory_iterator(saves)) all.push_back(entry.path());
+  std::ranges::sort(all);
+  if (all.empty()) return void(std::printf("%s is empty\n", saves));
+  std::filesystem::copy(all[chance % all.size()], folder, std::filesystem::copy_options::recursive);
+}
 
 // One life of the app.
 void Live(const std::string& content, const std::string& folder, int length, unsigned seed, int session, Seen& seen) {
@@ -112,6 +124,7 @@ int Play(const std::string& content, float hours, unsigned seed, Seen& all) {
   int session = 0, faults = 0;
   for (; seen.frames < int(hours * float(kHour)); ++session) {
     seen.ended = false;
+    CopySave(folder, seed * 31 + unsigned(session));
     pid_t life = fork();
     if (life == 0) {
       Live(content, folder, std::min(int(hours * float(kHour)) - seen.frames, kHour / 4), seed, session, seen);
