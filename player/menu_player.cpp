@@ -156,7 +156,8 @@ int MenuPlayer::Wish(const Button& one) {
   const auto found = memory_.buttons.find(Kind(one));
   const bool known = found != memory_.buttons.end();
   const Memory::Known memory = known ? found->second : Memory::Known();
-  const int tried = tried_[one.name + one.text];
+  int& tried = tried_[one.name + one.text];
+  if (one.badge && gone_.erase(one.name)) tried = 0;
   if (memory.begins && runs <= 0) return 0;
   if (IsHome(one)) {
     const bool leaves = !onMain_ && one.name.starts_with("MainUIPanel:");  // what this page has comes first
@@ -313,6 +314,10 @@ bool MenuPlayer::Step(bool homewards) {
   const std::string place = Eyes::Windows() + "/" + std::to_string(Page());
   if (std::exchange(place_, place) != place) scrolled_ = 0;
   std::ranges::shuffle(all, chance_);
+  for (const Button& one : all) {  // a badge that comes back is a new one: the wheel turns for nothing again and again
+    if (!one.badge && gone_.insert(one.name).second)
+      std::erase_if(asked_, [&](auto& it) { return it.first.first == one.name; });
+  }
   onMain_ = AtHome();
   const Button* best = nullptr;
   int wish = 0;
@@ -347,7 +352,7 @@ bool MenuPlayer::GoHome() {
 
 bool MenuPlayer::LookAround() {
   constexpr int kMost = 1000;
-  tried_.clear(), asked_.clear(), lost_.clear();
+  tried_.clear(), asked_.clear(), lost_.clear(), gone_.clear();
   curious_ = 3;
   int steps = 0;
   while (steps < kMost && !Stops() && Step(false)) ++steps;

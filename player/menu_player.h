@@ -84,6 +84,7 @@ class MenuPlayer {
   std::map<std::string, int> tried_;                  // in this look around
   std::set<std::string> lost_;                        // presses that never reached their button
   std::map<std::pair<std::string, int>, int> asked_;  // badges at home that it has followed
+  std::set<std::string> gone_;                        // buttons that had no badge when it last saw them
   std::pair<std::string, int> badge_;                 // that it follows
   int curious_ = 0, scrolled_ = 0, quiet_ = 0;
   LocalSave::EquipRef looked_;  // the piece that it has pressed last
