@@ -11,7 +11,7 @@
 //
 //   runs PACKED --hunt 0-22 --runs 24 [--clumsy]
 //                                      wanted bosses, each by heroes as strong as its place on the board asks for; a
-//                                      line a boss
+//                                      line a boss; with --files by who owns that
 //
 //   runs PACKED --skills 0,1000001-1000030 --runs 40 --chapter 2 --hero 1800,840
 //                                      what a skill is worth: each is known from the start of 40 runs, 0 is none, and

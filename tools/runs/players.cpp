@@ -63,8 +63,9 @@ class Run {
         files_(wishes.files),
         play_({wishes.content, files_.folder, false, 720, 1280}),
         player_(play_, wishes.hand, unsigned(number) + 1) {
-    // The middle of chapter 1 is between the bosses 1 and 2, that of chapter 2 between 5 and 6.
-    if (Hunts()) hero_ = Strength::At((float(InTurn(wishes.bosses, number)) - 1.5f) / 4 + 1);
+    // Careers try each boss as soon as it is free: some way before the middle of its chapter.
+    if (Hunts() && wishes.files.empty() && !hero_)
+      hero_ = Strength::At((float(InTurn(wishes.bosses, number)) - 2.5f) / 4 + 1);
     guests_.next = size_t(number);
   }
 
@@ -78,6 +79,7 @@ class Run {
     if (!player_.ToMenu()) return;
     const int boss = InTurn(wishes_.bosses, number_);
     LocalSave::mWanted().Boss_Killed = (1u << boss) - 1;
+    LocalSave::mWanted().ChallengesMake.Add(LocalSave::WantedData::kTries, 1);
     BattleHub::Get().challenge = LocalSave::mWanted().Hunt(boss) && GameLogic::PlayYarrik_Main();
     player_.PlayOn(tell);
   }
