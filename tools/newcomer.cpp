@@ -3,9 +3,11 @@
 // won spent between them. Leaves sheets in FOLDER, each named after its first second, and prints what happens when.
 //   EVERY=30 SIZE=180 ACROSS=8 DOWN=4 newcomer ...   a picture every 30 frames, so many pixels wide, so many on a sheet
 //   FROM=95 TO=99 EVERY=3 newcomer ...               only these seconds, closer: every time the same game is played
+//   ROOM=20 newcomer ...                             from that room on
 //   RUNS=3 SEED=1 CLUMSY=1 newcomer ...              after the first one; by somebody else; by a clumsy hand
 //   CHAPTER=4 newcomer ...                           by somebody who has just reached that one
 //   CHAPTER=4 STRONG=4.8 newcomer ...                by a hero of that chapter's last days; 4 is its middle
+//   FILES=FOLDER newcomer ...                        by who owns what was saved there; CHAPTER=2: in that one
 //   TONGUE=DE newcomer ...                           in that language
 #include <cstdio>
 #include <cstdlib>
@@ -22,6 +24,7 @@
 #include "player/spender.h"
 #include "player/strength.h"
 #include "save/stage.h"
+#include "tools/files_folder.h"
 #include "tools/sheet.h"
 #include "ui/window_table.h"
 #include "ui/window_ui.h"
@@ -42,7 +45,7 @@ class Album {
   void Frame() {
     Tell();
     int frame = frame_++;
-    if (frame < from_ || frame >= to_ || frame % every_ != 0) return;
+    if (!there_ || frame < from_ || frame >= to_ || frame % every_ != 0) return;
     Picture screen = Smaller(play_.TakePicture(), size_);
     int height = screen.height + kGap;
     if (count_ == 0) {
@@ -70,6 +73,7 @@ class Album {
       if (WindowUI::IsWindowOpened(row.id) && row.panel) now.insert(row.panel);
     }
     RoomGenerateBase* rooms = GameLogic::Release() ? GameLogic::Release()->Mode().RoomGenerate() : nullptr;
+    there_ = there_ || (rooms && rooms->GetCurrentRoomID() >= room_);
     if (rooms && GameLogic::Self()) {
       now.insert("room " + std::to_string(rooms->GetCurrentRoomID()) + (rooms->IsDoorOpen() ? ", door open" : ""));
       now.insert("level " + std::to_string(GameLogic::Self()->m_EntityData->Level));
@@ -92,6 +96,8 @@ class Album {
   int frame_ = 0, first_ = 0, count_ = 0;
   int from_ = Seconds("FROM", 0), to_ = Seconds("TO", kHour), every_ = std::max(int(Setting("EVERY", 30)), 1);
   int size_ = int(Setting("SIZE", 180)), across_ = int(Setting("ACROSS", 8)), down_ = int(Setting("DOWN", 4));
+  int room_ = int(Setting("ROOM"));
+  bool there_ = room_ == 0;
   std::set<std::string> seen_;
 };
 
@@ -110,7 +116,10 @@ int main(int count, char** arguments) {
   if (count != 3) return std::fprintf(stderr, "usage: newcomer PACKED FOLDER\n"), 2;
   if (auto fault = MakeFolders(arguments[2])) return std::fprintf(stderr, "%s\n", fault.message().c_str()), 1;
   int chapter = int(Setting("CHAPTER"));
-  Driver play({arguments[1], {}, false, 720, 1280}, chapter ? Game::Opening::Skipped : Game::Opening::Shown);
+  const char* owned = std::getenv("FILES");
+  FilesCopy files(owned ? owned : "");
+  Driver play({arguments[1], files.folder, false, 720, 1280},
+              chapter || owned ? Game::Opening::Skipped : Game::Opening::Shown);
   if (const char* language = std::getenv("TONGUE")) LanguageManager::Get().ChangeLanguage(language);
   Album album(play, arguments[2]);
   int enough = Seconds("TO", kHour), frame = 0;
@@ -124,15 +133,15 @@ int main(int count, char** arguments) {
   if (chapter > 0) {
     play.Frames(5);
     LocalSave::mStage().CurrentStage = chapter;
-    LocalSave::AddEquipInternal(LocalSave::GetNewEquipByID(1010101, 1));
-    bool grown = false;
+    if (!owned) LocalSave::AddEquipInternal(LocalSave::GetNewEquipByID(1010101, 1));
+    bool grown = owned;
     player.onFrame = [&](const TestPlayer::Room&, int) {
       if (std::exchange(grown, true)) return;
       Strength::At(Setting("STRONG", float(chapter) - 0.5f)).Give();
     };
     player.PlayRun(chapter, tell);
     player.onFrame = nullptr;
-  } else {
+  } else if (!owned) {
     play.Until(3600, [&] { return GameLogic::Self() || frame > enough; });  // the film
     if (frame < enough) player.PlayOn(tell);
   }
