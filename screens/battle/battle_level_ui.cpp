@@ -274,6 +274,7 @@ void BattleLevelUICtrl::FrameStep() {
   if (bossWaits_ && !ChoosesSkill()) ShowBoss();
   if (afterChoice_ && !LevelWaits()) std::exchange(afterChoice_, {})();
   Top->alpha = WindowUI::IsWindowOpened(WindowID_Currency) ? 0 : 1;
+  mHPCtrl->SetAlpha(Top->alpha);
   Image_SuperSkill->SetFillAmount(Energy().currrentSuperEngryFillOut());
   Image_SuperSkillMask->SetFillAmount(Energy().currrentTimeFillOut());
   int left = int(std::ceil(Energy().SuperSkillCollTime()));

@@ -9,10 +9,10 @@
 #include "core/run_doors.h"
 #include "core/updater.h"
 #include "engine/clock.h"
+#include "engine/graphics/mesh_renderer.h"
 #include "engine/numbers.h"
 #include "engine/resources.h"
 #include "engine/template.h"
-#include "engine/ui/canvas.h"
 #include "media/sound_manager.h"
 #include "modes/release_mode_manager.h"
 #include "save/add_log.h"
@@ -34,6 +34,24 @@ constexpr float kUntilBoss = 1;  // seconds from its coming to what is shown of 
 // What has just been learned waits as the fight does.
 void ShowTips(bool show) {
   if (GameNode::m_Tips) GameNode::m_Tips->SetActive(show);
+}
+
+// How much smaller a body has to be to stand in its picture; some are wide, or hold a long sword.
+float FitsCard(engine::Object& figure, const engine::Object& body) {
+  constexpr float kWide = 1.06f, kHigh = 1.72f;  // to each side and above its feet, with room to move
+  engine::Vec3 most{kWide, kHigh, 0};
+  const engine::Mat4 toFigure = figure.World().Inverse();
+  for (const engine::MeshRenderer* part : body.GetAllBelow<engine::MeshRenderer>()) {
+    const engine::Object* shown = &part->GetObject();
+    while (shown != &body && shown->ActiveSelf()) shown = shown->Parent();
+    if (!part->model || shown != &body) continue;
+    const engine::Mat4 place = toFigure * part->GetObject().World();
+    for (const auto& corner : part->model->corners) {
+      engine::Vec3 at = place.Point(corner.position);
+      most = {std::max(most.x, std::abs(at.x)), std::max(most.y, at.y), 0};
+    }
+  }
+  return std::min(kWide / most.x, kHigh / most.y);
 }
 
 void SetWidth(engine::RectTransform& rect, float width) { rect.SetSize({width, rect.Size().y}); }
@@ -121,8 +139,12 @@ void BattleBossHPCtrl::Show(bool show) {
   if (IsShow() == show) return;
   child->SetActive(show);
   if (hint_) hint_->Kill();
-  Text_BossSkill->SetAlpha(1);
-  if (show) hint_ = &Sequence::Make(this).Wait(kRead).Append(AlphaTo(*Text_BossSkill, 0, kFade));
+  Hint->alpha = 1;
+  if (show) hint_ = &Sequence::Make(this).Wait(kRead).Append(AlphaTo(*Hint, 0, kFade));
+}
+
+void BattleBossHPCtrl::SetAlpha(float alpha) {
+  if (auto* group = child->Get<engine::CanvasGroup>()) group->alpha = alpha;
 }
 
 void BattleBossHPCtrl::UpdateBossHP(float fraction) {
@@ -130,7 +152,10 @@ void BattleBossHPCtrl::UpdateBossHP(float fraction) {
   auto& run = BattleModuleData::Get();
   auto* row = Tables().Soldier_soldier().GetBeanById(run.BossID);
   if (row) Text_BossName->Set(row->Notes), Text_BossSkill->Set(row->SkillInfo);
+  Hint->GetObject().SetActive(row && !row->SkillInfo.empty());
   bool tells = !GuideManager::Get().GetNeedGuide();
+  constexpr float kUpper = 17;  // of two lines
+  Text_BossName->GetObject().GetRect()->SetAnchoredPosition({0, tells ? kUpper : 0});
   Text_BossHp->SetText(tells ? ToText(run.GetBossCurrentHP()) + "/" + ToText(run.GetBossMaxHP()) : "");
   if (BossHP_FGReduce->Size().x <= BossHP_FG->Size().x) wait_ = 0.2f;  // the first of a series of blows
   SetWidth(*BossHP_FG, width_ * fraction);
@@ -159,7 +184,11 @@ void BossInfo::Init(int bossid) {
   engine::DestroyChildren(*figure);
   auto* row = Tables().Character_Char().GetBeanById(bossid);
   auto body = row ? engine::Resources::Get().Load<engine::Template>("Game/Models/" + row->ModelID) : nullptr;
-  if (body) MakeFigure(*body, *figure, row->TextureID);
+  if (body) {
+    engine::Object& made = MakeFigure(*body, *figure, row->TextureID);
+    const float fits = FitsCard(*figure, made);
+    made.SetLocalScale(made.LocalScale() * fits);
+  }
   auto* drops = Tables().Soldier_soldier().GetBeanById(bossid);
   Text_Name->Set(drops ? drops->Notes : "");
   Text_Des->Set(ToText(bossid) + "info");

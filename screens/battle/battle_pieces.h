@@ -4,6 +4,7 @@
 #include "battle/progress_ani_manager.h"
 #include "core/undo.h"
 #include "engine/state_machine.h"
+#include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
 #include "engine/ui/rect_transform.h"
 #include "modes/wave_room.h"
@@ -42,17 +43,19 @@ class BattleBossHPCtrl : public engine::Component {
   engine::Ref<engine::Object> child, Ani_BossWarning;
   engine::Ref<engine::RectTransform> BossHP_FG, BossHP_FGReduce;
   engine::Ref<Label> Text_BossHp, Text_BossName, Text_BossSkill;  // the last: what to expect of it
+  engine::Ref<engine::CanvasGroup> Hint;                          // holds that
 
   void Created() override { width_ = BossHP_FG->Size().x; }
   void Show(bool show);
   bool IsShow() const { return child->ActiveSelf(); }
+  void SetAlpha(float alpha);
   void ShowBossWarning();
   void HideBossWarning();
   void UpdateBossHP(float fraction);
   void FrameStep() override;
   void Fields(engine::Fields& f) {
     f("child", child)("Ani_BossWarning", Ani_BossWarning)("BossHP_FG", BossHP_FG)("BossHP_FGReduce", BossHP_FGReduce)(
-        "Text_BossHp", Text_BossHp)("Text_BossName", Text_BossName)("Text_BossSkill", Text_BossSkill);
+        "Text_BossHp", Text_BossHp)("Text_BossName", Text_BossName)("Text_BossSkill", Text_BossSkill)("Hint", Hint);
   }
 
  private:
