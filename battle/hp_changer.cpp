@@ -5,6 +5,7 @@
 #include "battle/entity_base.h"
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
+#include "battle/hp_slider.h"
 #include "battle/release_manager.h"
 #include "core/chance.h"
 #include "core/heading.h"
@@ -106,18 +107,24 @@ Vec3 HPChanger::Place(float part, Vec3 at) const {
   return at;
 }
 
-// It passes the number over the gate, which says what room this is, and the faces of others, as far as one still sees
-// whose number it is.
+// It passes the number over the gate, which says what room this is, the hero's hit points, and the faces of others, as
+// far as one still sees whose number it is.
 void HPChanger::StandAside() {
   struct Box {
     float x, y, wide, high, worth;
   };
   constexpr float kBeyond = 2, kSignWide = 84, kSignHigh = 100;  // where the sign is, and what is passed by who rises
   constexpr float kFace = 0.45f, kWorth = 80, kFaces = 32;       // of a body's height; so far aside for a face
-  std::array<Box, size_t(kFaces) + 1> boxes;
+  std::array<Box, size_t(kFaces) + 2> boxes;
   size_t count = 0;
   const Vec3 sign = Vyx::Util::Utils::World2Screen({0, 0, GameLogic::Map().FarEdge + kBeyond});
   boxes[count++] = {sign.x, sign.y, kSignWide, kSignHigh, 4 * kWorth};
+  const EntityBase* hero = GameLogic::Self();
+  if (const HpSlider* bar = hero && hero != entity_.get() ? hero->m_HPSlider.get() : nullptr; bar && bar->Text_HP) {
+    constexpr float kHigh = 50;  // with the number over it
+    const Vec3 at = bar->Text_HP->GetObject().Position();
+    boxes[count++] = {at.x, at.y, bar->Text_HP->PreferredWidth(), kHigh, kWorth};
+  }
   const Vec3 to = Place(1) + drift_;
   const bool stuck = to.y > below_;  // large ones at the gate have no room above: what they lose stands beside them
   auto add = [&](const EntityBase* one) {
@@ -128,7 +135,7 @@ void HPChanger::StandAside() {
     const float worth = one == entity_.get() ? 2 * kWorth : kWorth;
     if (count < boxes.size()) boxes[count++] = {feet.x, feet.y + high, high, high, worth};
   };
-  add(GameLogic::Self());
+  add(hero);
   if (GameLogic::Release()) {
     for (auto& one : GameLogic::Release()->Entity().GetEntities()) add(one.get());
   }
@@ -235,7 +242,8 @@ void HPChanger::Init(EntityBase& entity, const HitStruct& what) {
   Begin(entity, type_, Seconds(type_));
 }
 
-// When lightning strikes ten at once, one of them says so.
+// When lightning strikes ten at once, one of them says so; and so does one of many critical hits, which have no
+// element.
 bool HPChanger::Named(EElementType element) const {
   constexpr float kRead = 0.4f;
   const auto& all = GetObject().Parent()->Children();
@@ -265,8 +273,11 @@ void HPChanger::Show(const HitStruct& hit) {
                fits * (hit.sourcetype == HitSourceType::eBuff ? kOverTime : 1));
   }
   switch (type_) {
-    case HitType::Crit:
-      return Say(Words("暴击", number + "!"), hurts_ ? red : yellow, 1.5f);
+    case HitType::Crit: {
+      bool named = !hurts_ && Named(EElementType::eNone);
+      names_ = !named;
+      return Say(named ? number + "!" : Words("暴击", number + "!"), hurts_ ? red : yellow, 1.5f);
+    }
     case HitType::HeadShot:
       return Say(Words("爆头"), hurts_ ? red : yellow, 1.5f);
     case HitType::Add:
