@@ -208,16 +208,16 @@ void GameOverLevelCtrl::UpdateUI() {
 }
 
 void GameOverLevelCtrl::AddItems(Sequence& sequence) {
-  constexpr float kSize = 0.8f;
+  constexpr float kSize = 0.8f, kRow = 120, kSeen = 273;  // a third row peeps out
   sequence.Append(AnchoredMoveTo(*topnode, {0, -22}, 0.2f).Ease(Ease::Linear));
   sequence.Append(Pop(*getparent, 1.5f, 1, 0.15f));
-  Grid grid{5, {130, 130}, {-260, -65}};
+  Grid grid{5, {130, kRow}, {-260, -kRow / 2}};
   int gold = prize_->gold > 0 ? 1 : 0, count = gold + int(prize_->finds.size());
-  mScrollRect->content->SetSize({650, 130 * float(grid.Rows(count))});
+  mScrollRect->content->SetSize({650, kRow * float(grid.Rows(count))});
   mScrollRect->SetVerticalPosition(1);
   RectTransform& list = *mScrollRect->GetObject().GetRect();  // a row that is not full stands in the middle
   list.SetAnchoredPosition({grid.step.x / 2 * float(std::max(grid.columns - count, 0)), list.AnchoredPosition().y});
-  getparent->GetRect()->SetSize({684, 86 + 130 * std::min(float(grid.Rows(count)), 2.1f)});  // a third row peeps out
+  getparent->GetRect()->SetSize({684, 86 + std::min(kRow * float(grid.Rows(count)), kSeen)});
   Next->GetObject().GetRect()->SetAnchoredPosition({0, -16 - getparent->GetRect()->Size().y});
   for (int i = 0; i < count; ++i) {
     if (size_t(i) == cells_.size()) {
