@@ -242,8 +242,7 @@ void HPChanger::Init(EntityBase& entity, const HitStruct& what) {
   Begin(entity, type_, Seconds(type_));
 }
 
-// When lightning strikes ten at once, one of them says so; and so does one of many critical hits, which have no
-// element.
+// When lightning strikes ten at once, one of them says so.
 bool HPChanger::Named(EElementType element) const {
   constexpr float kRead = 0.4f;
   const auto& all = GetObject().Parent()->Children();
@@ -273,11 +272,8 @@ void HPChanger::Show(const HitStruct& hit) {
                fits * (hit.sourcetype == HitSourceType::eBuff ? kOverTime : 1));
   }
   switch (type_) {
-    case HitType::Crit: {
-      bool named = !hurts_ && Named(EElementType::eNone);
-      names_ = !named;
-      return Say(named ? number + "!" : Words("暴击", number + "!"), hurts_ ? red : yellow, 1.5f);
-    }
+    case HitType::Crit:
+      return Say(Words("暴击", number + "!"), hurts_ ? red : yellow, 1.5f);
     case HitType::HeadShot:
       return Say(Words("爆头"), hurts_ ? red : yellow, 1.5f);
     case HitType::Add:
