@@ -4,10 +4,10 @@
 //
 // NAME is the window's number or the name of its panel, with or without "UIPanel". CHAPTER=3: so far has the player
 // come; WIDTH=540: on that screen alone (it is 960 high); FRAMES=20: so soon; TAP=Heal/Button,closebutton: after these
-// taps; WORN=150: for somebody rich who wears gear of that level; SAVE=FOLDER: for
-// whom these files belong to; ACTIVITY=3002: BattleUI in that run. STRIP=1: every second frame of how it opens
-// (FRAMES=240: so long) and closes instead, and every frame of a tap between; AFTER=120: and of so many frames more
-// every second one, SKIP=600: first without these.
+// taps; WORN=150: for somebody rich who wears gear of that level; FILES=FOLDER: for who owns what was saved there;
+// ACTIVITY=3002: BattleUI in that run. STRIP=1: every second frame of how it opens (FRAMES=240: so long) and closes
+// instead, and every frame of a tap between; AFTER=120: and of so many frames more every second one, SKIP=600: first
+// without these.
 #include <cstdio>
 #include <cstdlib>
 
@@ -105,8 +105,8 @@ int main(int count, char** arguments) {
   Picture sheet = Sheet(across, kHeight * int(languages.size()));
   int left = 0;
   for (int width : widths) {
-    const char* save = std::getenv("SAVE");
-    const FilesCopy files(save ? save : "");
+    const char* owned = std::getenv("FILES");
+    const FilesCopy files(owned ? owned : "");
     Driver play({Resources::UsualFolder(), files.folder, false, width, kHeight});
     play.Frames(2);
     if (int chapter = int(Setting("CHAPTER"))) {
@@ -127,7 +127,7 @@ int main(int count, char** arguments) {
       GameLogic::PlayBattle_Main();
     } else {
       if (row->State == UIResourceDefine::InBattle) BeginSampleRun(play);
-      if (save && row->State == UIResourceDefine::InMenu)
+      if (owned && row->State == UIResourceDefine::InMenu)
         WindowUI::ShowWindow(row->id);
       else
         OpenSample(row->id);
