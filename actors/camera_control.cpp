@@ -133,9 +133,8 @@ void CameraControlM::FixedStep() {
 // --- the bird ---
 
 void SeagullFollowController::Fields(engine::Fields& f) {
-  f("targetTransform", targetTransform, engine::Need::Optional)("speed", speed)("dampTime", dampTime)(
-      "scatter", scatter)("scatterSpeed", scatterSpeed)("orthoCamScale", orthoCamScale)("isUseOffset", isUseOffset)(
-      "offset", offset);
+  f("targetTransform", targetTransform,
+    engine::Need::Optional)(FIELDS(speed, dampTime, scatter, scatterSpeed, orthoCamScale, isUseOffset, offset));
 }
 
 void SeagullFollowController::FirstRun() { animation_ = Get<engine::StateMachine>(); }

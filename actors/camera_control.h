@@ -45,7 +45,7 @@ class CameraControlM : public core::Single<CameraControlM> {
 
   void Created() override;
   void FixedStep() override;
-  void Fields(engine::Fields& f) { f("minx", minx)("maxx", maxx)("uiCamera", uiCamera, engine::Need::Optional); }
+  void Fields(engine::Fields& f) { f(FIELDS(minx, maxx))("uiCamera", uiCamera, engine::Need::Optional); }
 
  private:
   static constexpr float kSpeed = 30;

@@ -27,7 +27,7 @@ class AdFilm : public engine::Component {
   void Created() override;
   void FrameStep() override;
   void RectChanged() override;
-  void Fields(engine::Fields& f) { f("Film", Film)("Picture", Picture)("Close", Close)("Left", Left); }
+  void Fields(engine::Fields& f) { f(FIELDS(Film, Picture, Close, Left)); }
 
  private:
   void End(bool seen);

@@ -36,8 +36,7 @@ void Play(engine::Ref<StateMachine>& machine, E what) {
 }  // namespace
 
 void HitEdit::Fields(engine::Fields& f) {
-  f("HittedWhiteTime", HittedWhiteTime)("HittedWhiteMax", HittedWhiteMax)("HittedWhiteCurve", HittedWhiteCurve)(
-      "HittedScaleAnimation", HittedScaleAnimation)("HittedPositionAnimation", HittedPositionAnimation);
+  f(FIELDS(HittedWhiteTime, HittedWhiteMax, HittedWhiteCurve, HittedScaleAnimation, HittedPositionAnimation));
 }
 
 void HitEdit::Init(EntityBase& entity) {

@@ -64,7 +64,7 @@ class ThunderLineCtrl : public engine::Component {
   engine::Ref<engine::Object> line;
   void UpdateEntity(EntityBase& from, EntityBase& to);
   void FrameStep() override;
-  void Fields(engine::Fields& f) { f("line", line); }
+  void Fields(engine::Fields& f) { f(FIELDS(line)); }
 
  private:
   engine::Ref<EntityBase> from_, to_;

@@ -37,4 +37,4 @@ void Entity3097BaseCtrl::SetTexture(const std::string& name) {
   mesh->OwnMaterial();
   mesh->SharedMaterial()->texture = std::move(texture);
 }
-void Entity3097BaseCtrl::Fields(engine::Fields& f) { f("mesh", mesh); }
+void Entity3097BaseCtrl::Fields(engine::Fields& f) { f(FIELDS(mesh)); }

@@ -2,9 +2,7 @@
 
 #include <cmath>
 
-void SpecialEffectElement::Fields(engine::Fields& f) {
-  f("startTime", startTime)("playTime", playTime)("playStyle", playStyle)("canShow", canShow);
-}
+void SpecialEffectElement::Fields(engine::Fields& f) { f(FIELDS(startTime, playTime, playStyle, canShow)); }
 
 bool SpecialEffectElement::IsInPlayTimeInterval(float elapseTime) const {
   if (playTime <= 0 || elapseTime < startTime) return false;

@@ -55,7 +55,7 @@ class AnimationScrollTexture : public engine::Component {
  public:
   float SpeedX = 0.25f, SpeedY = 0.25f;  // pictures a second
   void FrameStep() override;
-  void Fields(engine::Fields& f) { f("SpeedX", SpeedX)("SpeedY", SpeedY); }
+  void Fields(engine::Fields& f) { f(FIELDS(SpeedX, SpeedY)); }
 };
 
 // A ring on the floor that grows until it is gone.
@@ -65,7 +65,7 @@ class WaveControl : public engine::Component {
   float speed = 5;     // units a second
   float wavetime = 2;  // seconds
   void FrameStep() override;
-  void Fields(engine::Fields& f) { f("Plane", Plane)("speed", speed)("wavetime", wavetime); }
+  void Fields(engine::Fields& f) { f(FIELDS(Plane, speed, wavetime)); }
 
  private:
   float currenttime_ = 0;
@@ -77,7 +77,7 @@ class RealTimeParticle : public engine::Component {
   bool withChildren = true;
   void Created() override;
   void FrameStep() override;
-  void Fields(engine::Fields& f) { f("withChildren", withChildren); }
+  void Fields(engine::Fields& f) { f(FIELDS(withChildren)); }
 
  private:
   std::vector<engine::Ref<engine::ParticleSystem>> particles_;
@@ -90,5 +90,5 @@ class MeshLayerHelper : public engine::Component {
   int order = 0;             // only with the next
   bool changechild = false;  // everything below too
   void FirstRun() override;
-  void Fields(engine::Fields& f) { f("LayerName", LayerName)("order", order)("changechild", changechild); }
+  void Fields(engine::Fields& f) { f(FIELDS(LayerName, order, changechild)); }
 };

@@ -25,7 +25,7 @@ class TipsCtrl : public engine::Component {
 
   void Init(std::string_view value1, std::string_view value2);
   void FrameStep() override;
-  void Fields(engine::Fields& f) { f("text1", text1)("text2", text2)("ani", ani); }
+  void Fields(engine::Fields& f) { f(FIELDS(text1, text2, ani)); }
 
  private:
   float time_ = 0;  // seconds that it has been seen

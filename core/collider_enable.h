@@ -9,7 +9,7 @@ class ColliderEnable : public Countdown {
   ColliderEnable() : Countdown(0) {}
   bool bDelayEnable = false;
 
-  void Fields(engine::Fields& f) { f("DelayTime", seconds)("bDelayEnable", bDelayEnable); }
+  void Fields(engine::Fields& f) { f("DelayTime", seconds)(FIELDS(bDelayEnable)); }
   void Activated() override {
     Countdown::Activated();
     Switch(!bDelayEnable);

@@ -17,26 +17,24 @@ struct SpriteRecord {
   std::shared_ptr<Texture> texture;
   Vec4 place;   // in the texture's pixels: left, top, width, height
   Vec4 border;  // in design units
-  void Fields(engine::Fields& f) { f("name", name)("texture", texture)("place", place)("border", border); }
+  void Fields(engine::Fields& f) { f(FIELDS(name, texture, place, border)); }
 };
 
 struct AtlasRecord {
   float scale = 1;  // pixels a design unit
   std::vector<SpriteRecord> sprites;
-  void Fields(engine::Fields& f) { f("scale", scale)("sprites", sprites); }
+  void Fields(engine::Fields& f) { f(FIELDS(scale, sprites)); }
 };
 
 // <palette name="Game/ModelsTexture/3001"><colours><colour of="#7c6ff0" is="#e8503a"/> ... </colours></palette>
 struct Recolour {
   Colour of, is;
-  void Fields(engine::Fields& f) { f("of", of)("is", is); }
+  void Fields(engine::Fields& f) { f(FIELDS(of, is)); }
 };
 // <palette name="Game/ModelsTexture/moss" hue="150" pull="0.8" strength="0.6" light="-0.05"/>
 struct PaletteRecord : Texture::Dye {
   std::vector<Recolour> colours;
-  void Fields(engine::Fields& f) {
-    f("colours", colours)("hue", hue)("pull", pull)("strength", strength)("light", light);
-  }
+  void Fields(engine::Fields& f) { f(FIELDS(colours, hue, pull, strength, light)); }
 };
 
 std::shared_ptr<Texture> ReadPalette(const AssetFile& file) {
@@ -140,10 +138,7 @@ struct MaterialRecord {
   int queue = 0;
   std::shared_ptr<Texture> texture;
   Vec2 textureScale{1, 1}, textureOffset;
-  void Fields(engine::Fields& f) {
-    f("shader", shader)("queue", queue)("_MainTex", texture)("textureScale", textureScale)("textureOffset",
-                                                                                           textureOffset);
-  }
+  void Fields(engine::Fields& f) { f(FIELDS(shader, queue))("_MainTex", texture)(FIELDS(textureScale, textureOffset)); }
 };
 
 class MaterialReader : public RecordReader {

@@ -90,6 +90,19 @@ class Callback<R(Args...)> {
   bool bound_ = false;
 };
 
+// A lambda of several lines that ends with `owner`, for who takes a callback: button.onClick = Bound(this, [this] {…});
+template <class Owner, class F>
+struct Bound {
+  Owner* owner;
+  F function;
+
+  Bound(Owner* owner, F function) : owner(owner), function(std::move(function)) {}
+  template <class Sig>
+  operator Callback<Sig>() && {
+    return {owner, std::move(function)};
+  }
+};
+
 // Called in the order of adding, over the list as it stood when the call began: one removed meanwhile is still
 // called in this round, one whose target has ended is not.
 template <class Sig>

@@ -45,7 +45,7 @@ class ClipPlayer : public Component {
   bool Playing() const { return current_ && current_->runs_; }
 
   void MotionStep() override;
-  void Fields(engine::Fields& f) { f("clips", clips)("first", first); }
+  void Fields(engine::Fields& f) { f(FIELDS(clips, first)); }
 
  private:
   void Prepare();

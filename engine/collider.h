@@ -90,7 +90,7 @@ class CapsuleCollider : public Collider {
 class Body : public Component {
  public:
   bool frozen = false;  // never pushed
-  void Fields(engine::Fields& f) { f("frozen", frozen); }
+  void Fields(engine::Fields& f) { f(FIELDS(frozen)); }
 
  private:
   friend class Physics;

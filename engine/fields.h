@@ -5,9 +5,10 @@
 //     float width = 2;
 //     Ref<Object> Handle;        // finds the child "Handle" by itself
 //     std::vector<Prize> prizes;
-//     void Fields(engine::Fields& f) { Panel::Fields(f), f("width", width)("Handle", Handle)("prizes", prizes); }
+//     void Fields(engine::Fields& f) { Panel::Fields(f), f(FIELDS(width, Handle, prizes)); }
 //   };
 //
+// Who is read by another name than its own is written out: f("Life Beam", line_)("Crown", crown_, Need::Optional).
 // It is an ordinary member: a class without fields of its own has its base's.
 // A field's kind tells how values of its type are read, copied and printed. New kinds specialise FieldKindOf.
 #pragma once
@@ -26,6 +27,7 @@
 #include "engine/live.h"
 #include "engine/math.h"
 #include "engine/node.h"
+#include "engine/parts.h"
 
 namespace engine {
 
@@ -66,12 +68,12 @@ struct FieldKind {
   bool plain = false;      // can be copied without a clone map
   bool reference = false;  // an object or component: looked up by the field's own name when not given
   // For references: fills an empty one with what bears its name; false when it stays empty.
-  bool (*find)(void* value, Object& root, const char* name) = nullptr;
+  bool (*find)(void* value, Object& root, const std::string& name) = nullptr;
   const FieldList* (*record)() = nullptr;  // for records
 };
 
 struct Field {
-  const char* name;
+  std::string name;
   ptrdiff_t offset;  // from the Component (or record) to the value
   const FieldKind* kind;
   bool optional = false;
@@ -97,15 +99,26 @@ struct FieldKindOf;  // static const FieldKind& Get()
 
 enum class Need { Required, Optional };
 
+// Members that are read by their own names.
+#define FIELDS(...) engine::FieldNames{#__VA_ARGS__}, __VA_ARGS__
+struct FieldNames {
+  std::string_view list;
+};
+
 class Fields {
  public:
   // `base` is one made object of the class, as a Component or record: it shows where the fields lie.
   Fields(void* base, FieldList& list) : base_(static_cast<char*>(base)), list_(list) {}
 
   template <class T>
-  Fields& operator()(const char* name, T& value, Need need = Need::Required) {
+  Fields& operator()(std::string name, T& value, Need need = Need::Required) {
     list_.fields.push_back(
-        {name, reinterpret_cast<char*>(&value) - base_, &FieldKindOf<T>::Get(), need == Need::Optional});
+        {std::move(name), reinterpret_cast<char*>(&value) - base_, &FieldKindOf<T>::Get(), need == Need::Optional});
+    return *this;
+  }
+  template <class... T>
+  Fields& operator()(FieldNames names, T&... values) {
+    ((*this)(std::string(Trimmed(TakePart(names.list, ','))), values), ...);
     return *this;
   }
   template <class Owner>
@@ -221,7 +234,7 @@ struct FieldKindOf<Ref<T>> {
       };
       k.print = [](const void* value) { return detail::NameOf(static_cast<const Ref<T>*>(value)->get()); };
       k.reference = true;
-      k.find = [](void* value, Object& root, const char* name) {
+      k.find = [](void* value, Object& root, const std::string& name) {
         return *static_cast<Ref<T>*>(value) || Set(value, FindBelow(root, name));
       };
       return k;

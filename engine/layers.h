@@ -24,13 +24,13 @@ constexpr const char* EnumNames(LayerTouch) { return "Nothing|Report|PushOut"; }
 struct LayerPair {
   std::string first, second;
   LayerTouch touch = LayerTouch::Report;
-  void Fields(engine::Fields& f) { f("first", first)("second", second)("touch", touch); }
+  void Fields(engine::Fields& f) { f(FIELDS(first, second, touch)); }
 };
 
 struct LayerTable {
   std::vector<std::string> names;  // of layer 0, 1, ...
   std::vector<LayerPair> pairs;    // all others do nothing
-  void Fields(engine::Fields& f) { f("names", names)("pairs", pairs); }
+  void Fields(engine::Fields& f) { f(FIELDS(names, pairs)); }
 };
 
 constexpr uint32_t kAllLayers = ~0u;

@@ -20,35 +20,33 @@ struct Part {
   Colour colour;  // none: that of the group
   bool mirror = false;
   int around = 0;  // corners of a circle; none: that of the group
-  void Fields(engine::Fields& f) {
-    f("at", at)("rotation", rotation)("scale", scale)("colour", colour)("mirror", mirror)("around", around);
-  }
+  void Fields(engine::Fields& f) { f(FIELDS(at, rotation, scale, colour, mirror, around)); }
 };
 
 struct Ball : Part {
   Vec3 radius{0.5f, 0.5f, 0.5f};
   void Add(Shapes& shapes) const { shapes.Ball(radius); }
-  void Fields(engine::Fields& f) { Part::Fields(f), f("radius", radius); }
+  void Fields(engine::Fields& f) { Part::Fields(f), f(FIELDS(radius)); }
 };
 
 struct Box : Part {
   Vec3 size{1, 1, 1};
   float round = 0.1f;
   void Add(Shapes& shapes) const { shapes.Box(size, round); }
-  void Fields(engine::Fields& f) { Part::Fields(f), f("size", size)("round", round); }
+  void Fields(engine::Fields& f) { Part::Fields(f), f(FIELDS(size, round)); }
 };
 
 // Stands on its position.
 struct Cone : Part {
   float radius = 0.5f, height = 1, top = 0;
   void Add(Shapes& shapes) const { shapes.Cone(radius, height, top); }
-  void Fields(engine::Fields& f) { Part::Fields(f), f("radius", radius)("height", height)("top", top); }
+  void Fields(engine::Fields& f) { Part::Fields(f), f(FIELDS(radius, height, top)); }
 };
 
 struct Cylinder : Part {
   float radius = 0.5f, height = 1;
   void Add(Shapes& shapes) const { shapes.Cone(radius, height, radius); }
-  void Fields(engine::Fields& f) { Part::Fields(f), f("radius", radius)("height", height); }
+  void Fields(engine::Fields& f) { Part::Fields(f), f(FIELDS(radius, height)); }
 };
 
 // Lies flat.
@@ -63,7 +61,7 @@ struct Torus : Part {
     }
     shapes.Tube(line, thickness / 2, thickness / 2);
   }
-  void Fields(engine::Fields& f) { Part::Fields(f), f("radius", radius)("thickness", thickness); }
+  void Fields(engine::Fields& f) { Part::Fields(f), f(FIELDS(radius, thickness)); }
 };
 
 // A bell, a vase, a drop: "distance height|distance height|...", from the bottom up.
@@ -71,7 +69,7 @@ struct Turned : Part {
   std::vector<Vec2> profile;
   bool smooth = false;
   void Add(Shapes& shapes) const { shapes.Turned(smooth ? shapes.Smooth(profile, false) : profile); }
-  void Fields(engine::Fields& f) { Part::Fields(f), f("profile", profile)("smooth", smooth); }
+  void Fields(engine::Fields& f) { Part::Fields(f), f(FIELDS(profile, smooth)); }
 };
 
 // "x y|x y|..." as seen from the front.
@@ -89,7 +87,7 @@ struct Plate : Part {
     if (area < 0) std::reverse(points.begin(), points.end());
     shapes.Plate(points, thickness);
   }
-  void Fields(engine::Fields& f) { Part::Fields(f), f("outline", outline)("thickness", thickness)("smooth", smooth); }
+  void Fields(engine::Fields& f) { Part::Fields(f), f(FIELDS(outline, thickness, smooth)); }
 };
 
 // "x y z|x y z|...", a soft curve.
@@ -97,7 +95,7 @@ struct Tube : Part {
   std::vector<Vec3> line;
   float radius = 0.05f, end = -1;  // at the last point; less than 0: the same
   void Add(Shapes& shapes) const { shapes.Tube(shapes.Smooth(line, false), radius, end < 0 ? radius : end); }
-  void Fields(engine::Fields& f) { Part::Fields(f), f("line", line)("radius", radius)("end", end); }
+  void Fields(engine::Fields& f) { Part::Fields(f), f(FIELDS(line, radius, end)); }
 };
 
 class ModelReader : public RecordReader {

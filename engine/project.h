@@ -13,7 +13,7 @@ struct ProjectNames {
   std::string start;                 // template of the scene that opens first
   LayerTable layers;                 // of cameras and physics
   std::vector<std::string> sorting;  // layers of drawing, back to front
-  void Fields(engine::Fields& f) { f("start", start)("layers", layers)("sorting", sorting); }
+  void Fields(engine::Fields& f) { f(FIELDS(start, layers, sorting)); }
 };
 
 class Project : public Service<Project> {

@@ -73,7 +73,7 @@ class StateMachine : public Component {
 
   void MotionStep() override;
   void FieldsChanged() override { SetController(controller); }
-  void Fields(engine::Fields& f) { f("controller", controller)("unscaled", unscaled); }
+  void Fields(engine::Fields& f) { f(FIELDS(controller, unscaled)); }
 
  private:
   struct Playing {

@@ -49,7 +49,7 @@ Object* MakeFrom(std::string_view path, Object* parent = nullptr);
 class Placeholder : public Component {
  public:
   std::string className;
-  void Fields(engine::Fields& f) { f("className", className); }
+  void Fields(engine::Fields& f) { f(FIELDS(className)); }
 };
 
 // Makes the children of a template roots of the scene. False when there is no such template.

@@ -16,7 +16,7 @@ class Walker : public Component {
   std::vector<int> numbers;
   float speed = 1;
   void FrameStep() override { at_ += speed; }
-  void Fields(engine::Fields& f) { f("Joint", Joint)("numbers", numbers)("speed", speed); }
+  void Fields(engine::Fields& f) { f(FIELDS(Joint, numbers, speed)); }
 
  private:
   float at_ = 0;

@@ -21,10 +21,7 @@ class RtlText : public engine::Text {
 
   void Created() override;
   void Deactivated() override { Finish(); }
-  void Fields(engine::Fields& f) {
-    engine::Text::Fields(f),
-        f("multiLanguageFontSupport", multiLanguageFontSupport)("setTextDeferred", setTextDeferred);
-  }
+  void Fields(engine::Fields& f) { engine::Text::Fields(f), f(FIELDS(multiLanguageFontSupport, setTextDeferred)); }
 
  private:
   void Set(std::string_view text, bool asItIs);

@@ -32,7 +32,7 @@ class ShownSound : public engine::Component {
     voice_ = played && whileShown ? played->Get<engine::AudioSource>()->Voice() : 0;
   }
   void Deactivated() override { Stop(); }
-  void Fields(engine::Fields& f) { f("sound", sound)("volume", volume)("higher", higher)("whileShown", whileShown); }
+  void Fields(engine::Fields& f) { f(FIELDS(sound, volume, higher, whileShown)); }
 
  private:
   engine::Mixer::Voice voice_ = 0;

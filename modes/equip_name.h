@@ -14,7 +14,7 @@ class EquipNameCtrl : public engine::Component {
   void Init(FoodEquipBase& equip);
   void Activated() override { Place(); }  // or it would be seen elsewhere for a frame
   void AfterFrameStep() override;
-  void Fields(engine::Fields& f) { f("Image_BG", Image_BG)("Text_Name", Text_Name); }
+  void Fields(engine::Fields& f) { f(FIELDS(Image_BG, Text_Name)); }
 
  private:
   bool ReachesHero() const;

@@ -27,7 +27,7 @@ class FoodBase : public battle::Food {
   void GetGoods(EntityBase& hero) override;
   void Created() override;
   void TriggerBegin(const engine::Contact& contact) override;
-  void Fields(engine::Fields& f) { f("FoodID", FoodID)("bAbsorbImme", bAbsorbImme); }
+  void Fields(engine::Fields& f) { f(FIELDS(FoodID, bAbsorbImme)); }
 
  protected:
   struct Timing {
@@ -76,7 +76,7 @@ class Food2001 : public FoodBase {
 class Food2004 : public Food2001 {
  public:
   engine::Ref<engine::StateMachine> Equip_EffectShow;
-  void Fields(engine::Fields& f) { Food2001::Fields(f), f("Equip_EffectShow", Equip_EffectShow); }
+  void Fields(engine::Fields& f) { Food2001::Fields(f), f(FIELDS(Equip_EffectShow)); }
 
  protected:
   void OnInit(const BattleDropData& data) override;
@@ -90,7 +90,7 @@ class FoodEquipBase : public FoodBase {
   engine::Ref<engine::SpriteRenderer> sprite;
 
   void Destroyed() override;
-  void Fields(engine::Fields& f) { FoodBase::Fields(f), f("effectparent", effectparent)("sprite", sprite); }
+  void Fields(engine::Fields& f) { FoodBase::Fields(f), f(FIELDS(effectparent, sprite)); }
 
  protected:
   Timing GetTiming() const override { return {0.4f, 0.7f, 0.3f, false}; }

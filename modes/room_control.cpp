@@ -110,9 +110,7 @@ float RoomControlBase::CloudDepth(int index) const {
 
 // --- the gate ---
 
-void RoomGateCtrl::Fields(engine::Fields& f) {
-  f("gata1", gata1)("doorAnimator", doorAnimator, engine::Need::Optional);
-}
+void RoomGateCtrl::Fields(engine::Fields& f) { f(FIELDS(gata1))("doorAnimator", doorAnimator, engine::Need::Optional); }
 
 void RoomGateCtrl::OpenDoor(bool value) {
   if (gata1 && !effect_) {

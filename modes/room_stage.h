@@ -13,7 +13,7 @@ class RoomStage : public engine::Component {
   void Begin();  // somebody comes in
   void Created() override;
   void FrameStep() override;
-  void Fields(engine::Fields& f) { f("colour", colour)("cloth", cloth); }
+  void Fields(engine::Fields& f) { f(FIELDS(colour, cloth)); }
 
  private:
   void ShowMark(int boss);

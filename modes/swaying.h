@@ -15,9 +15,7 @@ class Swaying : public engine::Component {
 
   void Created() override;
   void FrameStep() override;
-  void Fields(engine::Fields& f) {
-    f("reach", reach)("push", push)("idle", idle)("period", period)("stiffness", stiffness)("drag", drag);
-  }
+  void Fields(engine::Fields& f) { f(FIELDS(reach, push, idle, period, stiffness, drag)); }
 
  private:
   float Wind() const;  // from -1 to 1

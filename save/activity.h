@@ -36,25 +36,20 @@ struct ActivityItemData {
   };
   Room GetRoom() const;
 
-  void Fields(engine::Fields& f) {
-    f("Type", Type)("Id", Id)("Name", Name)("Count", Count)("Image", Image)("Params", Params);
-  }
+  void Fields(engine::Fields& f) { f(FIELDS(Type, Id, Name, Count, Image, Params)); }
 };
 
 struct ActivityExchangeData {
   ActivityItemData item1, item2, item3;  // two costs and what they bring
   int ExchangeCount = 1;                 // so often
-  void Fields(engine::Fields& f) { f("item1", item1)("item2", item2)("item3", item3)("ExchangeCount", ExchangeCount); }
+  void Fields(engine::Fields& f) { f(FIELDS(item1, item2, item3, ExchangeCount)); }
 };
 
 class ActivityRewardConfig : public engine::Asset {
  public:
   std::vector<ActivityItemData> LoginRewards, DownloadRewards, ChanllengeRewards;
   std::vector<ActivityExchangeData> ExchangeItems;
-  void Fields(engine::Fields& f) {
-    f("LoginRewards", LoginRewards)("DownloadRewards", DownloadRewards)("ChanllengeRewards", ChanllengeRewards)(
-        "ExchangeItems", ExchangeItems);
-  }
+  void Fields(engine::Fields& f) { f(FIELDS(LoginRewards, DownloadRewards, ChanllengeRewards, ExchangeItems)); }
 };
 
 namespace LocalSave {

@@ -14,7 +14,7 @@ class AddLog : public core::Single<AddLog> {
   enum class RedBagType { Common, Rare, Epic, Legend };
 
   std::vector<int> levelCount;  // rooms of each chapter
-  void Fields(engine::Fields& f) { f("levelCount", levelCount); }
+  void Fields(engine::Fields& f) { f(FIELDS(levelCount)); }
 
   // Rooms reached, by "{chapter}_{room}". Kept for ever.
   bool checkValueISUse(const std::string& key) const;

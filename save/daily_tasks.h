@@ -78,10 +78,10 @@ class DailyTaskManager : public core::Single<DailyTaskManager> {
  public:
   struct BoxReward {
     int daiom = 0, boxkey = 0, gold = 0;  // diamonds, openings of the large diamond box, gold
-    void Fields(engine::Fields& f) { f("daiom", daiom)("boxkey", boxkey)("gold", gold); }
+    void Fields(engine::Fields& f) { f(FIELDS(daiom, boxkey, gold)); }
   };
   std::vector<BoxReward> boxRewardsList;
   float growth = 1;  // so many times as much gold in each chapter that the player has reached, as a run there brings
 
-  void Fields(engine::Fields& f) { f("boxRewardsList", boxRewardsList)("growth", growth); }
+  void Fields(engine::Fields& f) { f(FIELDS(boxRewardsList, growth)); }
 };

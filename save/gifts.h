@@ -22,11 +22,11 @@ std::vector<EquipOne> OpenThing(int equipID);
 class StoreManager : public core::Single<StoreManager>, core::Answers<core::GiftLists> {
  public:
   struct One : Gift {
-    void Fields(engine::Fields& f) { f("EquipID", EquipID)("Count", Count); }
+    void Fields(engine::Fields& f) { f(FIELDS(EquipID, Count)); }
   };
   std::vector<One> gift6, giftX_;  // in a sealed weapon; beside what a wanted boss drops
 
   std::vector<Gift> giftX() const override { return {giftX_.begin(), giftX_.end()}; }
 
-  void Fields(engine::Fields& f) { f("gift6", gift6)("giftX", giftX_); }
+  void Fields(engine::Fields& f) { f(FIELDS(gift6))("giftX", giftX_); }
 };

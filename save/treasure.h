@@ -46,10 +46,10 @@ class TreasureManger : public core::Single<TreasureManger> {
  public:
   struct Award {
     int EquipID = 0, Count = 1;
-    void Fields(engine::Fields& f) { f("EquipID", EquipID)("Count", Count); }
+    void Fields(engine::Fields& f) { f(FIELDS(EquipID, Count)); }
   };
   std::vector<Award> AwardList;     // eight; the first is the golden one
   int onePrice = 0, fivePrice = 0;  // diamonds
 
-  void Fields(engine::Fields& f) { f("AwardList", AwardList)("onePrice", onePrice)("fivePrice", fivePrice); }
+  void Fields(engine::Fields& f) { f(FIELDS(AwardList, onePrice, fivePrice)); }
 };

@@ -76,9 +76,9 @@ class WantedManager : public core::Single<WantedManager> {
  public:
   struct AwardOne {
     int commonkey = 0, superkey = 0, daiom = 0;  // openings of the normal and the large diamond box, diamonds
-    void Fields(engine::Fields& f) { f("commonkey", commonkey)("superkey", superkey)("daiom", daiom); }
+    void Fields(engine::Fields& f) { f(FIELDS(commonkey, superkey, daiom)); }
   };
   std::vector<AwardOne> awardOnesList;  // by boss
 
-  void Fields(engine::Fields& f) { f("awardOnesList", awardOnesList); }
+  void Fields(engine::Fields& f) { f(FIELDS(awardOnesList)); }
 };

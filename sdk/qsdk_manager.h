@@ -13,5 +13,5 @@ class QSDKManager : public core::Single<QSDKManager> {
   void Initialize();
   void ExitGame();  // the publisher's way out
 
-  void Fields(engine::Fields& f) { f("scriptDefineSymbol", scriptDefineSymbol)("lowDevice", lowDevice); }
+  void Fields(engine::Fields& f) { f(FIELDS(scriptDefineSymbol, lowDevice)); }
 };

@@ -355,8 +355,7 @@ void QTessmar::SDKDialogShow(const std::string& shown) {
 }
 
 void QTessmar::Fields(engine::Fields& f) {
-  f("appId", appId)("testParamKey", testParamKey)("testParamValue", testParamValue)("testUidOnPC", testUidOnPC);
-  f("chanelId", chanelId)("testInternetPC", testInternetPC);
+  f(FIELDS(appId, testParamKey, testParamValue, testUidOnPC, chanelId, testInternetPC));
   f.Method("onGotPackageListData", &QTessmar::onGotPackageListData);
   f.Method("giveUserReward", &QTessmar::giveUserReward).Method("AddItem", &QTessmar::giveUserReward);
   f.Method("addUserItem", &QTessmar::giveUserReward).Method("GetNeverReadMailNum", &QTessmar::GetNeverReadMailNum);

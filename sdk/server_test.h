@@ -19,5 +19,5 @@ class QServerTest : public core::Single<QServerTest> {
   // `callback` hears the reply, "" when there is none.
   void getFromServer(std::string_view url, const engine::HttpFields& datas, sdk::Answer callback);
 
-  void Fields(engine::Fields& f) { f("address", address)("version", version); }
+  void Fields(engine::Fields& f) { f(FIELDS(address, version)); }
 };

@@ -16,7 +16,7 @@ class PingTest : public engine::Component {
   float DelayTime() const { return delayTime_; }  // 999: nobody answers
   void Created() override;
   void FirstRun() override;
-  void Fields(engine::Fields& f) { f("IP", IP); }
+  void Fields(engine::Fields& f) { f(FIELDS(IP)); }
 
  private:
   engine::Pause Look();

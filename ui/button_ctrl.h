@@ -46,10 +46,7 @@ class ButtonCtrl : public engine::Component,
   void OnPointerUp(const engine::PointerEvent&) override;
   void OnPointerEnter(const engine::PointerEvent&) override;
   void OnPointerExit(const engine::PointerEvent&) override;
-  void Fields(engine::Fields& f) {
-    f("mType", mType)("Button_ClickSound", Button_ClickSound)("closes", closes)("bDepondNet", bDepondNet)(
-        "disable_tips", disable_tips);
-  }
+  void Fields(engine::Fields& f) { f(FIELDS(mType, Button_ClickSound, closes, bDepondNet, disable_tips)); }
 
  private:
   void PlayDown();
@@ -93,8 +90,7 @@ class ButtonSwitchCtrl : public ButtonCtrl {
   void SetSwitch(bool on);
   void Fields(engine::Fields& f) {
     ButtonCtrl::Fields(f),
-        f("Image_Icon", Image_Icon)("Text_Value", Text_Value)("Sprite_Open", Sprite_Open)("Sprite_Close", Sprite_Close)(
-            "LanguageTID_Open", LanguageTID_Open)("LanguageTID_Close", LanguageTID_Close);
+        f(FIELDS(Image_Icon, Text_Value, Sprite_Open, Sprite_Close, LanguageTID_Open, LanguageTID_Close));
   }
 };
 

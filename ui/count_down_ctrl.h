@@ -15,7 +15,5 @@ class CountDownCtrl : public engine::Component {
   const std::string& GetTimeString() const { return Text_Time->GetText(); }
   static std::string TimeString(int64_t seconds);  // "2 h 5 m"
 
-  void Fields(engine::Fields& f) {
-    f("child", child)("Image_Fill", Image_Fill)("Image_Arrow", Image_Arrow)("Text_Time", Text_Time);
-  }
+  void Fields(engine::Fields& f) { f(FIELDS(child, Image_Fill, Image_Arrow, Text_Time)); }
 };

@@ -9,7 +9,7 @@ class DragRound : public engine::Component {
   float speed = 10;  // degrees for each 20 units of the way
 
   void FrameStep() override;
-  void Fields(engine::Fields& f) { f("obj", obj)("speed", speed); }
+  void Fields(engine::Fields& f) { f(FIELDS(obj, speed)); }
 
  private:
   bool mouseDown_ = false;

@@ -10,7 +10,7 @@ class FitsScreen : public engine::Component {
   float above = 30, below = 12;  // units that stay free; what sticks out of the panel lies there
 
   void Created() override;
-  void Fields(engine::Fields& f) { f("above", above)("below", below); }
+  void Fields(engine::Fields& f) { f(FIELDS(above, below)); }
 
  private:
   void Fit();

@@ -9,5 +9,5 @@ class FrontEventCtrl : public engine::Component {
   int sound = 0;  // as the window opens
 
   void Play(bool show);
-  void Fields(engine::Fields& f) { f("sound", sound); }
+  void Fields(engine::Fields& f) { f(FIELDS(sound)); }
 };

@@ -29,7 +29,7 @@ class GoldTextCtrl : public engine::Component {
   float GetWidth() const { return allwidth_; }  // of both
 
   void Created() override { Init(); }
-  void Fields(engine::Fields& f) { f("bIconFront", bIconFront)("Interval", Interval)("Image", image)("Text", text); }
+  void Fields(engine::Fields& f) { f(FIELDS(bIconFront, Interval))("Image", image)("Text", text); }
 
  private:
   void Init();

@@ -8,9 +8,8 @@ using namespace engine;
 namespace Vyx::UI {
 
 void InfinityScrollGroup::Fields(engine::Fields& f) {
-  f("copyItemChild", copyItemChild, Need::Optional)("empty", empty, Need::Optional)("itemCount", itemCount)(
-      "scrollRect", scrollRect)("padding", padding)("cellSize", cellSize)("spacing", spacing)("sortAxis", sortAxis)(
-      "constraintCount", constraintCount)("MinScrollLength", MinScrollLength);
+  f("copyItemChild", copyItemChild, Need::Optional)("empty", empty, Need::Optional)(
+      FIELDS(itemCount, scrollRect, padding, cellSize, spacing, sortAxis, constraintCount, MinScrollLength));
 }
 
 void InfinityScrollGroup::Created() {

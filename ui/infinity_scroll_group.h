@@ -93,9 +93,7 @@ class InfinityBase : public engine::Component {
   void SetItemCount(int itemcount) { infinity->SetItemCount(itemcount); }             // those that were there stay
   void Refresh() { infinity->RefreshAll(); }
 
-  void Fields(engine::Fields& f) {
-    f("infinity", infinity)("copyItem", copyItem)("initDisplayCount", initDisplayCount);
-  }
+  void Fields(engine::Fields& f) { f(FIELDS(infinity, copyItem, initDisplayCount)); }
 
  private:
   void UpdateChildCallbak(int entry, engine::Object& cell) {

@@ -18,8 +18,5 @@ class InfoBubble : public engine::Component {
   void Show(bool show);
 
   void Created() override;
-  void Fields(engine::Fields& f) {
-    f("child", child)("bgparent", bgparent)("arrowparent", arrowparent)("Text_Name", Text_Name)("Text_Info", Text_Info)(
-        "Button_BG", Button_BG);
-  }
+  void Fields(engine::Fields& f) { f(FIELDS(child, bgparent, arrowparent, Text_Name, Text_Info, Button_BG)); }
 };

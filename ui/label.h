@@ -22,7 +22,7 @@ class Label : public engine::Text {
 
   void Activated() override;
   void Deactivated() override;
-  void Fields(engine::Fields& f) { engine::Text::Fields(f), f("tid", tid); }
+  void Fields(engine::Fields& f) { engine::Text::Fields(f), f(FIELDS(tid)); }
 
  private:
   void Translate();

@@ -41,7 +41,7 @@ class MediatorCtrlBase : public engine::Component {
   void Open();
   void Close();
 
-  void Fields(engine::Fields& f) { f("bInitSize", bInitSize); }
+  void Fields(engine::Fields& f) { f(FIELDS(bInitSize)); }
 
  protected:
   // What the window was opened with. Missing: none, and a report. It lasts until the next such proxy.

@@ -15,9 +15,7 @@ class PowerUpdateCtrl : public engine::Component {
 
   void Init(int before, int after);
   void FrameStep() override;
-  void Fields(engine::Fields& f) {
-    f("child", child)("image_bg", image_bg)("Text_Value", Text_Value)("Text_Change", Text_Change);
-  }
+  void Fields(engine::Fields& f) { f(FIELDS(child, image_bg, Text_Value, Text_Change)); }
 
  private:
   void SetTextValue(int value);

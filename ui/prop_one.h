@@ -29,8 +29,7 @@ class PropOneEquip : public engine::Component {
 
   void Created() override;
   void Fields(engine::Fields& f) {
-    f("mButton", mButton)("Image_BG", Image_BG)("Image_Icon", Image_Icon)("Image_Type", Image_Type)(
-        "Image_QualityGold", Image_QualityGold)("Text_Value", Text_Value)("Text_Content", Text_Content);
+    f(FIELDS(mButton, Image_BG, Image_Icon, Image_Type, Image_QualityGold, Text_Value, Text_Content));
   }
 
  private:

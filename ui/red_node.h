@@ -36,9 +36,7 @@ class RedNodeOneCtrl : public engine::Component {
 
   void Activated() override;
   void Deactivated() override;
-  void Fields(engine::Fields& f) {
-    f("child", child)("text_count", text_count)("image", image)("image_icon", image_icon);
-  }
+  void Fields(engine::Fields& f) { f(FIELDS(child, text_count, image, image_icon)); }
 
  private:
   void SetWidth(float width);
@@ -68,5 +66,5 @@ class TargetRedCtrl : public engine::Component {
  public:
   engine::Ref<engine::Object> child;
   void FrameStep() override { child->SetRotation({}); }
-  void Fields(engine::Fields& f) { f("child", child); }
+  void Fields(engine::Fields& f) { f(FIELDS(child)); }
 };

@@ -36,8 +36,8 @@ class ScrollCircle : public engine::Component,
   void OnPointerUp(const engine::PointerEvent& event) override;
   void Fields(engine::Fields& f) {
     using engine::Need;
-    f("Image_Super", Image_Super, Need::Optional)("Image_Mask", Image_Mask, Need::Optional)("JoyType", JoyType)(
-        "bShowDirection", bShowDirection);
+    f("Image_Super", Image_Super, Need::Optional)("Image_Mask", Image_Mask,
+                                                  Need::Optional)(FIELDS(JoyType, bShowDirection));
   }
 
  private:

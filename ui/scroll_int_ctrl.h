@@ -33,8 +33,7 @@ class ScrollIntBase : public ScrollRectBase {
   void Created() override;
   void FrameStep() override;
   void Fields(engine::Fields& f) {
-    ScrollRectBase::Fields(f), f("copyItem", copyItem)("mScrollChild", mScrollChild)("Speed", Speed)("Travel", Travel)(
-                                   "minScale", minScale)("maxScale", maxScale);
+    ScrollRectBase::Fields(f), f(FIELDS(copyItem, mScrollChild, Speed, Travel, minScale, maxScale));
   }
 
  protected:

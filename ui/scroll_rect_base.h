@@ -54,8 +54,8 @@ class ScrollRectBase : public engine::ScrollRect, public engine::PointerClickHan
   void OnDrag(const PointerEvent& event) override;
   void OnEndDrag(const PointerEvent& event) override;
   void Fields(engine::Fields& f) {
-    ScrollRect::Fields(f), f("UseWhole", UseWhole)("UseDrag", useDrag_)("DragDisableForce", DragDisableForce)(
-                               "bUseScrollEvent", bUseScrollEvent)("SpeedCritical", SpeedCritical);
+    ScrollRect::Fields(f),
+        f(FIELDS(UseWhole))("UseDrag", useDrag_)(FIELDS(DragDisableForce, bUseScrollEvent, SpeedCritical));
   }
 
  private:

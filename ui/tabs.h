@@ -20,10 +20,7 @@ class TabCtrl : public ButtonCtrl {
   engine::Ref<RedNodeCtrl> mRedNode;
 
   void SetOn(bool on) { Image_Tab->SetSprite(on ? Sprite_On : Sprite_Off); }
-  void Fields(engine::Fields& f) {
-    ButtonCtrl::Fields(f),
-        f("Sprite_On", Sprite_On)("Sprite_Off", Sprite_Off)("Image_Tab", Image_Tab)("mRedNode", mRedNode);
-  }
+  void Fields(engine::Fields& f) { ButtonCtrl::Fields(f), f(FIELDS(Sprite_On, Sprite_Off, Image_Tab, mRedNode)); }
 };
 
 // The row in which they lie, in their order.

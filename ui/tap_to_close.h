@@ -16,7 +16,7 @@ class TapToCloseCtrl : public engine::Component {
 
   void Created() override;
   void Fields(engine::Fields& f) {
-    f("child", child)("Button_Close", Button_Close, engine::Need::Optional)("Text_Content", Text_Content);
+    f(FIELDS(child))("Button_Close", Button_Close, engine::Need::Optional)(FIELDS(Text_Content));
   }
 
  private:

@@ -17,10 +17,7 @@ class GradientColor : public engine::MeshHook {
   bool MultiplyTextColor = false;  // else they replace the text's
 
   void ModifyMesh(std::vector<engine::Vertex>& triangles) override;
-  void Fields(engine::Fields& f) {
-    f("colorTop", colorTop)("colorCenter", colorCenter)("colorBottom", colorBottom)("MultiplyTextColor",
-                                                                                    MultiplyTextColor);
-  }
+  void Fields(engine::Fields& f) { f(FIELDS(colorTop, colorCenter, colorBottom, MultiplyTextColor)); }
 };
 
 // From top to bottom over the whole text.
@@ -28,7 +25,7 @@ class TextColorVyx : public engine::MeshHook {
  public:
   engine::Colour topColor{0, 0, 0, 0}, bottomColor{0, 0, 0, 0};
   void ModifyMesh(std::vector<engine::Vertex>& triangles) override;
-  void Fields(engine::Fields& f) { f("topColor", topColor)("bottomColor", bottomColor); }
+  void Fields(engine::Fields& f) { f(FIELDS(topColor, bottomColor)); }
 };
 
 // A thick outline, and a block of it below the letters.
@@ -53,9 +50,8 @@ class TextColorCtrl : public engine::Component {
 
   void Created() override;
   void Fields(engine::Fields& f) {
-    f("Text_Top", Text_Top)("Text_Middle", Text_Middle)("Text_Shadow", Text_Shadow)("topColor1", topColor1)(
-        "topColor2", topColor2)("topoutlineColor", topoutlineColor)("middleColor", middleColor)(
-        "middleoutlineColor", middleoutlineColor)("shadowColor", shadowColor);
+    f(FIELDS(Text_Top, Text_Middle, Text_Shadow, topColor1, topColor2, topoutlineColor, middleColor, middleoutlineColor,
+             shadowColor));
   }
 
  private:
@@ -77,7 +73,7 @@ class GrayColor : public engine::Component {
   std::shared_ptr<engine::Material> hueMaterial;
   void Activated() override;
   void Deactivated() override;
-  void Fields(engine::Fields& f) { f("hueMaterial", hueMaterial); }
+  void Fields(engine::Fields& f) { f(FIELDS(hueMaterial)); }
 };
 
 // What lies behind the picture becomes unclear, each time it is shown.
@@ -86,7 +82,7 @@ class UIBlur : public engine::Component {
   float startBlur = 0, endBlur = 4, blurTime = 0.12f;  // seconds
   void Activated() override;
   void FrameStep() override;
-  void Fields(engine::Fields& f) { f("startBlur", startBlur)("endBlur", endBlur)("blurTime", blurTime); }
+  void Fields(engine::Fields& f) { f(FIELDS(startBlur, endBlur, blurTime)); }
 
  private:
   bool bStartUpdate_ = false;

@@ -60,7 +60,7 @@ class TipsUICtrl : public engine::Component {
   engine::Ref<engine::CanvasGroup> canvasgroup;
 
   void Init();  // floats up
-  void Fields(engine::Fields& f) { f("Text1", Text1)("canvasgroup", canvasgroup); }
+  void Fields(engine::Fields& f) { f(FIELDS(Text1, canvasgroup)); }
 
  private:
   engine::Ref<engine::Sequence> seq_;

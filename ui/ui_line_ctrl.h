@@ -7,7 +7,7 @@
 class UILineCtrlOne : public engine::Component {
  public:
   engine::Ref<engine::Text> text;
-  void Fields(engine::Fields& f) { f("text", text); }
+  void Fields(engine::Fields& f) { f(FIELDS(text)); }
 };
 
 class UILineCtrl : public engine::Component {

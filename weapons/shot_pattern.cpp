@@ -16,17 +16,14 @@ float Shots::Angle(size_t index) const {
 }
 
 void Shots::Fields(engine::Fields& f) {
-  f("angles", angles)("count", count)("most", most)("from", from)("step", step)("spread", spread)("turn", turn)(
-      "random", random)("aside", aside)("sway", sway)("together", together)("axes", axes)("at", at)("across", across)(
-      "places", places)("square", square)("out", out)("further", further)("up", up)("id", id)("bare", bare)(
-      "bounces", bounces)("pierces", pierces)("curve", curve);
+  f(FIELDS(angles, count, most, from, step, spread, turn, random, aside, sway, together, axes, at, across, places,
+           square, out, further, up, id, bare, bounces, pierces, curve));
 }
 
 }  // namespace shot
 
 void ShotPattern::Fields(engine::Fields& f) {
-  f("dash", dash)("scatter", scatter)("skill", skill)("aura", aura)("ratio", ratio)("attack", attack)("follow", follow)(
-      "lines", lines)("hand", hand)("muzzle", muzzle)("clips", clips)("away", away)("flies", flies)("returns", returns);
+  f(FIELDS(dash, scatter, skill, aura, ratio, attack, follow, lines, hand, muzzle, clips, away, flies, returns));
 }
 
 namespace {

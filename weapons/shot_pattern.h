@@ -79,21 +79,21 @@ struct Summon {
 };
 struct Sound {
   int id = 0;
-  void Fields(engine::Fields& f) { f("id", id); }
+  void Fields(engine::Fields& f) { f(FIELDS(id)); }
 };
 struct Wait {
   float time = 0, more = 0;  // seconds, and at most so many more
-  void Fields(engine::Fields& f) { f("time", time)("more", more); }
+  void Fields(engine::Fields& f) { f(FIELDS(time, more)); }
 };
 struct Repeat {
   int times = 1;
   float wait = -1, more = 0;  // seconds after each round, and at most so many more; below 0: the next frame
   float between = -1;         // only between two rounds
-  void Fields(engine::Fields& f) { f("times", times)("wait", wait)("more", more)("between", between); }
+  void Fields(engine::Fields& f) { f(FIELDS(times, wait, more, between)); }
 };
 struct Beside {
   engine::Vec2 sway;  // all of its shots are turned by one angle between the two
-  void Fields(engine::Fields& f) { f("sway", sway); }
+  void Fields(engine::Fields& f) { f(FIELDS(sway)); }
 };
 // <either>: one of its steps.
 struct Either {
@@ -113,10 +113,7 @@ struct Dash {
   int sound = 0;                    // as it begins
   int side = 0;                     // a bullet to each side,
   float every = 0;                  // after each so many cells
-  void Fields(engine::Fields& f) {
-    f("distance", distance)("elite", elite)("delay", delay)("time", time)("height", height)("sound", sound)(
-        "side", side)("every", every);
-  }
+  void Fields(engine::Fields& f) { f(FIELDS(distance, elite, delay, time, height, sound, side, every)); }
 };
 
 }  // namespace shot

@@ -27,9 +27,7 @@ class AudioSource : public Component {
   void Deactivated() override { Stop(); }
   void Destroyed() override { Stop(); }
   void AfterFrameStep() override;  // passes the volume on
-  void Fields(engine::Fields& f) {
-    f("clip", clip)("volume", volume)("pitch", pitch)("loop", loop)("playAtOnce", playAtOnce);
-  }
+  void Fields(engine::Fields& f) { f(FIELDS(clip, volume, pitch, loop, playAtOnce)); }
 
  private:
   Mixer::Voice voice_ = 0;

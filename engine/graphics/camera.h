@@ -29,9 +29,7 @@ class Camera : public Component {
   bool Sees(const Object& object, float radius) const;
   View GetView(float aspect) const;  // width over height of the picture
 
-  void Fields(engine::Fields& f) {
-    f("size", size)("nearer", nearer)("order", order)("layers", layers)("hides", hides)("background", background);
-  }
+  void Fields(engine::Fields& f) { f(FIELDS(size, nearer, order, layers, hides, background)); }
 };
 
 }  // namespace engine

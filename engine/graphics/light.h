@@ -15,7 +15,7 @@ class Light : public Component {
   void Created() override {
     if (Graphics::Exists()) Graphics::Get().Add(*this);
   }
-  void Fields(engine::Fields& f) { f("from", from)("shade", shade); }
+  void Fields(engine::Fields& f) { f(FIELDS(from, shade)); }
 };
 
 }  // namespace engine

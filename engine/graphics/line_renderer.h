@@ -20,9 +20,7 @@ class LineRenderer : public Renderer {
   void Draw(DrawList& list, DrawScope& scope) override;
 
   void Fields(engine::Fields& f) {
-    Renderer::Fields(f),
-        f("points", points)("inWorld", inWorld)("width", width)("startWidth", startWidth)("endWidth", endWidth)(
-            "startColour", startColour)("endColour", endColour)("glow", glow)("core", core);
+    Renderer::Fields(f), f(FIELDS(points, inWorld, width, startWidth, endWidth, startColour, endColour, glow, core));
   }
 };
 

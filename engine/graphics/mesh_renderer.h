@@ -20,10 +20,7 @@ class MeshRenderer : public Renderer {
 
   void Draw(DrawList& list, DrawScope& scope) override;
 
-  void Fields(engine::Fields& f) {
-    Renderer::Fields(f), f("model", model)("colour", colour)("outline", outline)("lean", lean)(
-                             "castsShadow", castsShadow)("shadow", shadow);
-  }
+  void Fields(engine::Fields& f) { Renderer::Fields(f), f(FIELDS(model, colour, outline, lean, castsShadow, shadow)); }
 
  protected:
   float Radius() const override;

@@ -22,13 +22,9 @@ Vec3 AnyDirection() {
 }  // namespace
 
 void ParticleSystem::Fields(engine::Fields& f) {
-  Renderer::Fields(f),
-      f("playsAtOnce", playsAtOnce)("loops", loops)("duration", duration)("rate", rate)("bursts", bursts)("most", most)(
-          "inWorld", inWorld)("from", from)("radius", radius)("angle", angle)("shape", shape)("life", life)(
-          "speed", speed)("gravity", gravity)("drag", drag)("bounces", bounces)("sprite", sprite)("sprites", sprites)(
-          "facing", facing)("size", size)("startSize", startSize)("stretch", stretch)("turn", turn)("spin", spin)(
-          "startColour", startColour)("endColour", endColour)("sizeOverLife", sizeOverLife)(
-          "alphaOverLife", alphaOverLife)("glow", glow);
+  Renderer::Fields(f), f(FIELDS(playsAtOnce, loops, duration, rate, bursts, most, inWorld, from, radius, angle, shape,
+                                life, speed, gravity, drag, bounces, sprite, sprites, facing, size, startSize, stretch,
+                                turn, spin, startColour, endColour, sizeOverLife, alphaOverLife, glow));
 }
 
 void ParticleSystem::Activated() {

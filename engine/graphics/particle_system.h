@@ -25,7 +25,7 @@ class ParticleSystem : public Renderer {
   struct Burst {
     float time = 0;  // seconds from the start of a round
     int count = 10;
-    void Fields(engine::Fields& f) { f("time", time)("count", count); }
+    void Fields(engine::Fields& f) { f(FIELDS(time, count)); }
   };
 
   // Pairs are the bounds of chance.

@@ -33,7 +33,7 @@ class Renderer : public Drawable {
   // Whether it stands where an active camera looks.
   bool Seen() const;
 
-  void Fields(engine::Fields& f) { f("sorting", sorting)("order", order)("material", material_); }
+  void Fields(engine::Fields& f) { f(FIELDS(sorting, order))("material", material_); }
 
  protected:
   SortKey Key(const DrawScope& scope) const;

@@ -16,14 +16,14 @@ constexpr const char* EnumNames(Draws) { return "Flat|Glow|Grey|Shadow|Blur|Spot
 struct ShaderValue {
   std::string name;
   Vec4 is;  // a texture's is of no use
-  void Fields(engine::Fields& f) { f("name", name)("is", is); }
+  void Fields(engine::Fields& f) { f(FIELDS(name, is)); }
 };
 
 class Shader : public Asset {
  public:
   Draws draws = Draws::Flat;
   std::vector<ShaderValue> values;
-  void Fields(engine::Fields& f) { f("draws", draws)("values", values); }
+  void Fields(engine::Fields& f) { f(FIELDS(draws, values)); }
 };
 
 }  // namespace engine

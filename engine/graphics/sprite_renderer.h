@@ -17,10 +17,7 @@ class SpriteRenderer : public Renderer {
   Vec2 DrawnSize() const;
   void Draw(DrawList& list, DrawScope& scope) override;
 
-  void Fields(engine::Fields& f) {
-    Renderer::Fields(f),
-        f("sprite", sprite)("colour", colour)("size", size)("pivot", pivot)("facing", facing)("tiled", tiled);
-  }
+  void Fields(engine::Fields& f) { Renderer::Fields(f), f(FIELDS(sprite, colour, size, pivot, facing, tiled)); }
 
  protected:
   float Radius() const override;

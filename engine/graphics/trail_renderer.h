@@ -21,8 +21,7 @@ class TrailRenderer : public Renderer {
   void Draw(DrawList& list, DrawScope& scope) override;
 
   void Fields(engine::Fields& f) {
-    Renderer::Fields(f), f("time", time)("startWidth", startWidth)("endWidth", endWidth)("startColour", startColour)(
-                             "endColour", endColour)("glow", glow)("core", core);
+    Renderer::Fields(f), f(FIELDS(time, startWidth, endWidth, startColour, endColour, glow, core));
   }
 
  private:

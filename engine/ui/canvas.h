@@ -22,9 +22,7 @@ class Canvas : public Drawable {
   void Deactivated() override;
   void FieldsChanged() override { Fit(); }
   void Enter(DrawScope& scope) override;
-  void Fields(engine::Fields& f) {
-    f("camera", camera, Need::Optional)("referenceWidth", referenceWidth)("sortingLayer", sortingLayer)("order", order);
-  }
+  void Fields(engine::Fields& f) { f("camera", camera, Need::Optional)(FIELDS(referenceWidth, sortingLayer, order)); }
 
  private:
   Canvas* Outermost() const;
@@ -37,7 +35,7 @@ class CanvasGroup : public Drawable {
   float alpha = 1;
   bool touches = true;
   void Enter(DrawScope& scope) override { scope.alpha *= alpha, scope.touches &= touches; }
-  void Fields(engine::Fields& f) { f("alpha", alpha)("touches", touches); }
+  void Fields(engine::Fields& f) { f(FIELDS(alpha, touches)); }
 };
 
 // Cuts off what sticks out of its rectangle, for eyes and fingers. The rectangle must not be turned.

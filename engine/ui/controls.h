@@ -13,7 +13,7 @@ namespace engine {
 class Control : public Component {
  public:
   bool interactable = true;
-  void Fields(engine::Fields& f) { f("interactable", interactable); }
+  void Fields(engine::Fields& f) { f(FIELDS(interactable)); }
 };
 
 class Button : public Control, public PointerClickHandler {
@@ -30,7 +30,7 @@ class Toggle;
 class ToggleGroup : public Component {
  public:
   bool mayBeAllOff = false;
-  void Fields(engine::Fields& f) { f("mayBeAllOff", mayBeAllOff); }
+  void Fields(engine::Fields& f) { f(FIELDS(mayBeAllOff)); }
 
  private:
   friend class Toggle;
@@ -78,8 +78,8 @@ class Slider : public Control, public PointerDownHandler, public PotentialDragHa
   void Created() override { Show(); }
   void FieldsChanged() override { Show(); }
   void Fields(engine::Fields& f) {
-    Control::Fields(f), f("fill", fill, Need::Optional)("handle", handle, Need::Optional)("min", min)("max", max)(
-                            "wholeNumbers", wholeNumbers)("upright", upright)("value", value_);
+    Control::Fields(f), f("fill", fill, Need::Optional)(
+                            "handle", handle, Need::Optional)(FIELDS(min, max, wholeNumbers, upright))("value", value_);
   }
 
  private:
@@ -111,7 +111,7 @@ class InputField : public Control, public PointerClickHandler {
   void FrameStep() override;
   void Fields(engine::Fields& f) {
     Control::Fields(f),
-        f("label", label)("hint", hint, Need::Optional)("caret", caret, Need::Optional)("limit", limit)("text", text_);
+        f(FIELDS(label))("hint", hint, Need::Optional)("caret", caret, Need::Optional)(FIELDS(limit))("text", text_);
   }
 
  private:

@@ -37,7 +37,7 @@ class Graphic : public Drawable {
   void RectChanged() override { MeshChanged(); }
   void FieldsChanged() override { MeshChanged(); }
   void Draw(DrawList& list, DrawScope& scope) override;
-  void Fields(engine::Fields& f) { f("colour", colour_)("material", material_)("touches", touches); }
+  void Fields(engine::Fields& f) { f("colour", colour_)("material", material_)(FIELDS(touches)); }
 
  protected:
   // Adds quads of four corners (upper left, upper right, lower right, lower left) in local coordinates.
@@ -80,7 +80,7 @@ class Shadow : public MeshHook {
   bool useGraphicAlpha = true;
 
   void ModifyMesh(std::vector<Vertex>& triangles) override { AddShadow(triangles, 0, triangles.size(), distance); }
-  void Fields(engine::Fields& f) { f("colour", colour)("distance", distance)("useGraphicAlpha", useGraphicAlpha); }
+  void Fields(engine::Fields& f) { f(FIELDS(colour, distance, useGraphicAlpha)); }
 
  protected:
   // Copies the corners from `first` up to `last` to the end and turns the old ones into their shadow, so that the

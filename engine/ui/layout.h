@@ -40,7 +40,7 @@ class LayoutElement : public Component, public LayoutSizes {
   void FieldsChanged() override;  // call it after changing a value
   void Activated() override { FieldsChanged(); }
   void Deactivated() override { FieldsChanged(); }
-  void Fields(engine::Fields& f) { f("ignore", ignore)("min", min)("preferred", preferred)("flexible", flexible); }
+  void Fields(engine::Fields& f) { f(FIELDS(ignore, min, preferred, flexible)); }
 };
 
 // Sets rectangles: its own or its children's.
@@ -64,7 +64,7 @@ class FitContent : public Layout {
   void Arrange(int axis) override;
   bool PlacesChildren() const override { return false; }
   void RectChanged() override {}
-  void Fields(engine::Fields& f) { f("width", width)("height", height); }
+  void Fields(engine::Fields& f) { f(FIELDS(width, height)); }
 };
 
 class LayoutGroup : public Layout, public LayoutSizes {
@@ -76,7 +76,7 @@ class LayoutGroup : public Layout, public LayoutSizes {
 
   LayoutSize GetLayoutSize(int axis) override { return sizes_[axis]; }
   bool PlacesChildren() const override { return true; }
-  void Fields(engine::Fields& f) { f("padding", padding)("spacing", spacing)("alignX", alignX)("alignY", alignY); }
+  void Fields(engine::Fields& f) { f(FIELDS(padding, spacing, alignX, alignY)); }
 
  protected:
   const std::vector<RectTransform*>& Children();  // those that take part; until the next call
@@ -100,9 +100,7 @@ class GridLayout : public LayoutGroup {
 
   void Measure(int axis) override;
   void Arrange(int axis) override;
-  void Fields(engine::Fields& f) {
-    LayoutGroup::Fields(f), f("cellSize", cellSize)("columns", columns)("rows", rows)("columnsFirst", columnsFirst);
-  }
+  void Fields(engine::Fields& f) { LayoutGroup::Fields(f), f(FIELDS(cellSize, columns, rows, columnsFirst)); }
 
  private:
   int Columns(int count) const;
@@ -118,7 +116,7 @@ class LineLayout : public LayoutGroup {
 
   void Measure(int axis) override;
   void Arrange(int axis) override;
-  void Fields(engine::Fields& f) { LayoutGroup::Fields(f), f("sizesWidth", sizesWidth)("sizesHeight", sizesHeight); }
+  void Fields(engine::Fields& f) { LayoutGroup::Fields(f), f(FIELDS(sizesWidth, sizesHeight)); }
 
  protected:
   virtual int Along() const = 0;

@@ -52,9 +52,8 @@ class ScrollRect : public Component,
   }
   void AfterFrameStep() override;
   void Fields(engine::Fields& f) {
-    f("content", content)("viewport", viewport, Need::Optional)("horizontal", horizontal)("vertical", vertical)(
-        "movement", movement)("elasticity", elasticity)("inertia", inertia)("deceleration", deceleration)(
-        "outer", outer, Need::Optional);
+    f(FIELDS(content))("viewport", viewport, Need::Optional)(
+        FIELDS(horizontal, vertical, movement, elasticity, inertia, deceleration))("outer", outer, Need::Optional);
   }
 
  protected:

@@ -31,7 +31,7 @@ class VideoPlayer : public Component {
   void Activated() override;
   void Deactivated() override { Stop(); }
   void FrameStep() override;
-  void Fields(engine::Fields& f) { f("clip", clip)("Sound", Sound, Need::Optional)("playAtOnce", playAtOnce); }
+  void Fields(engine::Fields& f) { f(FIELDS(clip))("Sound", Sound, Need::Optional)(FIELDS(playAtOnce)); }
 
  private:
   enum class State { Idle, Preparing, Prepared, Playing };

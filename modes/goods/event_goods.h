@@ -23,7 +23,7 @@ class GoodsEventEmojiCtrl : public engine::Component {
 
   void Activated() override;
   void FrameStep() override;
-  void Fields(engine::Fields& f) { f("id", id)("Text", text)("Title", Title)("child", ani, engine::Need::Optional); }
+  void Fields(engine::Fields& f) { f(FIELDS(id))("Text", text)(FIELDS(Title))("child", ani, engine::Need::Optional); }
 };
 
 // Opens its window once, and is gone. It needs a moment before it can be touched: a hero who has just come, or who
@@ -44,7 +44,7 @@ class EventWindowCtrl : public PauseObject {
   void TriggerBegin(const engine::Contact& contact) override { Touched(contact); }
   void CollisionBegin(const engine::Contact& contact) override { Touched(contact); }
   void Fields(engine::Fields& f) {
-    f("windowID", windowID)("NPCId", NPCId)("MissAction", MissAction)("shadow", shadow, engine::Need::Optional)(
+    f(FIELDS(windowID, NPCId, MissAction))("shadow", shadow, engine::Need::Optional)(
         "Emotion_BG", eMojiCtrl, engine::Need::Optional)("child", ani, engine::Need::Optional);
   }
 
@@ -72,7 +72,7 @@ class EventNormalWindowCtrl : public engine::Component {
   void TriggerBegin(const engine::Contact& contact) override;
   void TriggerEnd(const engine::Contact& contact) override;
   void Fields(engine::Fields& f) {
-    f("windowID", windowID)("MissAction", MissAction)("Emotion_BG", eMojiCtrl, engine::Need::Optional)(
-        "child", ani, engine::Need::Optional);
+    f(FIELDS(windowID, MissAction))("Emotion_BG", eMojiCtrl, engine::Need::Optional)("child", ani,
+                                                                                     engine::Need::Optional);
   }
 };

@@ -7,7 +7,7 @@ class Goods2001 : public PauseObject {
  public:
   engine::Ref<engine::Object> trapEntity;  // what turns around at the ends
   float speed = 3;
-  void Fields(engine::Fields& f) { f("trapEntity", trapEntity)("speed", speed); }
+  void Fields(engine::Fields& f) { f(FIELDS(trapEntity, speed)); }
 
   void SetEndPosition(engine::Vec3 end);  // beside its parent, as its own place is
 

@@ -31,9 +31,7 @@ class Goods1003 : public GoodsBase {
   float delaytime = 4, firetime = 2;  // seconds from fire to fire, and of each
   engine::Ref<engine::Object> glow;
   void Created() override;
-  void Fields(engine::Fields& f) {
-    f("delaytime", delaytime)("firetime", firetime)("glow", glow, engine::Need::Optional);
-  }
+  void Fields(engine::Fields& f) { f(FIELDS(delaytime, firetime))("glow", glow, engine::Need::Optional); }
 
  private:
   void HeroComes(EntityBase& hero) override;
@@ -69,7 +67,7 @@ class Goods1005 : public GoodsBase {
 class Goods1101 : public GoodsBase {
  public:
   engine::Ref<engine::Object> button;
-  void Fields(engine::Fields& f) { f("button", button); }
+  void Fields(engine::Fields& f) { f(FIELDS(button)); }
 
  private:
   void HeroComes(EntityBase&) override;

@@ -21,7 +21,7 @@ class BattleMatchDefenceTime_InfoCtrl : public engine::Component {
   engine::Ref<engine::Text> Text_Content;
   engine::Ref<engine::Image> Image_Icon;
   void ShowInfo(std::string_view eventname, const std::string& who, const std::any& body);
-  void Fields(engine::Fields& f) { f("child", child)("Text_Content", Text_Content)("Image_Icon", Image_Icon); }
+  void Fields(engine::Fields& f) { f(FIELDS(child, Text_Content, Image_Icon)); }
 
  private:
   void Show(bool show);
@@ -46,10 +46,8 @@ class BattleMatchDefenceTime_ConditionCtrl : public engine::Component {
 
   void Created() override { UpdateProgress(); }
   void Fields(engine::Fields& f) {
-    f("Text_Time", Text_Time)("Text_Me_Name", Text_Me_Name)("Text_Me_Score", Text_Me_Score)(
-        "Text_Other_Name", Text_Other_Name)("Text_Other_Score", Text_Other_Score)("Progress_BG", Progress_BG)(
-        "Progress_Me", Progress_Me)("Progress_Other", Progress_Other)("Progress_Light", Progress_Light)("Info",
-                                                                                                        mInfoCtrl);
+    f(FIELDS(Text_Time, Text_Me_Name, Text_Me_Score, Text_Other_Name, Text_Other_Score, Progress_BG, Progress_Me,
+             Progress_Other, Progress_Light))("Info", mInfoCtrl);
   }
 
  private:

@@ -102,9 +102,8 @@ void AchieveCupCtrl::Drop(float after) {
 // --- a row ---
 
 void AchieveOneCtrl::Fields(engine::Fields& f) {
-  f("Text_Name", Text_Name)("Text_Info", Text_Info)("Text_Get", Text_Get)("Button_Get", Button_Get);
-  f("mProgressCtrl", mProgressCtrl)("mRedNode", mRedNode)("mCanvasGroup", mCanvasGroup)("mKindCtrl", mKindCtrl);
-  f("rewardparent", rewardparent)("copyreward", copyreward)("gotparent", gotparent)("Paper", Paper)("Ground", Ground);
+  f(FIELDS(Text_Name, Text_Info, Text_Get, Button_Get, mProgressCtrl, mRedNode, mCanvasGroup, mKindCtrl, rewardparent,
+           copyreward, gotparent, Paper, Ground));
 }
 void AchieveOneCtrl::Created() {
   Button_Get->onClick = [this] { OnClickButton(mIndex_, *this); };

@@ -18,7 +18,7 @@ class AchieveKindCtrl : public engine::Component {
  public:
   engine::Ref<engine::Image> Image_Tile, Image_Icon;
   void Init(int type);
-  void Fields(engine::Fields& f) { f("Image_Tile", Image_Tile)("Image_Icon", Image_Icon); }
+  void Fields(engine::Fields& f) { f(FIELDS(Image_Tile, Image_Icon)); }
 };
 
 // Gold for who has finished it, of stone before. It hops while its prize waits.
@@ -31,7 +31,7 @@ class AchieveCupCtrl : public engine::Component {
   void Init(int achieveid);
   void Drop(float after);  // onto the floor
   void Deactivated() override { moves_.End(); }
-  void Fields(engine::Fields& f) { f("Image_Cup", Image_Cup)("Image_Icon", Image_Icon)("Body", Body)("Glow", Glow); }
+  void Fields(engine::Fields& f) { f(FIELDS(Image_Cup, Image_Icon, Body, Glow)); }
 
  private:
   void Hop();
@@ -75,9 +75,7 @@ class AchieveItemCtrl : public engine::Component {
   void InitUI();
   void PlayIn();  // the window opens with it
   int Stage() const { return mStageID_; }
-  void Fields(engine::Fields& f) {
-    f("mInfinity", mInfinity)("Image_Board", Image_Board)("Text_Stage", Text_Stage)("copycup", copycup)("Foot", Foot);
-  }
+  void Fields(engine::Fields& f) { f(FIELDS(mInfinity, Image_Board, Text_Stage, copycup, Foot)); }
 
  private:
   void UpdateChildCallBack(int index, AchieveOneCtrl& row);
@@ -110,8 +108,7 @@ class AchieveUICtrl : public MediatorCtrlBase {
   void OnClose() override;
   void Fields(engine::Fields& f) {
     MediatorCtrlBase::Fields(f);
-    f("mScrollInt", mScrollInt)("Button_Left", Button_Left)("Button_Right", Button_Right)("Button_Runs", Button_Runs)(
-        "RedLeft", RedLeft)("RedRight", RedRight);
+    f(FIELDS(mScrollInt, Button_Left, Button_Right, Button_Runs, RedLeft, RedRight));
   }
 
  private:

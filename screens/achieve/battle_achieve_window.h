@@ -17,9 +17,7 @@ class BattleAchieveOneCtrl : public engine::Component {
 
   void Init(int achieveid);
   void Fields(engine::Fields& f) {
-    f("mButton", mButton)("Text_Content", Text_Content)("Text_Rule", Text_Rule)("Text_Rooms", Text_Rooms)(
-        "Image_BG", Image_BG)("Image_Finish", Image_Finish)("Price", Price)("mKeyCtrl", mKeyCtrl)("mKindCtrl",
-                                                                                                  mKindCtrl);
+    f(FIELDS(mButton, Text_Content, Text_Rule, Text_Rooms, Image_BG, Image_Finish, Price, mKeyCtrl, mKindCtrl));
   }
 };
 
@@ -29,7 +27,7 @@ class BattleAchieveUICtrl : public MediatorCtrlBase {
 
   void OnOpen() override;
   void OnLanguageChange() override;
-  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f("copyachieve", copyachieve); }
+  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f(FIELDS(copyachieve)); }
 
  private:
   void Begin(int achieveid);

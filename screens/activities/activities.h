@@ -14,9 +14,7 @@ class ActiveOneCtrl : public engine::Component {
   engine::Ref<engine::Image> Image_Ground, Image_Icon;
   engine::Ref<Label> Text_Name, Text_Count;  // the second: runs that are left
   void Init(const TableTool::Stage_Level_activityModel::ActivityTypeData& activity);
-  void Fields(engine::Fields& f) {
-    f("Image_Ground", Image_Ground)("Image_Icon", Image_Icon)("Text_Name", Text_Name)("Text_Count", Text_Count);
-  }
+  void Fields(engine::Fields& f) { f(FIELDS(Image_Ground, Image_Icon, Text_Name, Text_Count)); }
 };
 
 class ActiveDiffCtrl : public engine::Component {
@@ -25,9 +23,7 @@ class ActiveDiffCtrl : public engine::Component {
   engine::Ref<engine::Object> lockobj;
   engine::Ref<ButtonCtrl> mButton;
   void Init(int activity, const TableTool::Stage_Level_activity& row);
-  void Fields(engine::Fields& f) {
-    f("Text_Diff", Text_Diff)("Text_Unlock", Text_Unlock)("lockobj", lockobj)("mButton", mButton);
-  }
+  void Fields(engine::Fields& f) { f(FIELDS(Text_Diff, Text_Unlock, lockobj, mButton)); }
 };
 
 class ScrollIntActiveCtrl : public ScrollIntCtrl<ActiveOneCtrl> {
@@ -46,7 +42,7 @@ class ActiveUICtrl : public MediatorCtrlBase {
   void OnLanguageChange() override;
   void Fields(engine::Fields& f) {
     MediatorCtrlBase::Fields(f);
-    f("mScrollInt", mScrollInt)("diffparent", diffparent)("copyDiff", copyDiff)("Text_Rule", Text_Rule);
+    f(FIELDS(mScrollInt, diffparent, copyDiff, Text_Rule));
   }
 
  private:

@@ -33,7 +33,7 @@ class ActivityDrawItem : public engine::Component {
   void SetShort(bool lacking);  // there is too little to pay with
   void Stamp();                 // it falls
   void Fields(engine::Fields& f) {
-    f("Cell", Cell)("Taken", Taken, engine::Need::Optional)("Chosen", Chosen, engine::Need::Optional);
+    f(FIELDS(Cell))("Taken", Taken, engine::Need::Optional)("Chosen", Chosen, engine::Need::Optional);
   }
 
  private:
@@ -47,7 +47,7 @@ class ActivityMainUICtrl : public MediatorCtrlBase {
 
   void OnInit() override;
   void OnOpen() override;
-  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f("Panel", Panel)("ways", ways); }
+  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f(FIELDS(Panel, ways)); }
 };
 
 // Gifts, one after the other: of each day, and of the download.
@@ -66,10 +66,8 @@ class ActivityPanel : public engine::Component {
   void ShowState();
   void LookAgain();  // shows what has changed by itself
   void Fields(engine::Fields& f) {
-    f("text_content", text_content)("text_tip", text_tip)("text_btn_draw", text_btn_draw)(
-        "btn_draw_active", btn_draw_active)("power", power)("Prize", Prize)("Last", Last)("Bubble", Bubble)(
-        "copyItem", copyItem)("Foot", Foot)("Image_Prize", Image_Prize)("Text_Count", Text_Count)("mPower", mPower)(
-        "Hero", Hero);
+    f(FIELDS(text_content, text_tip, text_btn_draw, btn_draw_active, power, Prize, Last, Bubble, copyItem, Foot,
+             Image_Prize, Text_Count, mPower, Hero));
   }
 
  private:
@@ -94,8 +92,7 @@ class ActivityChapterBar : public engine::Component {
 
   void Init(const ActivityItemData& prize);
   void Fields(engine::Fields& f) {
-    f("item", item)("text_condition", text_condition)("text_exchange", text_exchange)("exchangeBtn", exchangeBtn)(
-        "mRedCtrl_ChangeBar", mRedCtrl_ChangeBar)("mProgress", mProgress)("Paper", Paper)("Done", Done);
+    f(FIELDS(item, text_condition, text_exchange, exchangeBtn, mRedCtrl_ChangeBar, mProgress, Paper, Done));
   }
 };
 class ActivityChapterInfinity : public Vyx::UI::InfinityBase<ActivityChapterBar> {};
@@ -113,8 +110,7 @@ class ActivityExchangeBar : public engine::Component {
   bool Trades() const { return bool(flies_); }
   void Created() override;
   void Fields(engine::Fields& f) {
-    f("item1", item1)("item2", item2)("item3", item3)("exchangeCount", exchangeCount)("text_exchange", text_exchange)(
-        "exchangeBtn", exchangeBtn)("m_RedCtrl_ExchangeBar", m_RedCtrl_ExchangeBar)("Paper", Paper);
+    f(FIELDS(item1, item2, item3, exchangeCount, text_exchange, exchangeBtn, m_RedCtrl_ExchangeBar, Paper));
   }
 
  private:
@@ -142,8 +138,7 @@ class ActivityUICtrl : public MediatorCtrlBase {
   void OnLanguageChange() override;
   void Fields(engine::Fields& f) {
     MediatorCtrlBase::Fields(f),
-        f("mTabs", mTabs)("text_title", text_title)("text_list", text_list)("Panel", Panel)("uiPanel", uiPanel)(
-            "uiChapterPanel", uiChapterPanel)("uiExchangePanel", uiExchangePanel);
+        f(FIELDS(mTabs, text_title, text_list, Panel, uiPanel, uiChapterPanel, uiExchangePanel));
   }
 
  private:

@@ -29,10 +29,7 @@ class ExploreItem : public engine::Component {
   void FitSign();                       // it grows with its word
   void SetWaits(int count, bool over);  // prizes; over: there will never be any more
   void Hop();                           // something waits here
-  void Fields(engine::Fields& f) {
-    f("Text_Content", Text_Content)("ButtonCtrl_Enter", ButtonCtrl_Enter)("Place", Place)("Sign", Sign)(
-        "mRedNode", mRedNode)("stand", stand);
-  }
+  void Fields(engine::Fields& f) { f(FIELDS(Text_Content, ButtonCtrl_Enter, Place, Sign, mRedNode, stand)); }
 
  private:
   void Squash();
@@ -52,8 +49,7 @@ class ExploreUICtrl : public MediatorCtrlBase {
   void OnLanguageChange() override;
   void OnHandleNotification(const Notification&) override;
   void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f), f("exploreItems", exploreItems)("mBoss", mBoss)("Beaten", Beaten)("Road", Road)(
-                                     "Image_Tries", Image_Tries)("Text_Tries", Text_Tries)("Hero", Hero);
+    MediatorCtrlBase::Fields(f), f(FIELDS(exploreItems, mBoss, Beaten, Road, Image_Tries, Text_Tries, Hero));
   }
 
  private:

@@ -14,7 +14,7 @@ class BattleLevelAchieveCtrl : public engine::Component {
   engine::Ref<Label> Text_Content;
   void Show(bool show);
   void FrameStep() override;
-  void Fields(engine::Fields& f) { f("child", child)("Image_Icon", Image_Icon)("Text_Content", Text_Content); }
+  void Fields(engine::Fields& f) { f(FIELDS(child, Image_Icon, Text_Content)); }
 
  private:
   std::optional<AchieveCondition> mCondition_;

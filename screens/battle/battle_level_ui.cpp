@@ -68,13 +68,10 @@ constexpr Bonus kBonuses[] = {
 
 void BattleLevelUICtrl::Fields(engine::Fields& f) {
   MediatorCtrlBase::Fields(f);
-  f("mExpCtrl", mExpCtrl)("mHPCtrl", mHPCtrl)("mLevelWaveCtrl", mLevelWaveCtrl)("mAchieveCtrl", mAchieveCtrl)(
-      "bossInfo", bossInfo)("mTalkCtrl", mTalkCtrl)("Text_Gold", Text_Gold)("Image_Gold", Image_Gold)("Top", Top)(
-      "Button_Pause", Button_Pause)("Button_Change", Button_Change)("Button_SuperSkill", Button_SuperSkill)(
-      "Button_BuffAd", Button_BuffAd)("Image_ChangeEnergy", Image_ChangeEnergy)("Image_SuperSkill", Image_SuperSkill)(
-      "Image_SuperSkillMask", Image_SuperSkillMask)("Image_BuffAd", Image_BuffAd)("ImageChange", ImageChange)(
-      "Sprite_Icon", Sprite_Icon)("ChangeAni", ChangeAni)("ImageButtonChange", ImageButtonChange)("fire", fire)(
-      "Text_SuperSkillTime", Text_SuperSkillTime)("BuffadCount", BuffadCount);
+  f(FIELDS(mExpCtrl, mHPCtrl, mLevelWaveCtrl, mAchieveCtrl, bossInfo, mTalkCtrl, Text_Gold, Image_Gold, Top,
+           Button_Pause, Button_Change, Button_SuperSkill, Button_BuffAd, Image_ChangeEnergy, Image_SuperSkill,
+           Image_SuperSkillMask, Image_BuffAd, ImageChange, Sprite_Icon, ChangeAni, ImageButtonChange, fire,
+           Text_SuperSkillTime, BuffadCount));
 }
 
 void BattleLevelUICtrl::OnInit() {

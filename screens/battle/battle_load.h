@@ -20,9 +20,8 @@ class BattleLoadUICtrl : public MediatorCtrlBase {
   void OnOpen() override;
   void OnClose() override { ani->SetEnabled(false); }
   void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f), f("ani", ani)("ani_canvasgroup", ani_canvasgroup)(
-                                     "Image_BattleLoad", Image_BattleLoad)("Text_Content", Text_Content)(
-                                     "mFirstGameCtrl", mFirstGameCtrl)("bSelectHumanComplete", bSelectHumanComplete);
+    MediatorCtrlBase::Fields(f),
+        f(FIELDS(ani, ani_canvasgroup, Image_BattleLoad, Text_Content, mFirstGameCtrl, bSelectHumanComplete));
   }
 
  private:

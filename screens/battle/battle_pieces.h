@@ -26,7 +26,7 @@ class BattleExpCtrl : public engine::Component {
   void SetDropExp(bool drop) { drops_ = drop; }
   int Level() const { return level_; }  // that it shows; the hero may be further
   void FrameStep() override;            // how far the run is
-  void Fields(engine::Fields& f) { f("Text_Level", Text_Level)("Text_ReachLevel", Text_ReachLevel)("Exp_FG", Exp_FG); }
+  void Fields(engine::Fields& f) { f(FIELDS(Text_Level, Text_ReachLevel, Exp_FG)); }
 
  private:
   void Follow(const ProgressAniManager::ProgressTransfer& now);
@@ -54,8 +54,7 @@ class BattleBossHPCtrl : public engine::Component {
   void UpdateBossHP(float fraction);
   void FrameStep() override;
   void Fields(engine::Fields& f) {
-    f("child", child)("Ani_BossWarning", Ani_BossWarning)("BossHP_FG", BossHP_FG)("BossHP_FGReduce", BossHP_FGReduce)(
-        "Text_BossHp", Text_BossHp)("Text_BossName", Text_BossName)("Text_BossSkill", Text_BossSkill)("Hint", Hint);
+    f(FIELDS(child, Ani_BossWarning, BossHP_FG, BossHP_FGReduce, Text_BossHp, Text_BossName, Text_BossSkill, Hint));
   }
 
  private:
@@ -78,8 +77,7 @@ class BossInfo : public engine::Component {
   bool IsShow() const { return bool(coming_) || BossInfoPanel->ActiveSelf(); }
   void FrameStep() override;
   void Fields(engine::Fields& f) {
-    f("BossInfoPanel", BossInfoPanel)("figure", figure)("tipStartText", tipStartText)("Text_Name", Text_Name)(
-        "Text_Des", Text_Des)("StartChallengeBoss", StartChallengeBoss);
+    f(FIELDS(BossInfoPanel, figure, tipStartText, Text_Name, Text_Des, StartChallengeBoss));
   }
 
  private:
@@ -95,7 +93,7 @@ class BattleLevelWaveCtrl : public engine::Component {
 
   void SetInfo(const BattleLevelWaveData& data);
   void FrameStep() override;
-  void Fields(engine::Fields& f) { f("child", child)("Text_Wave", Text_Wave); }
+  void Fields(engine::Fields& f) { f(FIELDS(child, Text_Wave)); }
 
  private:
   BattleLevelWaveData mData;

@@ -15,7 +15,7 @@ class talk : public engine::Component {
   engine::Ref<Label> Text_Name, Text_Content;
 
   void Init(int id, const std::string& icon, const std::string& name, const std::string& content);
-  void Fields(engine::Fields& f) { f("Image_Icon", Image_Icon)("Text_Name", Text_Name)("Text_Content", Text_Content); }
+  void Fields(engine::Fields& f) { f(FIELDS(Image_Icon, Text_Name, Text_Content)); }
 };
 
 class BattleTalkCtrl : public engine::Component {
@@ -36,8 +36,7 @@ class BattleTalkCtrl : public engine::Component {
   void Activated() override;
   void FrameStep() override;
   void Fields(engine::Fields& f) {
-    f("StartTalkPanel", StartTalkPanel)("continuePlotText", continuePlotText)("talkGameobject", talkGameobject)(
-        "changeGuide", changeGuide)("changeGuide1", changeGuide1)("ButtonCtrl_TalkNext", ButtonCtrl_TalkNext);
+    f(FIELDS(StartTalkPanel, continuePlotText, talkGameobject, changeGuide, changeGuide1, ButtonCtrl_TalkNext));
   }
 
  private:

@@ -35,10 +35,7 @@ class ChooseSkillColumnCtrl : public engine::Component {
   void OnLanguageChange();
 
   void Created() override;
-  void Fields(engine::Fields& f) {
-    f("Icon0", Icon0)("Icon1", Icon1)("Icon2", Icon2)("Image_Hem", Image_Hem)("Text_Name", Text_Name)(
-        "Text_Content", Text_Content)("Ad", Ad);
-  }
+  void Fields(engine::Fields& f) { f(FIELDS(Icon0, Icon1, Icon2, Image_Hem, Text_Name, Text_Content, Ad)); }
 
  private:
   void Roll(float way);
@@ -61,10 +58,8 @@ class ChooseSkillUICtrl : public MediatorCtrlBase {
   void OnHandleNotification(const Notification& notification) override;
   void OnClose() override;
   void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f),
-        f("cantclickObj", cantclickObj)("Text_Level", Text_Level)("Text_Content", Text_Content)(
-            "Text_CloseButton", Text_CloseButton)("Column0", Column0)("Column1", Column1)("Column2", Column2)(
-            "closeButton", closeButton)("changeSkillsButton", changeSkillsButton);
+    MediatorCtrlBase::Fields(f), f(FIELDS(cantclickObj, Text_Level, Text_Content, Text_CloseButton, Column0, Column1,
+                                          Column2, closeButton, changeSkillsButton));
   }
 
  private:

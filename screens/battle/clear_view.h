@@ -11,7 +11,7 @@ class ClearView : public engine::Component {
 
   void Created() override { group_ = Get<engine::CanvasGroup>(); }
   void FrameStep() override;
-  void Fields(engine::Fields& f) { f("wide", wide)("least", least); }
+  void Fields(engine::Fields& f) { f(FIELDS(wide, least)); }
 
  private:
   bool Covers() const;

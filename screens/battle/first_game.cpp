@@ -14,11 +14,9 @@ constexpr int kBoys = 2020101, kGirls = 2020201;  // bodies: the first team's, a
 }  // namespace
 
 void FirstGameCtrl::Fields(engine::Fields& f) {
-  f("FirstGamePanel", FirstGamePanel)("TalkPanel", TalkPanel)("SelectHumanPanel", SelectHumanPanel)(
-      "talkList", talkList)("Toggle0", Toggle0)("Toggle1", Toggle1)("Image_Icon", Image_Icon)(
-      "Text_TeamName", Text_TeamName)("Text_TeamDes", Text_TeamDes)("ButtonCtrl_StartNext", ButtonCtrl_StartNext)(
-      "ButtonCtrl_TalkNext", ButtonCtrl_TalkNext)("ButtonCtrl_left", ButtonCtrl_left)(
-      "ButtonCtrl_right", ButtonCtrl_right)("ButtonCtrl_Close", ButtonCtrl_Close)("maxTeam", maxTeam);
+  f(FIELDS(FirstGamePanel, TalkPanel, SelectHumanPanel, talkList, Toggle0, Toggle1, Image_Icon, Text_TeamName,
+           Text_TeamDes, ButtonCtrl_StartNext, ButtonCtrl_TalkNext, ButtonCtrl_left, ButtonCtrl_right, ButtonCtrl_Close,
+           maxTeam));
 }
 
 void FirstGameCtrl::Created() {

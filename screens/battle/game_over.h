@@ -46,11 +46,8 @@ class GameOverLevelCtrl : public MediatorCtrlBase {
   void OnLanguageChange() override;
   void Fields(engine::Fields& f) {
     MediatorCtrlBase::Fields(f),
-        f("topnode", topnode)("Title", Title)("getparent", getparent)("NewBest", NewBest)("Stars", Stars)(
-            "showBossIcon", showBossIcon)("killedIcon", killedIcon)("Text_ReachLevel", Text_ReachLevel)(
-            "Text_Stage", Text_Stage)("Text_Layer", Text_Layer)("Text_Beat", Text_Beat)(
-            "Text_Challenge", Text_Challenge)("mLevelCtrl", mLevelCtrl)("Road", Road)("Next", Next)(
-            "mScrollRect", mScrollRect)("Button_Close", Button_Close);
+        f(FIELDS(topnode, Title, getparent, NewBest, Stars, showBossIcon, killedIcon, Text_ReachLevel, Text_Stage,
+                 Text_Layer, Text_Beat, Text_Challenge, mLevelCtrl, Road, Next, mScrollRect, Button_Close));
   }
 
  private:

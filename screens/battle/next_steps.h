@@ -14,7 +14,7 @@ class NextStep : public engine::Component {
  public:
   engine::Ref<engine::Image> Image_Icon;
   engine::Ref<engine::Object> Raises;  // an arrow: it is there already, and grows
-  void Fields(engine::Fields& f) { f("Image_Icon", Image_Icon)("Raises", Raises); }
+  void Fields(engine::Fields& f) { f(FIELDS(Image_Icon, Raises)); }
 };
 
 class NextSteps : public engine::Component {
@@ -23,5 +23,5 @@ class NextSteps : public engine::Component {
   engine::Ref<engine::Object> copystep;
 
   bool Fill();  // false: nothing waits
-  void Fields(engine::Fields& f) { f("Text_Head", Text_Head)("copystep", copystep); }
+  void Fields(engine::Fields& f) { f(FIELDS(Text_Head, copystep)); }
 };

@@ -20,9 +20,7 @@ class PauseUICtrl : public MediatorCtrlBase {
   void OnLanguageChange() override;
   void OnClose() override;
   void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f),
-        f("Button_Sound", Button_Sound)("Button_Continue", Button_Continue)("Button_Home", Button_Home)(
-            "mScrollRect", mScrollRect)("mLineCtrl", mLineCtrl)("Road", Road);
+    MediatorCtrlBase::Fields(f), f(FIELDS(Button_Sound, Button_Continue, Button_Home, mScrollRect, mLineCtrl, Road));
   }
 
  private:

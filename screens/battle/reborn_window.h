@@ -22,11 +22,8 @@ class BattleRebornUICtrl : public MediatorCtrlBase {
   void OnHandleNotification(const Notification& notification) override;
   void OnClose() override;
   void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f),
-        f("skillIDList", skillIDList)("Text_Time", Text_Time)("Text_Free", Text_Free)("rebornTime", rebornTime)(
-            "rebornText", rebornText)("mDiamondCtrl", mDiamondCtrl)("Button_Buy", Button_Buy)(
-            "Button_Close", Button_Close)("Button_Shadow", Button_Shadow)("skillIcon", skillIcon)(
-            "Text_Boss", Text_Boss)("Film", Film)("Road", Road);
+    MediatorCtrlBase::Fields(f), f(FIELDS(skillIDList, Text_Time, Text_Free, rebornTime, rebornText, mDiamondCtrl,
+                                          Button_Buy, Button_Close, Button_Shadow, skillIcon, Text_Boss, Film, Road));
   }
 
   static int64_t Price(int revive);  // of the first, second, third … of a run

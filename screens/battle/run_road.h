@@ -14,7 +14,7 @@ class RunRoad : public ProgressCtrl {
   void Walk(int stage, int layer);
   void FieldsChanged() override;
   void Fields(engine::Fields& f) {
-    ProgressCtrl::Fields(f), f("Walker", Walker)("Guard", Guard)("Prize", Prize)("Walker/Hero", Hero)("ends", ends);
+    ProgressCtrl::Fields(f), f(FIELDS(Walker, Guard, Prize))("Walker/Hero", Hero)(FIELDS(ends));
   }
 
  private:

@@ -16,10 +16,7 @@ class BoxChooseButtonCtrl : public engine::Component {
   void Init(LocalSave::TimeBoxType type);
 
   void FrameStep() override;
-  void Fields(engine::Fields& f) {
-    f("chooseType", chooseType)("Text_Get", Text_Get)("Text_FreeGet", Text_FreeGet)("Text_FreeTime", Text_FreeTime)(
-        "mGoldCtrl", mGoldCtrl)("mButton", mButton);
-  }
+  void Fields(engine::Fields& f) { f(FIELDS(chooseType, Text_Get, Text_FreeGet, Text_FreeTime, mGoldCtrl, mButton)); }
 
  private:
   void Show(bool free, bool waits);

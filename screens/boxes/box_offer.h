@@ -22,9 +22,8 @@ class BoxOfferCtrl : public engine::Component {
 
   void Fields(engine::Fields& f) {
     constexpr auto kMaybe = engine::Need::Optional;
-    f("Image_Ground", Image_Ground)("Image_Extra", Image_Extra)("freeparent", freeparent, kMaybe)(
-        "extraparent", extraparent)("notfreeparent", notfreeparent)("Text_Extra", Text_Extra)("mGoldNow", mGoldNow)(
-        "mGoldOld", mGoldOld, kMaybe)("mRedNodeCtrl", mRedNodeCtrl, kMaybe)("Sprite_Free", Sprite_Free)("Sprite_Price",
-                                                                                                        Sprite_Price);
+    f(FIELDS(Image_Ground, Image_Extra))("freeparent", freeparent,
+                                         kMaybe)(FIELDS(extraparent, notfreeparent, Text_Extra, mGoldNow))(
+        "mGoldOld", mGoldOld, kMaybe)("mRedNodeCtrl", mRedNodeCtrl, kMaybe)(FIELDS(Sprite_Free, Sprite_Price));
   }
 };

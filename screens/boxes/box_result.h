@@ -25,10 +25,7 @@ class BoxOpenBoxAniCtrl : public engine::Component {
   void Play(BoxState state, const BoxKind& kind, float part = 0);
   void Comes(bool again);  // it falls in, or jumps where it stands
   void ShowOpenEffect(bool show, bool rare = false) { effect_open->SetActive(show), effect_rare->SetActive(rare); }
-  void Fields(engine::Fields& f) {
-    f("Ani_Box", Ani_Box)("Image_Down", Image_Down)("Image_Lid", Image_Lid)("Image_Open", Image_Open)(
-        "effect_open", effect_open)("effect_rare", effect_rare);
-  }
+  void Fields(engine::Fields& f) { f(FIELDS(Ani_Box, Image_Down, Image_Lid, Image_Open, effect_open, effect_rare)); }
 };
 
 // One thing that was in it.
@@ -47,9 +44,8 @@ class BoxResultOne : public engine::Component {
 
   void Fields(engine::Fields& f) {
     constexpr auto kMaybe = engine::Need::Optional;
-    f("Text_Quality", Text_Quality)("Text_Name", Text_Name)("Text_Info", Text_Info, kMaybe)(
-        "Image_Rays", Image_Rays, kMaybe)("Image_BG", Image_BG)("Image_Icon", Image_Icon)("Image_Light", Image_Light)(
-        "effect_light", effect_light)("equipparent", equipparent)("nameparent", nameparent)("large", large);
+    f(FIELDS(Text_Quality, Text_Name))("Text_Info", Text_Info, kMaybe)("Image_Rays", Image_Rays, kMaybe)(
+        FIELDS(Image_BG, Image_Icon, Image_Light, effect_light, equipparent, nameparent, large));
   }
 
  private:
@@ -71,11 +67,8 @@ class BoxResultUICtrl : public MediatorCtrlBase {
   void OnLanguageChange() override;
   void FrameStep() override;
   void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f),
-        f("mBoxCtrl", mBoxCtrl)("Button_Close", Button_Close)("Button_Skip", Button_Skip)("mRetryCtrl", mRetryCtrl)(
-            "Buttons", Buttons)("equipmentItem", equipmentItem)("equipmentItemPool", equipmentItemPool)(
-            "Image_Flash", Image_Flash)("Shaken", Shaken)("columns", columns)("step", step)("first", first)(
-            "each", each)("buttons", buttons);
+    MediatorCtrlBase::Fields(f), f(FIELDS(mBoxCtrl, Button_Close, Button_Skip, mRetryCtrl, Buttons, equipmentItem,
+                                          equipmentItemPool, Image_Flash, Shaken, columns, step, first, each, buttons));
   }
 
  private:

@@ -15,6 +15,6 @@ class BoxRedAniCtrl : public engine::Component {
   void Created() override;
   void Activated() override { BoxAniPlay(true); }
   void Fields(engine::Fields& f) {
-    f("Obj_RedNode", Obj_RedNode)("BoxAni", BoxAni, engine::Need::Optional)("Button_Box", Button_Box);
+    f(FIELDS(Obj_RedNode))("BoxAni", BoxAni, engine::Need::Optional)(FIELDS(Button_Box));
   }
 };

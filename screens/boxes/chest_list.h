@@ -37,7 +37,7 @@ class BoxOpenBoxCtrl : public engine::Component {
   engine::Ref<BoxOpenScrollCtrl> mScrollCtrl;
 
   void PlayScrollShow(bool value);
-  void Fields(engine::Fields& f) { f("mBoxCtrl", mBoxCtrl)("mScrollCtrl", mScrollCtrl); }
+  void Fields(engine::Fields& f) { f(FIELDS(mBoxCtrl, mScrollCtrl)); }
 };
 
 class BoxOpenUICtrl : public MediatorCtrlBase {
@@ -53,8 +53,7 @@ class BoxOpenUICtrl : public MediatorCtrlBase {
   void OnClose() override;
   void Fields(engine::Fields& f) {
     MediatorCtrlBase::Fields(f),
-        f("mBoxCtrl", mBoxCtrl)("mGetCtrl", mGetCtrl)("mButtonRetry", mButtonRetry)("mButtonClose", mButtonClose)(
-            "mGoldCtrl", mGoldCtrl)("Buttons", Buttons)("Image_Flash", Image_Flash)("Rays", Rays);
+        f(FIELDS(mBoxCtrl, mGetCtrl, mButtonRetry, mButtonClose, mGoldCtrl, Buttons, Image_Flash, Rays));
   }
 
  private:

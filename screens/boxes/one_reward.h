@@ -20,9 +20,8 @@ class BoxOpenOneEquipCtrl : public engine::Component {
   engine::Sequence& Init(const LocalSave::EquipOne& equip, int count);
   void ShowTexts();
   void Fields(engine::Fields& f) {
-    f("Text_Title", Text_Title)("Text_Name", Text_Name)("Text_Info", Text_Info)("Text_Count", Text_Count)(
-        "equipparent", equipparent)("fx_open", fx_open)("Image_Icon", Image_Icon)("Image_BG", Image_BG)(
-        "Image_White", Image_White)("Image_Light", Image_Light);
+    f(FIELDS(Text_Title, Text_Name, Text_Info, Text_Count, equipparent, fx_open, Image_Icon, Image_BG, Image_White,
+             Image_Light));
   }
 
  private:
@@ -37,10 +36,7 @@ class BoxOpenOneCurrencyCtrl : public engine::Component {
   engine::Ref<engine::Object> child, fx_open;
 
   engine::Sequence& Init(const TableTool::DropData& reward);
-  void Fields(engine::Fields& f) {
-    f("Image_Icon", Image_Icon)("Text_Count", Text_Count)("Text_Content", Text_Content)("child", child)("fx_open",
-                                                                                                        fx_open);
-  }
+  void Fields(engine::Fields& f) { f(FIELDS(Image_Icon, Text_Count, Text_Content, child, fx_open)); }
 };
 
 class BoxOpenOneUICtrl : public MediatorCtrlBase {
@@ -53,10 +49,7 @@ class BoxOpenOneUICtrl : public MediatorCtrlBase {
   void OnOpen() override;
   void OnLanguageChange() override { mEquipCtrl->ShowTexts(); }
   void OnClose() override;
-  void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f),
-        f("Button_Close", Button_Close)("mCurrencyCtrl", mCurrencyCtrl)("mEquipCtrl", mEquipCtrl);
-  }
+  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f(FIELDS(Button_Close, mCurrencyCtrl, mEquipCtrl)); }
 
  private:
   void OnClickButton();  // the first touch skips the show, the next one closes

@@ -20,7 +20,7 @@ class BoxOpenOneCtrl : public engine::Component {
   int equip = 0;  // that it shows
 
   void Init(int equipid);
-  void Fields(engine::Fields& f) { f("Image_Icon", Image_Icon)("Text_Value", Text_Value); }
+  void Fields(engine::Fields& f) { f(FIELDS(Image_Icon, Text_Value)); }
 };
 
 class BoxOpenScrollCtrl : public engine::Component {
@@ -37,7 +37,7 @@ class BoxOpenScrollCtrl : public engine::Component {
 
   void Created() override;
   void FrameStep() override;
-  void Fields(engine::Fields& f) { f("maxspeed", maxspeed)("scrollparent", scrollparent)("itemone", itemone); }
+  void Fields(engine::Fields& f) { f(FIELDS(maxspeed, scrollparent, itemone)); }
 
  private:
   enum class State { Idle, Rolling, Landing, Slowing };

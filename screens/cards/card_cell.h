@@ -35,8 +35,7 @@ class CardOneCtrl : public engine::Component {
 
   void Created() override;
   void Fields(engine::Fields& f) {
-    f("button", button)("child", child)("Lock", Lock)("Image_Card", Image_Card)("Image_Icon", Image_Icon)(
-        "Image_Quality", Image_Quality)("Image_Unknow", Image_Unknow)("Text_Level", Text_Level)("Text_Name", Text_Name);
+    f(FIELDS(button, child, Lock, Image_Card, Image_Icon, Image_Quality, Image_Unknow, Text_Level, Text_Name));
   }
 
  private:

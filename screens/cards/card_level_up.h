@@ -23,9 +23,7 @@ class CardLevelUpAttCtrl : public engine::Component {
 
   void UpdateUI(const LocalSave::CardOne& card, int index);
   engine::Tween Runs();  // the new number, from the old one
-  void Fields(engine::Fields& f) {
-    f("Text_Name", Text_Name)("Text_Before", Text_Before)("Text_After", Text_After)("Image_Arrow", Image_Arrow);
-  }
+  void Fields(engine::Fields& f) { f(FIELDS(Text_Name, Text_Before, Text_After, Image_Arrow)); }
 
  private:
   std::string before_, after_;
@@ -38,7 +36,7 @@ class CardLevelUpAtt2Ctrl : public engine::Component {
   engine::Ref<engine::Text> Text_Value;
 
   void UpdateUI(const LocalSave::CardOne& card, int index);
-  void Fields(engine::Fields& f) { f("Text_Value", Text_Value); }
+  void Fields(engine::Fields& f) { f(FIELDS(Text_Value)); }
 };
 
 class CardLevelUpUICtrl : public MediatorCtrlBase {
@@ -52,8 +50,7 @@ class CardLevelUpUICtrl : public MediatorCtrlBase {
   void OnLanguageChange() override { ShowTexts(); }
   void OnClose() override { CallOnClose(CardLevelUpProxy::NAME); }
   void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f), f("Text_CardName", Text_CardName)("mCloseCtrl", mCloseCtrl)("CardParent", CardParent)(
-                                     "AttributeParent", AttributeParent);
+    MediatorCtrlBase::Fields(f), f(FIELDS(Text_CardName, mCloseCtrl, CardParent, AttributeParent));
   }
 
  private:

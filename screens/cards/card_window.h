@@ -30,9 +30,8 @@ class CardUICtrl : public MediatorCtrlBase {
   void OnClose() override { draw_.End(); }
   void Fields(engine::Fields& f) {
     MediatorCtrlBase::Fields(f);
-    f("cardparent", cardparent)("Shade", Shade)("randomobj", randomobj)("Sparks", Sparks)("Title", Title)(
-        "mInfoCtrl", mInfoCtrl)("Text_Content", Text_Content)("Text_UpgradeCount", Text_UpgradeCount)(
-        "Text_Notice", Text_Notice)("Button_Upgrade", Button_Upgrade)("mGoldCtrl", mGoldCtrl);
+    f(FIELDS(cardparent, Shade, randomobj, Sparks, Title, mInfoCtrl, Text_Content, Text_UpgradeCount, Text_Notice,
+             Button_Upgrade, mGoldCtrl));
   }
 
  private:

@@ -20,7 +20,7 @@ class AnimationTest : public engine::Component {
 
   void Created() override;
   void FrameStep() override;
-  void Fields(engine::Fields& f) { f("AniString", AniString)("AniString2", AniString2); }
+  void Fields(engine::Fields& f) { f(FIELDS(AniString, AniString2)); }
 };
 
 // A button that signs in at a game server and logs what comes back: sizes and the frame's head, never its content.
@@ -56,8 +56,8 @@ class Test_GridInfinity : public engine::Component {
 
   void Created() override;
   void Fields(engine::Fields& f) {
-    f("infinity", infinity)("copyItem", copyItem)("initItemCount", initItemCount)("initDisplayCount", initDisplayCount)(
-        "inputItemIndex", inputItemIndex, engine::Need::Optional);
+    f(FIELDS(infinity, copyItem, initItemCount, initDisplayCount))("inputItemIndex", inputItemIndex,
+                                                                   engine::Need::Optional);
   }
 
  private:
@@ -73,7 +73,7 @@ class Navtest : public engine::Component {
 
   void Created() override;
   void FrameStep() override;
-  void Fields(engine::Fields& f) { f("speed", speed); }
+  void Fields(engine::Fields& f) { f(FIELDS(speed)); }
 };
 
 // Writes the list of all rooms, each as not reached, unless the file is there: "{chapter}_{room}_0".
@@ -83,7 +83,7 @@ class txtTest : public engine::Component {
   std::string _txtPath = "bestLevel.txt";  // in the folder of the game's files
 
   void Created() override;
-  void Fields(engine::Fields& f) { f("levelCount", levelCount)("_txtPath", _txtPath); }
+  void Fields(engine::Fields& f) { f(FIELDS(levelCount, _txtPath)); }
 };
 
 // Gives the hero the skill whose number is typed.
@@ -95,7 +95,7 @@ class SkillTest_Ctrl : public engine::Component {
 
   void Created() override;
   void FrameStep() override;
-  void Fields(engine::Fields& f) { f("InputField", mInput)("Button_Sure", Button_Sure); }
+  void Fields(engine::Fields& f) { f("InputField", mInput)(FIELDS(Button_Sure)); }
 
  private:
   void Learn();

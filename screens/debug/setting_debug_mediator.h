@@ -10,5 +10,5 @@ class SettingDebugMediator : public MediatorCtrlBase {
   engine::Ref<engine::Object> ContentParent;  // a row for each value, of the value's name
 
   void OnOpen() override;  // shows what is stored
-  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f("ContentParent", ContentParent); }
+  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f(FIELDS(ContentParent)); }
 };

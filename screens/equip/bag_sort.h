@@ -17,7 +17,7 @@ class CharSortCtrl : public engine::Component {
   static std::vector<LocalSave::EquipRef> GetList(TableTool::EquipType type);  // what is not worn, in that order
 
   void Created() override;
-  void Fields(engine::Fields& f) { f("Button_Sort", Button_Sort)("Text_Sort", Text_Sort); }
+  void Fields(engine::Fields& f) { f(FIELDS(Button_Sort, Text_Sort)); }
 
  private:
   void UpdateText();

@@ -44,9 +44,8 @@ class EquipOneCtrl : public engine::Component {
 
   void Created() override;
   void Fields(engine::Fields& f) {
-    f("mButton", mButton)("Image_BG", Image_BG)("Image_Icon", Image_Icon)("Image_Type", Image_Type)(
-        "Image_Mask", Image_Mask)("Text_Level", Text_Level)("wearparent", wearparent)("upparent", upparent)(
-        "mRedCtrl", mRedCtrl)("mCanvasGroup", mCanvasGroup)("cardHeight", cardHeight)("cardIcon", cardIcon);
+    f(FIELDS(mButton, Image_BG, Image_Icon, Image_Type, Image_Mask, Text_Level, wearparent, upparent, mRedCtrl,
+             mCanvasGroup, cardHeight, cardIcon));
   }
 
  private:

@@ -23,8 +23,7 @@ class EquipBGCtrl : public engine::Component {
   void Land();                   // something has come
 
   void Fields(engine::Fields& f) {
-    f("ctrl", ctrl)("Empty", Empty)("addparent", addparent)("Image_Shade", Image_Shade)("Lands", Lands)(
-        "Text_Value", Text_Value, engine::Need::Optional);
+    f(FIELDS(ctrl, Empty, addparent, Image_Shade, Lands))("Text_Value", Text_Value, engine::Need::Optional);
   }
 
  private:

@@ -14,9 +14,7 @@ class EquipCombineManager : public core::Single<EquipCombineManager> {
   void Use() { allowance_.Use(Rule()); }
 
   void Created() override { Single::Created(), allowance_.left = currentAdCombine; }
-  void Fields(engine::Fields& f) {
-    f("adCombineMax", adCombineMax)("currentAdCombine", currentAdCombine)("AdCombineCollTime", AdCombineCollTime);
-  }
+  void Fields(engine::Fields& f) { f(FIELDS(adCombineMax, currentAdCombine, AdCombineCollTime)); }
 
  private:
   LocalSave::Refill::Rule Rule() const { return {.most = adCombineMax, .seconds = 300, .first = AdCombineCollTime}; }

@@ -27,10 +27,7 @@ class EquipCombineAttCtrl : public engine::Component {
   void UpdateUI(const LocalSave::Fused& fused, int index);  // the one after the last attribute: the new property
   float GetHeight() const { return skills->ActiveSelf() ? 80 : 100; }
   engine::Tween RunUp();  // the number, from what it was
-  void Fields(engine::Fields& f) {
-    f("baseatt", baseatt)("skills", skills)("Text_Name", Text_Name)("Text_Before", Text_Before)(
-        "Text_After", Text_After)("Text_Down", Text_Down);
-  }
+  void Fields(engine::Fields& f) { f(FIELDS(baseatt, skills, Text_Name, Text_Before, Text_After, Text_Down)); }
 
  private:
   void ShowValues(std::string_view name, const std::string& before, const std::string& after);
@@ -52,12 +49,9 @@ class EquipCombineUpUICtrl : public MediatorCtrlBase {
   void OnClose() override { CallOnClose(EquipCombineUpProxy::NAME); }
   void Fields(engine::Fields& f) {
     MediatorCtrlBase::Fields(f),
-        f("Text_Name", Text_Name)("Text_Quality", Text_Quality)("Shaken", Shaken)("iconparent", iconparent)(
-            "successparent", successparent)("attributeparent", attributeparent)("attparent", attparent)(
-            "copyatt", copyatt)("effect_thunder", effect_thunder)("effect_rotate", effect_rotate)(
-            "effect_bomb", effect_bomb)("Melts", Melts)("Blob", Blob)("Left", Left)("Right", Right)("Third", Third)(
-            "Result", Result)("mEquipBefore", mEquipBefore)("mEquipAfter", mEquipAfter)("Button_Skip", Button_Skip)(
-            "mCloseCtrl", mCloseCtrl);
+        f(FIELDS(Text_Name, Text_Quality, Shaken, iconparent, successparent, attributeparent, attparent, copyatt,
+                 effect_thunder, effect_rotate, effect_bomb, Melts, Blob, Left, Right, Third, Result, mEquipBefore,
+                 mEquipAfter, Button_Skip, mCloseCtrl));
   }
 
  private:

@@ -13,7 +13,7 @@ class EquipCombineChooseOne : public engine::Component {
   void Clear();
   void Expect(const LocalSave::EquipRef& like);  // dark: one like this is missing
   void Take(const LocalSave::EquipRef& piece);
-  void Fields(engine::Fields& f) { f("ctrl", ctrl)("flow", flow); }
+  void Fields(engine::Fields& f) { f(FIELDS(ctrl, flow)); }
 
  private:
   engine::Ref<engine::Sequence> fills_;
@@ -36,8 +36,7 @@ class EquipCombineParent : public engine::Component {
 
   void Created() override;
   void Fields(engine::Fields& f) {
-    f("mCombineBG", mCombineBG)("Image_Pipes", Image_Pipes)("Image_Light", Image_Light)("Image_Halo", Image_Halo)(
-        "twoPipes", twoPipes)("threePipes", threePipes)("next", next)("unknown", unknown)("bubbles", bubbles);
+    f(FIELDS(mCombineBG, Image_Pipes, Image_Light, Image_Halo, twoPipes, threePipes, next, unknown, bubbles));
   }
 
  private:

@@ -27,9 +27,7 @@ class EquipCombineOne : public engine::Component {
   const LocalSave::EquipRef& Piece() const { return ctrl->equipdata; }
 
   void Created() override;
-  void Fields(engine::Fields& f) {
-    f("child_ani", child_ani)("ctrl", ctrl)("mChoose_First", mChoose_First)("mChoose_Second", mChoose_Second);
-  }
+  void Fields(engine::Fields& f) { f(FIELDS(child_ani, ctrl, mChoose_First, mChoose_Second)); }
 
  private:
   Mark mark_ = Mark::None;
@@ -57,11 +55,8 @@ class EquipCombineUICtrl : public MediatorCtrlBase {
   void FrameStep() override { ShowAllowance(); }
   void Fields(engine::Fields& f) {
     MediatorCtrlBase::Fields(f),
-        f("mInfinity", mInfinity)("mScrollRect", mScrollRect)("mCombineParent", mCombineParent)(
-            "mMaskparent", mMaskparent)("Stage", Stage)("Bar", Bar)("Button_Combine", Button_Combine)(
-            "Button_AdComine", Button_AdComine)("Button_QuickCombine", Button_QuickCombine)("Text_Guide", Text_Guide)(
-            "showAdCombineTime", showAdCombineTime)("shoAdCombineCollTime", shoAdCombineCollTime)("showCombineGold",
-                                                                                                  showCombineGold);
+        f(FIELDS(mInfinity, mScrollRect, mCombineParent, mMaskparent, Stage, Bar, Button_Combine, Button_AdComine,
+                 Button_QuickCombine, Text_Guide, showAdCombineTime, shoAdCombineCollTime, showCombineGold));
   }
 
  private:

@@ -9,5 +9,5 @@ class EquipBookInfoUICtrl : public ItemWindow {
 
   void OnOpen() override;
   void OnLanguageChange() override;
-  void Fields(engine::Fields& f) { ItemWindow::Fields(f), f("equipGetPrefab", equipGetPrefab); }
+  void Fields(engine::Fields& f) { ItemWindow::Fields(f), f(FIELDS(equipGetPrefab)); }
 };

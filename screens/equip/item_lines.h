@@ -42,7 +42,7 @@ class EquipInfoAttributeOne : public engine::Component {
 
   void Show(const ItemLine& line);
   void RunTo(const ItemLine& line);  // the number runs up from where it stands
-  void Fields(engine::Fields& f) { f("Text_Attr", Text_Attr)("grows", grows); }
+  void Fields(engine::Fields& f) { f(FIELDS(Text_Attr, grows)); }
 
  private:
   void Write(int64_t number);
@@ -64,7 +64,7 @@ class ItemLines : public engine::Component {
   int Count() const { return shown_; }
 
   void Created() override;
-  void Fields(engine::Fields& f) { f("Text_Attribute", Text_Attribute)("row", row); }
+  void Fields(engine::Fields& f) { f(FIELDS(Text_Attribute, row)); }
 
  private:
   void Place(size_t count);

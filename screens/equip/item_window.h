@@ -25,10 +25,8 @@ class ItemWindow : public MediatorCtrlBase {
 
   void Fields(engine::Fields& f) {
     MediatorCtrlBase::Fields(f),
-        f("Panel", bg)("equipparent", equipparent)("equipattparent", equipattparent)("Image_Icon", Image_Icon)(
-            "Image_Type", Image_Type)("Image_Stage", Image_Stage)("Image_Floor", Image_Floor)("Text_Title", Text_Title)(
-            "Text_Quality", Text_Quality)("Text_Info", Text_Info)("Text_EquipInfo", Text_EquipInfo)(
-            "Text_Power", Text_Power)("level", level)("lines", lines);
+        f("Panel", bg)(FIELDS(equipparent, equipattparent, Image_Icon, Image_Type, Image_Stage, Image_Floor, Text_Title,
+                              Text_Quality, Text_Info, Text_EquipInfo, Text_Power, level, lines));
   }
 
  protected:
@@ -56,7 +54,7 @@ class EquipInfoNeedCtrl : public engine::Component {
 
   void Init(const LocalSave::EquipOne& one);
   void Refuse();  // it is what is missing
-  void Fields(engine::Fields& f) { f("itemparent", itemparent)("check", check)("Text_Info", Text_Info); }
+  void Fields(engine::Fields& f) { f(FIELDS(itemparent, check, Text_Info)); }
 
  private:
   engine::Ref<EquipOneCtrl> cell_;
@@ -79,10 +77,8 @@ class EquipInfoUICtrl : public ItemWindow {
   void OnLanguageChange() override;
   void OnHandleNotification(const Notification& note) override;
   void Fields(engine::Fields& f) {
-    ItemWindow::Fields(f),
-        f("Button_Upgrade", Button_Upgrade)("Button_Wear", Button_Wear)("Button_Buy", Button_Buy)(
-            "Button_Open", Button_Open)("Text_Wear", Text_Wear)("Text_IsMax", Text_IsMax)(
-            "mGoldTextCtrl", mGoldTextCtrl)("mBuyGold", mBuyGold)("mNeedCtrl", mNeedCtrl)("mAni", mAni)("Burst", Burst);
+    ItemWindow::Fields(f), f(FIELDS(Button_Upgrade, Button_Wear, Button_Buy, Button_Open, Text_Wear, Text_IsMax,
+                                    mGoldTextCtrl, mBuyGold, mNeedCtrl, mAni, Burst));
   }
 
  private:

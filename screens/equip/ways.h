@@ -27,7 +27,7 @@ class BookAcquireButton : public engine::Component {
 
   void Init(size_t index, const std::string& text, WayTo to);
   void Created() override;
-  void Fields(engine::Fields& f) { f("Text_GetWay", Text_GetWay)("ButtonCtrl_GotoGet", ButtonCtrl_GotoGet); }
+  void Fields(engine::Fields& f) { f(FIELDS(Text_GetWay, ButtonCtrl_GotoGet)); }
 
  private:
   WayTo to_;

@@ -48,9 +48,8 @@ class WearUICtrl : public MediatorCtrlBase {
   void OnClose() override;
   void FrameStep() override;
   void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f), f("Slots", Slots)("Bag", Bag)("mScroll", mScroll)("mInfinity", mInfinity)(
-                                     "mSortCtrl", mSortCtrl)("Button_Light", Button_Light)("wearctrlpos", wearctrlpos)(
-                                     "mWearCtrl", mWearCtrl)("Ground", Ground)("Button_Close", Button_Close);
+    MediatorCtrlBase::Fields(f), f(FIELDS(Slots, Bag, mScroll, mInfinity, mSortCtrl, Button_Light, wearctrlpos,
+                                          mWearCtrl, Ground, Button_Close));
   }
 
  protected:

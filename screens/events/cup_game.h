@@ -18,9 +18,7 @@ class GameThreeUICtrl : public EventWindow {
   void Left() override;
   void OnLanguageChange() override;
   void FrameStep() override;
-  void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f), f("three", three)("sieve", sieve)("Text_Content_Count", Text_Content_Count);
-  }
+  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f(FIELDS(three, sieve, Text_Content_Count)); }
 
  private:
   struct Cup {

@@ -23,7 +23,7 @@ class EquipBuyInfoUICtrl : public ItemWindow {
   void OnOpen() override;
   void OnLanguageChange() override;
   void OnHandleNotification(const Notification& note) override;
-  void Fields(engine::Fields& f) { ItemWindow::Fields(f), f("mGoldCtrl", mGoldCtrl)("Button_Buy", Button_Buy); }
+  void Fields(engine::Fields& f) { ItemWindow::Fields(f), f(FIELDS(mGoldCtrl, Button_Buy)); }
 
  private:
   EquipBuyInfoProxy::Transfer mTransfer_;

@@ -57,7 +57,6 @@ class EventSkillCard : public engine::Component {
   void SetTaken(bool taken) { Button->GetObject().SetActive(!taken); }
   void SetAd(bool ad);  // it costs a video
   void Fields(engine::Fields& f) {
-    f("Image_Icon", Image_Icon)("Text_Name", Text_Name)("Text_Info", Text_Info)("Button", Button)(
-        "Ad", Ad, engine::Need::Optional);
+    f(FIELDS(Image_Icon, Text_Name, Text_Info, Button))("Ad", Ad, engine::Need::Optional);
   }
 };

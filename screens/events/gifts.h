@@ -14,10 +14,7 @@ class EventAngelUICtrl : public EventWindow {
   void OnInit() override;
   void Offer() override;
   void OnLanguageChange() override;
-  void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f),
-        f("Skill", Skill)("Heal", Heal)("closebutton", closebutton)("Text_CloseButton", Text_CloseButton);
-  }
+  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f(FIELDS(Skill, Heal, closebutton, Text_CloseButton)); }
 
  private:
   void Take(EventSkillCard& mine, EventSkillCard& other, std::function<void()> gift, const char* page);
@@ -39,8 +36,7 @@ class EventDemonUICtrl : public EventWindow {
   void OnLanguageChange() override;
   void Fields(engine::Fields& f) {
     MediatorCtrlBase::Fields(f),
-        f("PanelTime", PanelTime)("Skill", Skill)("text_content1", text_content1)("Text_CloseButton", Text_CloseButton)(
-            "buttonClose", buttonClose)("ButtonCtrl_close", ButtonCtrl_close);
+        f(FIELDS(PanelTime, Skill, text_content1, Text_CloseButton, buttonClose, ButtonCtrl_close));
   }
 
  private:

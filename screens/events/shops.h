@@ -28,8 +28,7 @@ class BlackItemOnectrl : public engine::Component {
 
   void Created() override;
   void Fields(engine::Fields& f) {
-    f("Button_Buy", Button_Buy)("equipparent", equipparent)("buyparent", buyparent)("notbuyparent", notbuyparent)(
-        "Image_Buy", Image_Buy)("mGoldCtrl", mGoldCtrl)("Text_Name", Text_Name);
+    f(FIELDS(Button_Buy, equipparent, buyparent, notbuyparent, Image_Buy, mGoldCtrl, Text_Name));
   }
 
  private:
@@ -46,7 +45,7 @@ class EventBlackShopUICtrl : public EventWindow {
   void Offer() override;
   void OnLanguageChange() override;
   void OnHandleNotification(const Notification& note) override;
-  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f("items", items); }
+  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f(FIELDS(items)); }
 
  private:
   void OnClickBuy(BlackItemOnectrl& cell);
@@ -69,9 +68,7 @@ class FirstItemOnectrl : public engine::Component {
   void Init(int index, const TableTool::Shop_ReadyShop& row, bool bought);
   void SetBuy(bool bought);
   void Buy();  // paid: it works at once
-  void Fields(engine::Fields& f) {
-    f("Button_Buy", Button_Buy)("alreadybuy", alreadybuy)("Image_Icon", Image_Icon)("Text_Content", Text_Content);
-  }
+  void Fields(engine::Fields& f) { f(FIELDS(Button_Buy, alreadybuy, Image_Icon, Text_Content)); }
 };
 
 class EventFirstShopUICtrl : public EventWindow {
@@ -82,7 +79,7 @@ class EventFirstShopUICtrl : public EventWindow {
   void OnInit() override;
   void Offer() override;
   void OnHandleNotification(const Notification& note) override;
-  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f("itemsparent", itemsparent); }
+  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f(FIELDS(itemsparent)); }
 
  private:
   void OnClickBuy(FirstItemOnectrl& cell);
@@ -102,8 +99,7 @@ class EventInPurchasingUICtrl : public EventWindow {
   void Offer() override;
   void OnLanguageChange() override;
   void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f), f("buttonok", buttonok)("Text_Quality", Text_Quality)("Text_Name", Text_Name)(
-                                     "Text_Info", Text_Info)("Image_Icon", Image_Icon);
+    MediatorCtrlBase::Fields(f), f(FIELDS(buttonok, Text_Quality, Text_Name, Text_Info, Image_Icon));
   }
 
  private:

@@ -33,7 +33,7 @@ class GameTurnTableOneCtrl : public engine::Component {
 
   void Init(const TurnTableData& data);
   void SetGot();  // its prize has been taken
-  void Fields(engine::Fields& f) { f("child", child)("Image_Icon", Image_Icon)("Text_Value", Text_Value); }
+  void Fields(engine::Fields& f) { f(FIELDS(child, Image_Icon, Text_Value)); }
 
  private:
   engine::Ref<PropOneEquip> equipone_;
@@ -56,10 +56,7 @@ class GameTurnTableCtrl : public engine::Component {
 
   void Created() override;
   void FrameStep() override;
-  void Fields(engine::Fields& f) {
-    f("child", child)("arrow", arrow)("fullmin", fullmin)("fullmax", fullmax)("fast", fast)("slow", slow)(
-        "crawl", crawl)("stop", stop);
-  }
+  void Fields(engine::Fields& f) { f(FIELDS(child, arrow, fullmin, fullmax, fast, slow, crawl, stop)); }
 
  private:
   enum class State { Rests, Turns, Stands };

@@ -14,9 +14,7 @@ class WheelWindow : public EventWindow {
   engine::Ref<ButtonCtrl> Button_Start;
 
   void OnInit() override;
-  void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f), f("mTurnCtrl", mTurnCtrl)("Button_Start", Button_Start);
-  }
+  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f(FIELDS(mTurnCtrl, Button_Start)); }
 
  protected:
   void Offer() override;
@@ -41,7 +39,7 @@ class LeavableWheel : public WheelWindow {
  public:
   using WheelWindow::WheelWindow;
   engine::Ref<ButtonCtrl> Button_Close;
-  void Fields(engine::Fields& f) { WheelWindow::Fields(f), f("Button_Close", Button_Close); }
+  void Fields(engine::Fields& f) { WheelWindow::Fields(f), f(FIELDS(Button_Close)); }
 
  protected:
   void ShowButtons(bool show) override;
@@ -90,8 +88,7 @@ class GameTurnTableUICtrl : public WheelWindow {
   void OnLanguageChange() override;
   void Fields(engine::Fields& f) {
     WheelWindow::Fields(f),
-        f("gameturnparent", gameturnparent)("Second", Second)("mAdTurnCtrl", mAdTurnCtrl)("Button_Ad", Button_Ad)(
-            "Button_TenAd", Button_TenAd)("Button_Cancel", Button_Cancel)("Text_Last", Text_Last);
+        f(FIELDS(gameturnparent, Second, mAdTurnCtrl, Button_Ad, Button_TenAd, Button_Cancel, Text_Last));
   }
 
  private:

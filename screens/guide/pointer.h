@@ -64,8 +64,7 @@ class GuideOneCtrl : public engine::Component {
   void FrameStep() override;
   void Deactivated() override { Catch(false); }
   void Fields(engine::Fields& f) {
-    f("effect", effect)("container", container)("arrow", arrow)("Hand", Hand)("NpcTalkPos", NpcTalkPos)("Rim", Rim)(
-        "Ring", Ring)("mHighLight", mHighLight)("Text_Info", Text_Info)("guideMaskRadius", guideMaskRadius);
+    f(FIELDS(effect, container, arrow, Hand, NpcTalkPos, Rim, Ring, mHighLight, Text_Info, guideMaskRadius));
   }
 
  private:
@@ -91,7 +90,7 @@ class GuideArrowCtrl : public engine::Component {
   void Created() override;
   void FirstRun() override { pos_ = GetObject().Position(), shown_ = true; }
   void FrameStep() override;
-  void Fields(engine::Fields& f) { f("mindis", mindis); }
+  void Fields(engine::Fields& f) { f(FIELDS(mindis)); }
 
  private:
   engine::Ref<engine::ClipPlayer> ani_;

@@ -20,7 +20,7 @@ class CoinHeap : public engine::Component {
   engine::Sequence& Burst();  // from the top down
 
   void Created() override;
-  void Fields(engine::Fields& f) { f("copycoin", copycoin)("Hero", Hero); }
+  void Fields(engine::Fields& f) { f(FIELDS(copycoin, Hero)); }
 
  private:
   struct Coin {

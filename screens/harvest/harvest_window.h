@@ -24,8 +24,7 @@ class AdHarvestUICtrl : public MediatorCtrlBase {
   void FrameStep() override;
   void Fields(engine::Fields& f) {
     MediatorCtrlBase::Fields(f),
-        f("Text_Gold", Text_Gold)("Text_More", Text_More)("Text_Time", Text_Time)("Text_Wait", Text_Wait)("Ripe", Ripe)(
-            "Waits", Waits)("copycell", copycell)("Button_Harvest", Button_Harvest)("Heap", Heap);
+        f(FIELDS(Text_Gold, Text_More, Text_Time, Text_Wait, Ripe, Waits, copycell, Button_Harvest, Heap));
   }
 
  private:

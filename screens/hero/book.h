@@ -33,9 +33,7 @@ class BookHero : public engine::Component {
 
   void Init(const TableTool::Hero_book& row);
   void Created() override;
-  void Fields(engine::Fields& f) {
-    f("Icon", Icon)("ButtonCtrl_Icon", ButtonCtrl_Icon)("Text_Name", Text_Name)("Question", Question)("Hero", Hero);
-  }
+  void Fields(engine::Fields& f) { f(FIELDS(Icon, ButtonCtrl_Icon, Text_Name, Question, Hero)); }
 };
 
 class BookHeroCtrl : public engine::Component {
@@ -43,7 +41,7 @@ class BookHeroCtrl : public engine::Component {
   engine::Ref<engine::Object> copyhero;
   void Init();  // as large as the page allows
   void Close() { GetObject().SetActive(false); }
-  void Fields(engine::Fields& f) { f("copyhero", copyhero); }
+  void Fields(engine::Fields& f) { f(FIELDS(copyhero)); }
 };
 
 // --- pieces ---
@@ -54,7 +52,7 @@ class BookPiece : public engine::Component {
   engine::Ref<ButtonCtrl> Button_Piece;
   void Init(int equip);
   void Created() override;
-  void Fields(engine::Fields& f) { f("Image_BG", Image_BG)("Image_Icon", Image_Icon)("Button_Piece", Button_Piece); }
+  void Fields(engine::Fields& f) { f(FIELDS(Image_BG, Image_Icon, Button_Piece)); }
 
  private:
   void Open();
@@ -66,7 +64,7 @@ class BookFamily : public engine::Component {
  public:
   engine::Ref<Label> Text_Name;
   void Init(const std::vector<int>& equips);
-  void Fields(engine::Fields& f) { f("Text_Name", Text_Name); }
+  void Fields(engine::Fields& f) { f(FIELDS(Text_Name)); }
 
  private:
   std::vector<BookPiece*> pieces_;
@@ -80,7 +78,7 @@ class BookEquipCtrl : public engine::Component {
   void Init();
   void Close() { GetObject().SetActive(false); }
   void Created() override;
-  void Fields(engine::Fields& f) { f("mKinds", mKinds)("mFamilies", mFamilies); }
+  void Fields(engine::Fields& f) { f(FIELDS(mKinds, mFamilies)); }
 
  private:
   void UpdateBookButtons(int kind);
@@ -98,8 +96,7 @@ class BookUICtrl : public MediatorCtrlBase {
   void OnInit() override { mTabs->onChoose = {this, &BookUICtrl::UpdateBookButtons}; }
   void OnOpen() override;
   void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f),
-        f("mTabs", mTabs)("Book", Book)("bookHeroCtrl", bookHeroCtrl)("bookEquipCtrl", bookEquipCtrl)("Leaf", Leaf);
+    MediatorCtrlBase::Fields(f), f(FIELDS(mTabs, Book, bookHeroCtrl, bookEquipCtrl, Leaf));
   }
 
  private:

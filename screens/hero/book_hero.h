@@ -14,7 +14,7 @@ class BookUIAttr : public engine::Component {
   engine::Ref<Label> Text_Attr;
   engine::Ref<engine::Image> Marks;
   void Init(const char* attr, int abilityTotal, int ability);
-  void Fields(engine::Fields& f) { f("Text_Attr", Text_Attr)("Marks", Marks); }
+  void Fields(engine::Fields& f) { f(FIELDS(Text_Attr, Marks)); }
 };
 
 // A skill, and the level that brings it.
@@ -24,9 +24,7 @@ class BookAbilityIntro : public engine::Component {
   engine::Ref<engine::Text> Text_Name, Text_Info;
   engine::Ref<Label> Text_Unlock;
   void Init(int skill, int level);
-  void Fields(engine::Fields& f) {
-    f("Icon", Icon)("Text_Name", Text_Name)("Text_Info", Text_Info)("Text_Unlock", Text_Unlock);
-  }
+  void Fields(engine::Fields& f) { f(FIELDS(Icon, Text_Name, Text_Info, Text_Unlock)); }
 };
 
 class BookHeroDetailUICtrl : public MediatorCtrlBase {
@@ -42,8 +40,7 @@ class BookHeroDetailUICtrl : public MediatorCtrlBase {
   void OnLanguageChange() override;
   void Fields(engine::Fields& f) {
     MediatorCtrlBase::Fields(f),
-        f("Icon", Icon)("Text_Name", Text_Name)("Text_BackGroundIntro", Text_BackGroundIntro)("Hero", Hero)(
-            "mTabs", mTabs)("copyattr", copyattr)("copyline", copyline)("copyability", copyability)("copyway", copyway);
+        f(FIELDS(Icon, Text_Name, Text_BackGroundIntro, Hero, mTabs, copyattr, copyline, copyability, copyway));
   }
 
  private:

@@ -12,7 +12,7 @@ class FicheUICtrl : public WearUICtrl {
 
   void OnClose() override;
   void FrameStep() override;
-  void Fields(engine::Fields& f) { WearUICtrl::Fields(f), f("mHeroCtrl", mHeroCtrl)("Hands", Hands); }
+  void Fields(engine::Fields& f) { WearUICtrl::Fields(f), f(FIELDS(mHeroCtrl, Hands)); }
 
  protected:
   void Updated() override;

@@ -24,10 +24,8 @@ class CharUICtrl : public WearUICtrl {
   void OnClose() override;
   void FrameStep() override;
   void Fields(engine::Fields& f) {
-    WearUICtrl::Fields(f),
-        f("mHeroCtrl", mHeroCtrl)("mTabs", mTabs)("Text_MyCollections", Text_MyCollections)("Text_Empty", Text_Empty)(
-            "Ribbon", Ribbon)("Knob", Knob)("ChangeFormHuman", ChangeFormHuman)("ChangeFormZorvik", ChangeFormZorvik)(
-            "Button_Look", Button_Look)("mCombineRedCtrl", mCombineRedCtrl)("cardUpNode", cardUpNode);
+    WearUICtrl::Fields(f), f(FIELDS(mHeroCtrl, mTabs, Text_MyCollections, Text_Empty, Ribbon, Knob, ChangeFormHuman,
+                                    ChangeFormZorvik, Button_Look, mCombineRedCtrl, cardUpNode));
   }
 
  protected:

@@ -16,7 +16,6 @@ class HeroAttributeUICtrl : public MediatorCtrlBase {
   void OnInit() override;
   void OnOpen() override;
   void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f),
-        f("AttributesList", AttributesList)("Transform_AttributesPool", Transform_AttributesPool)("copyline", copyline);
+    MediatorCtrlBase::Fields(f), f(FIELDS(AttributesList, Transform_AttributesPool, copyline));
   }
 };

@@ -37,9 +37,7 @@ class heroIcon : public engine::Component {
   void Spring(float after, float from);  // into its place
 
   void Fields(engine::Fields& f) {
-    f("Image_HeroIcon", Image_HeroIcon)("Image_Highligh", Image_Highligh)(
-        "Transform_HeroIconMask", Transform_HeroIconMask)("Chosen", Chosen)("Text_Level", Text_Level)("ButtonCtrl_Icon",
-                                                                                                      ButtonCtrl_Icon);
+    f(FIELDS(Image_HeroIcon, Image_Highligh, Transform_HeroIconMask, Chosen, Text_Level, ButtonCtrl_Icon));
   }
 
  private:
@@ -59,10 +57,7 @@ class HeroSkillOne : public engine::Component {
   void Init(int skillid, bool isunlock, int unlockLevel);
 
   void Created() override;
-  void Fields(engine::Fields& f) {
-    f("Image_SkillIcon", Image_SkillIcon)("maskLock", maskLock)("Text_Level", Text_Level)("ButtonCtrl_Click",
-                                                                                          ButtonCtrl_Click);
-  }
+  void Fields(engine::Fields& f) { f(FIELDS(Image_SkillIcon, maskLock, Text_Level, ButtonCtrl_Click)); }
 
  private:
   int skillID_ = 0, unlockLevel_ = 0;
@@ -102,14 +97,10 @@ class HeroChangeUICtrl : public MediatorCtrlBase {
   void OnHandleNotification(const Notification& note) override;
   void Fields(engine::Fields& f) {
     MediatorCtrlBase::Fields(f);
-    f("mHeroCtrl", mHeroCtrl)("heroModelPos", heroModelPos)("Stars", Stars)("Ribbon", Ribbon)("mInfoCtrl", mInfoCtrl);
-    f("Icons", Icons)("copyicon", copyicon)("Ways", Ways)("copyway", copyway)("Skills", Skills)("copyskill", copyskill);
-    f("Text_HeroName", Text_HeroName)("Text_HeroLevel", Text_HeroLevel)("Text_Price", Text_Price);
-    f("Text_HeroProgressLevel", Text_HeroProgressLevel)("mProgress", mProgress)("Locked", Locked);
-    f("Text_HeroAttack", Text_HeroAttack)("Text_HeroHp", Text_HeroHp)("Text_Power", Text_Power);
-    f("Button_Intensify", Button_Intensify)("mRedNode", mRedNode);
-    f("Button_Go", Button_Go)("Text_Go", Text_Go)("mKeyCtrl", mKeyCtrl)("Boss", Boss)("mBoss", mBoss)("Text_Boss",
-                                                                                                      Text_Boss);
+    f(FIELDS(mHeroCtrl, heroModelPos, Stars, Ribbon, mInfoCtrl, Icons, copyicon, Ways, copyway, Skills, copyskill,
+             Text_HeroName, Text_HeroLevel, Text_Price, Text_HeroProgressLevel, mProgress, Locked, Text_HeroAttack,
+             Text_HeroHp, Text_Power, Button_Intensify, mRedNode, Button_Go, Text_Go, mKeyCtrl, Boss, mBoss,
+             Text_Boss));
   }
 
  private:

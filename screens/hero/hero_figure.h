@@ -43,7 +43,7 @@ class CharUIHeroCtrl : public engine::Component {
   static std::string GetBodyString(const std::string& id);
 
   void Activated() override;
-  void Fields(engine::Fields& f) { f("child", child)("petsparent", petsparent)("Sparks", Sparks)("walks", walks); }
+  void Fields(engine::Fields& f) { f(FIELDS(child, petsparent, Sparks, walks)); }
 
  private:
   struct Pet {

@@ -26,12 +26,9 @@ class HeroIntensifyUICtrl : public MediatorCtrlBase {
   void OnClose() override;
   void Fields(engine::Fields& f) {
     MediatorCtrlBase::Fields(f);
-    f("Text_HeroName", Text_HeroName)("Text_HeroLevel", Text_HeroLevel)("Text_HeroAttack", Text_HeroAttack);
-    f("Text_HeroHp", Text_HeroHp)("Text_Power", Text_Power);
-    f("Text_MoreAttack", Text_MoreAttack)("Text_MoreHp", Text_MoreHp)("Text_MorePower", Text_MorePower);
-    f("Price", Price)("Text_IntensifyMatiera", Text_IntensifyMatiera)("Image_EngryStone", Image_EngryStone);
-    f("Next", Next)("Image_Skill", Image_Skill)("Text_Skill", Text_Skill)("Text_SkillInfo", Text_SkillInfo);
-    f("Text_SkillLevel", Text_SkillLevel)("Button_Intensify", Button_Intensify)("Text_Intensify", Text_Intensify);
+    f(FIELDS(Text_HeroName, Text_HeroLevel, Text_HeroAttack, Text_HeroHp, Text_Power, Text_MoreAttack, Text_MoreHp,
+             Text_MorePower, Price, Text_IntensifyMatiera, Image_EngryStone, Next, Image_Skill, Text_Skill,
+             Text_SkillInfo, Text_SkillLevel, Button_Intensify, Text_Intensify));
   }
 
  private:

@@ -13,10 +13,7 @@ class SkillUnlockUICtrl : public MediatorCtrlBase {
   engine::Ref<engine::Image> SkillIcon;
 
   void OnOpen() override;
-  void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f),
-        f("Text_SkillName", Text_SkillName)("Text_SkillInfo", Text_SkillInfo)("SkillIcon", SkillIcon);
-  }
+  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f(FIELDS(Text_SkillName, Text_SkillInfo, SkillIcon)); }
 };
 
 // It cannot be missed by a touch that was meant for something else: a touch closes it once that is said.
@@ -30,7 +27,6 @@ class NewHeroUICtrl : public MediatorCtrlBase {
   void OnInit() override;
   void OnOpen() override;
   void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f), f("NewHero", NewHero)("Text_HeroName", Text_HeroName)("Text_HeroInfo", Text_HeroInfo)(
-                                     "Text_Continue", Text_Continue)("Button_Close", Button_Close);
+    MediatorCtrlBase::Fields(f), f(FIELDS(NewHero, Text_HeroName, Text_HeroInfo, Text_Continue, Button_Close));
   }
 };

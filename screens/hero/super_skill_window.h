@@ -29,9 +29,7 @@ class SuperSkill : public engine::Component {
   void SlideIn(float after);
 
   void Fields(engine::Fields& f) {
-    f("Ground", Ground)("icon", icon)("Ring", Ring)("skillname", skillname)("info", info)("Text_CD", Text_CD)(
-        "Text_Button", Text_Button)("Button_Row", Button_Row)("ButtonCtrl_Click", ButtonCtrl_Click)("Tick", Tick)(
-        "mBuy", mBuy);
+    f(FIELDS(Ground, icon, Ring, skillname, info, Text_CD, Text_Button, Button_Row, ButtonCtrl_Click, Tick, mBuy));
   }
 
  private:
@@ -53,8 +51,7 @@ class SuperSkillUICtrl : public MediatorCtrlBase {
   void OnHandleNotification(const Notification& note) override;
   void Fields(engine::Fields& f) {
     MediatorCtrlBase::Fields(f);
-    f("superSkillPool", superSkillPool)("copyskill", copyskill)("Chosen", Chosen)("List", List)("mHeroCtrl", mHeroCtrl)(
-        "Stage", Stage)("Shape", Shape)("Text_Shown", Text_Shown);
+    f(FIELDS(superSkillPool, copyskill, Chosen, List, mHeroCtrl, Stage, Shape, Text_Shown));
   }
 
  private:

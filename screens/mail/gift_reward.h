@@ -14,7 +14,7 @@ class GiftRewardUICtrl : public MediatorCtrlBase {
   void OnInit() override;
   void OnOpen() override;
   void OnClose() override;
-  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f("items", items)("Button_Sure", Button_Sure); }
+  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f(FIELDS(items, Button_Sure)); }
 
  protected:
   void Fly();  // what has a counter, to it

@@ -30,10 +30,8 @@ class MailInfoUICtrl : public MediatorCtrlBase {
   void OnLanguageChange() override;
   void OnClose() override;
   void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f),
-        f("Text_TitleTitle", Text_TitleTitle)("Text_Time", Text_Time)("Text_Content", Text_Content)(
-            "mScrollRect", mScrollRect)("rewardparent", rewardparent)("Diamonds", Diamonds)("Coins", Coins)(
-            "Seal", Seal)("Button_Get", Button_Get);
+    MediatorCtrlBase::Fields(f), f(FIELDS(Text_TitleTitle, Text_Time, Text_Content, mScrollRect, rewardparent, Diamonds,
+                                          Coins, Seal, Button_Get));
   }
 
  private:

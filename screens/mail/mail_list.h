@@ -28,10 +28,8 @@ class MailOneCtrl : public engine::Component {
 
   void Created() override;
   void Fields(engine::Fields& f) {
-    f("Text_Name", Text_Name)("Text_Info", Text_Info)("Text_Time", Text_Time)("Image_Tile", Image_Tile)(
-        "Image_Icon", Image_Icon)("Image_Gift", Image_Gift)("Paper", Paper)("Image_Got", Image_Got)(
-        "m_RedCtrl", m_RedCtrl)("Button_Open", Button_Open)("gifts", gifts)("plain", plain)("read", read)("shut", shut)(
-        "open", open)("diamond", diamond)("coin", coin);
+    f(FIELDS(Text_Name, Text_Info, Text_Time, Image_Tile, Image_Icon, Image_Gift, Paper, Image_Got, m_RedCtrl,
+             Button_Open, gifts, plain, read, shut, open, diamond, coin));
   }
 
  private:
@@ -55,9 +53,8 @@ class MailUICtrl : public MediatorCtrlBase {
   void OnLanguageChange() override;
   void OnHandleNotification(const Notification& notification) override;
   void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f), f("mInfinity", mInfinity)("Scene", Scene)("Text_Empty", Text_Empty)("Owl", Owl)(
-                                     "Text_New", Text_New)("Text_Owl", Text_Owl)("Image_Sleeper", Image_Sleeper)(
-                                     "Button_Sleeper", Button_Sleeper)("awake", awake)("asleep", asleep);
+    MediatorCtrlBase::Fields(f),
+        f(FIELDS(mInfinity, Scene, Text_Empty, Owl, Text_New, Text_Owl, Image_Sleeper, Button_Sleeper, awake, asleep));
   }
 
  private:

@@ -28,13 +28,9 @@ class RedBagUICtrl : public MediatorCtrlBase {
   void OnClose() override;
   void Fields(engine::Fields& f) {
     MediatorCtrlBase::Fields(f),
-        f("ZorvikList", ZorvikList)("Image_Icon", Image_Icon)("Image_OpenIcon", Image_OpenIcon)("Image_Bag", Image_Bag)(
-            "Image_Back", Image_Back)("Image_Flap", Image_Flap)("Image_Front", Image_Front)("Image_Halo", Image_Halo)(
-            "ButtonCtrl_Close", ButtonCtrl_Close)("ButtonCtrl_Open", ButtonCtrl_Open)(
-            "ButtonCtrl_Take", ButtonCtrl_Take)("RedBag_Bg", RedBag_Bg)("RedBag_Bg_Open", RedBag_Bg_Open)(
-            "Image_Flash", Image_Flash)("Lost", Lost)("Coins", Coins)("Text_NotOpenName", Text_NotOpenName)(
-            "Text_RedBagDes", Text_RedBagDes)("Text_OpenName", Text_OpenName)("Text_Count", Text_Count)("copyitems",
-                                                                                                        copyitems);
+        f(FIELDS(ZorvikList, Image_Icon, Image_OpenIcon, Image_Bag, Image_Back, Image_Flap, Image_Front, Image_Halo,
+                 ButtonCtrl_Close, ButtonCtrl_Open, ButtonCtrl_Take, RedBag_Bg, RedBag_Bg_Open, Image_Flash, Lost,
+                 Coins, Text_NotOpenName, Text_RedBagDes, Text_OpenName, Text_Count, copyitems));
   }
 
  private:

@@ -18,9 +18,7 @@ class MainUILevelItem : public engine::Component {
 
   void Init(int stageId);
   void Created() override;
-  void Fields(engine::Fields& f) {
-    f("stageparent", stageparent)("Button_Click", Button_Click, engine::Need::Optional);
-  }
+  void Fields(engine::Fields& f) { f(FIELDS(stageparent))("Button_Click", Button_Click, engine::Need::Optional); }
 
  private:
   int stageId_ = 0;
@@ -39,10 +37,7 @@ class MainUIBattleLayerCtrl : public engine::Component {
   void SetLayer(int current, int max);
   void UpdateStageCount();
   void Created() override;
-  void Fields(engine::Fields& f) {
-    f("Button_Layer", Button_Layer)("BoxTran", BoxTran)("mRedCtrl", mRedCtrl)("Text_StageCount", Text_StageCount)(
-        "mProgress", mProgress);
-  }
+  void Fields(engine::Fields& f) { f(FIELDS(Button_Layer, BoxTran, mRedCtrl, Text_StageCount, mProgress)); }
 
  private:
   int mMax_ = 0;
@@ -71,10 +66,8 @@ class MainUIPageBattleCtrl : public MediatorCtrlBase {
   void FrameStep() override;
   void Fields(engine::Fields& f) {
     MediatorCtrlBase::Fields(f),
-        f("mStageItem", mStageItem)("mLayerCtrl", mLayerCtrl)("mKeyCtrl", mKeyCtrl)("Text_BestStage", Text_BestStage)(
-            "Text_BestScore", Text_BestScore)("Text_ChapterIndex", Text_ChapterIndex)("Button_Start", Button_Start)(
-            "ButtonCtrl_Left", ButtonCtrl_Left)("ButtonCtrl_Right", ButtonCtrl_Right)("Lock", Lock)(
-            "battleui", battleui)("activeui", activeui)("activeui", mActiveCtrl);
+        f(FIELDS(mStageItem, mLayerCtrl, mKeyCtrl, Text_BestStage, Text_BestScore, Text_ChapterIndex, Button_Start,
+                 ButtonCtrl_Left, ButtonCtrl_Right, Lock, battleui, activeui))("activeui", mActiveCtrl);
   }
 
  private:

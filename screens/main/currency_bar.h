@@ -13,7 +13,7 @@ class CurrencyLevelCtrl : public engine::Component {
   engine::Ref<engine::Text> Text_Level;
   engine::Ref<ProgressCtrl> mProgressCtrl;
   void UpdateUI();
-  void Fields(engine::Fields& f) { f("Text_Level", Text_Level)("mProgressCtrl", mProgressCtrl); }
+  void Fields(engine::Fields& f) { f(FIELDS(Text_Level, mProgressCtrl)); }
 };
 
 // Three panels share it; each shows a part of this.
@@ -36,11 +36,11 @@ class CurrencyUICtrl : public MediatorCtrlBase {
   void Fields(engine::Fields& f) {
     constexpr auto kMaybe = engine::Need::Optional;
     MediatorCtrlBase::Fields(f),
-        f("Button_Key", Button_Key)("Button_Gold", Button_Gold, kMaybe)("mLevelCtrl", mLevelCtrl, kMaybe)(
+        f(FIELDS(Button_Key))("Button_Gold", Button_Gold, kMaybe)("mLevelCtrl", mLevelCtrl, kMaybe)(
             "Image_Key", Image_Key, kMaybe)("Image_Gold", Image_Gold, kMaybe)("Image_Diamond", Image_Diamond, kMaybe)(
             "Text_Gold", Text_Gold, kMaybe)("Text_Diamond", Text_Diamond, kMaybe)("Text_Time", Text_Time, kMaybe)(
-            "Text_UseKey", Text_UseKey, kMaybe)("mUseKey", mUseKey, kMaybe)("keyrotate", keyrotate, kMaybe)(
-            "mProgressCtrl", mProgressCtrl);
+            "Text_UseKey", Text_UseKey, kMaybe)("mUseKey", mUseKey, kMaybe)("keyrotate", keyrotate,
+                                                                            kMaybe)(FIELDS(mProgressCtrl));
   }
 
  private:

@@ -15,7 +15,7 @@ class LayerBoxOneCtrl : public engine::Component {
   engine::Ref<engine::Image> Image_BG;
   engine::Ref<Label> Text_Stage, Text_Count;
   void Init(const TableTool::Box_ChapterBox& box);
-  void Fields(engine::Fields& f) { f("Image_BG", Image_BG)("Text_Stage", Text_Stage)("Text_Count", Text_Count); }
+  void Fields(engine::Fields& f) { f(FIELDS(Image_BG, Text_Stage, Text_Count)); }
 };
 
 class ScrollIntLayerBoxCtrl : public ScrollIntCtrl<LayerBoxOneCtrl> {};
@@ -27,9 +27,7 @@ class LayerRewardOneCtrl : public engine::Component {
   engine::Ref<Label> Text_Content;  // where there is no picture
   int id = 0;
   void Init(int currency, int count);
-  void Fields(engine::Fields& f) {
-    f("Image_Icon", Image_Icon)("Text_Count", Text_Count)("Text_Content", Text_Content);
-  }
+  void Fields(engine::Fields& f) { f(FIELDS(Image_Icon, Text_Count, Text_Content)); }
 };
 
 class LayerBoxUICtrl : public MediatorCtrlBase {
@@ -46,10 +44,8 @@ class LayerBoxUICtrl : public MediatorCtrlBase {
   void OnLanguageChange() override;
   void OnClose() override;
   void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f),
-        f("mScrollInt", mScrollInt)("GoodsParent", GoodsParent)("copyReward", copyReward)("Text_Rewards", Text_Rewards)(
-            "Text_Got", Text_Got)("Text_Target", Text_Target)("Button_Get", Button_Get)("adButton_Get", adButton_Get)(
-            "mBoxCtrl", mBoxCtrl)("Rays", Rays);
+    MediatorCtrlBase::Fields(f), f(FIELDS(mScrollInt, GoodsParent, copyReward, Text_Rewards, Text_Got, Text_Target,
+                                          Button_Get, adButton_Get, mBoxCtrl, Rays));
   }
 
  private:

@@ -21,7 +21,7 @@ class MainUIBattleLevelCtrl : public engine::Component {
   // has closed. Answers how long the bar moves.
   float AddExpAnimation(const LocalSave::Got& got, engine::Sequence& parent);
 
-  void Fields(engine::Fields& f) { f("Text_Level", Text_Level)("mProgress", mProgress)("progresstime", progresstime); }
+  void Fields(engine::Fields& f) { f(FIELDS(Text_Level, mProgress, progresstime)); }
 };
 
 class MainUIGoldAddCtrl : public engine::Component {
@@ -34,7 +34,7 @@ class MainUIGoldAddCtrl : public engine::Component {
 
   void SetGold(int64_t gold);
   void KillSequence();
-  void Fields(engine::Fields& f) { f("text", text)("imageRect", imageRect)("child", child)("child", mCanvasGroup); }
+  void Fields(engine::Fields& f) { f(FIELDS(text, imageRect, child))("child", mCanvasGroup); }
 
  private:
   engine::Ref<engine::Sequence> seq_;

@@ -23,7 +23,7 @@ class UnlockModuleOne : public engine::Component {
   engine::Ref<Label> Text_Name, Text_Info;
 
   void Init(const std::string& sprite, const std::string& name, const std::string& info);
-  void Fields(engine::Fields& f) { f("Image_Icon", Image_Icon)("Text_Name", Text_Name)("Text_Info", Text_Info); }
+  void Fields(engine::Fields& f) { f(FIELDS(Image_Icon, Text_Name, Text_Info)); }
 };
 
 class LevelUpUICtrl : public MediatorCtrlBase {
@@ -38,10 +38,8 @@ class LevelUpUICtrl : public MediatorCtrlBase {
   void OnLanguageChange() override;
   void OnClose() override;
   void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f),
-        f("Text_LevelUp", Text_LevelUp)("Text_Level", Text_Level)("Text_UnlockModudle", Text_UnlockModudle)(
-            "LevelUpItem", LevelUpItem)("Badge", Badge)("rewardparent", rewardparent)("copyreward", copyreward)(
-            "unlockModuleOne", unlockModuleOne)("mLineCtrl", mLineCtrl)("mCloseCtrl", mCloseCtrl);
+    MediatorCtrlBase::Fields(f), f(FIELDS(Text_LevelUp, Text_Level, Text_UnlockModudle, LevelUpItem, Badge,
+                                          rewardparent, copyreward, unlockModuleOne, mLineCtrl, mCloseCtrl));
   }
 
  private:

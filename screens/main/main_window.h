@@ -58,9 +58,7 @@ class MainModuleCtrl : public core::Single<MainModuleCtrl, MediatorCtrlBase> {
   void OnClose() override;
   void FrameStep() override;
   void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f),
-        f("mScrollRect", mScrollRect)("grid", grid)("mDownCtrl", mDownCtrl)("mButtonFront", mButtonFront)(
-            "Clouds", Clouds)("Sky", Sky)("Far", Far)("Near", Near);
+    MediatorCtrlBase::Fields(f), f(FIELDS(mScrollRect, grid, mDownCtrl, mButtonFront, Clouds, Sky, Far, Near));
   }
 
  private:

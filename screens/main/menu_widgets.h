@@ -44,7 +44,7 @@ class StageListSkillsCtrl : public engine::Component {
   engine::Ref<engine::Image> image;
   engine::Ref<engine::Text> text;
   void Refresh(std::string_view value);
-  void Fields(engine::Fields& f) { f("image", image)("text", text); }
+  void Fields(engine::Fields& f) { f(FIELDS(image, text)); }
 };
 
 // A page for each chapter that is open. The one that is shown is chosen.
@@ -58,10 +58,7 @@ class MainChapterCtrl : public engine::Component {
 
   void Init();
   void Created() override;
-  void Fields(engine::Fields& f) {
-    f("copychapter", copychapter)("mScrollRect", mScrollRect)("mLayoutGroup", mLayoutGroup)("Button_Left", Button_Left)(
-        "Button_Right", Button_Right);
-  }
+  void Fields(engine::Fields& f) { f(FIELDS(copychapter, mScrollRect, mLayoutGroup, Button_Left, Button_Right)); }
 
  private:
   void Turn(int to);

@@ -14,9 +14,7 @@ class PopWindowUICtrl : public MediatorCtrlBase {
 
   void OnInit() override;
   void OnOpen() override;
-  void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f), f("Text_Title", Text_Title)("Text_Content", Text_Content)("Button_Sure", Button_Sure);
-  }
+  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f(FIELDS(Text_Title, Text_Content, Button_Sure)); }
 
  protected:
   void Ask(const std::string& title, const std::string& content, engine::Callback<void()> callback);
@@ -32,9 +30,7 @@ class PopWindowOneUICtrl : public PopWindowUICtrl {
   engine::Ref<ButtonCtrl> Button_Close;
 
   void OnOpen() override;
-  void Fields(engine::Fields& f) {
-    PopWindowUICtrl::Fields(f), f("Text_Sure", Text_Sure)("Button_Close", Button_Close);
-  }
+  void Fields(engine::Fields& f) { PopWindowUICtrl::Fields(f), f(FIELDS(Text_Sure, Button_Close)); }
 };
 
 // The server rests for a while.
@@ -43,7 +39,7 @@ class ServerAssertUICtrl : public MediatorCtrlBase {
   engine::Ref<engine::Text> Text_Content;
 
   void OnOpen() override;
-  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f("Text_Content", Text_Content); }
+  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f(FIELDS(Text_Content)); }
 };
 
 // Something is on its way over the net. Seen only when it takes longer than a moment.
@@ -54,10 +50,7 @@ class NetDoingUICtrl : public MediatorCtrlBase {
   engine::Ref<engine::CanvasGroup> mCanvasGroup;
 
   void OnOpen() override;
-  void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f),
-        f("Text_Loading", Text_Loading)("Image_Rotate", Image_Rotate)("mCanvasGroup", mCanvasGroup);
-  }
+  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f(FIELDS(Text_Loading, Image_Rotate, mCanvasGroup)); }
 
  private:
   void ShowDots();

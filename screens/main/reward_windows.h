@@ -14,10 +14,7 @@ class RewardSimpleUICtrl : public MediatorCtrlBase {
 
   void OnInit() override;
   void OnOpen() override;
-  void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f),
-        f("child", child)("itemparent", itemparent)("itembg", itembg)("mTapCloseCtrl", mTapCloseCtrl);
-  }
+  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f(FIELDS(child, itemparent, itembg, mTapCloseCtrl)); }
 
  private:
   std::vector<engine::Ref<PropOneEquip>> cells_;  // made so far
@@ -37,7 +34,7 @@ class BoxOpenGetCtrl : public engine::Component {
 
   void Show(bool value) { child->SetActive(value); }
   engine::Sequence& Init(const std::vector<TableTool::DropData>& list);  // go on with it, or as a part of another
-  void Fields(engine::Fields& f) { f("child", child)("getparent", getparent)("Text_Title", Text_Title); }
+  void Fields(engine::Fields& f) { f(FIELDS(child, getparent, Text_Title)); }
 
  private:
   std::vector<engine::Ref<PropOneEquip>> cells_;  // made so far
@@ -50,7 +47,7 @@ class RewardShowUICtrl : public MediatorCtrlBase {
   engine::Ref<ButtonCtrl> mButtonClose;
 
   void OnOpen() override;
-  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f("mGetCtrl", mGetCtrl)("mButtonClose", mButtonClose); }
+  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f(FIELDS(mGetCtrl, mButtonClose)); }
 
  private:
   void ShowNext();

@@ -13,8 +13,7 @@ class CheckBattleInUICtrl : public MediatorCtrlBase {
   void OnInit() override;
   void OnOpen() override;
   void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f),
-        f("Button_Sure", Button_Sure)("Button_Refuse", Button_Refuse)("Text_Content", Text_Content)("Road", Road);
+    MediatorCtrlBase::Fields(f), f(FIELDS(Button_Sure, Button_Refuse, Text_Content, Road));
   }
 };
 
@@ -26,7 +25,7 @@ class StrengthContent : public engine::Component {
   void Created() override {
     ButtonCtrl_Go->onClick = {this, [this] { onClick(ContentIndex); }};
   }
-  void Fields(engine::Fields& f) { f("ContentIndex", ContentIndex)("ButtonCtrl_Go", ButtonCtrl_Go); }
+  void Fields(engine::Fields& f) { f(FIELDS(ContentIndex, ButtonCtrl_Go)); }
 };
 
 class StrengthenUICtrl : public MediatorCtrlBase {
@@ -34,7 +33,7 @@ class StrengthenUICtrl : public MediatorCtrlBase {
   engine::Ref<engine::Object> Panel;
   void OnInit() override;
   void OnOpen() override;  // shows what is there already
-  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f("Panel", Panel); }
+  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f(FIELDS(Panel)); }
 
  private:
   void GoIndex(int index);

@@ -16,8 +16,7 @@ class StageListOneCtrl : public engine::Component {
 
   void Init(int stage);
   void Fields(engine::Fields& f) {
-    f("commonparent", commonparent)("commingparent", commingparent)("Text_CommingSoon", Text_CommingSoon)(
-        "Text_Stage", Text_Stage)("Text_Info", Text_Info)("Text_Level", Text_Level)("Stage", Stage)("Words", Words);
+    f(FIELDS(commonparent, commingparent, Text_CommingSoon, Text_Stage, Text_Info, Text_Level, Stage, Words));
   }
 };
 
@@ -40,8 +39,7 @@ class StageListUICtrl : public MediatorCtrlBase {
   void OnLanguageChange() override;
   void OnClose() override;
   void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f), f("mScrollInt", mScrollInt)("Info", Info)("Text_Title", Text_Title)(
-                                     "Text_Lock", Text_Lock)("Button_Change", Button_Change)("lockparent", lockparent);
+    MediatorCtrlBase::Fields(f), f(FIELDS(mScrollInt, Info, Text_Title, Text_Lock, Button_Change, lockparent));
   }
 
  private:
@@ -63,9 +61,7 @@ class UnlockStageSkillOneCtrl : public engine::Component {
   engine::Ref<engine::Image> Image_Icon;
   engine::Ref<Label> Text_SkillInfo;
   engine::Ref<engine::CanvasGroup> mCanvasGroup;
-  void Fields(engine::Fields& f) {
-    f("Image_Icon", Image_Icon)("Text_SkillInfo", Text_SkillInfo)("mCanvasGroup", mCanvasGroup);
-  }
+  void Fields(engine::Fields& f) { f(FIELDS(Image_Icon, Text_SkillInfo, mCanvasGroup)); }
 };
 
 class UnlockStageUICtrl : public MediatorCtrlBase {
@@ -80,10 +76,8 @@ class UnlockStageUICtrl : public MediatorCtrlBase {
   void OnInit() override;
   void OnOpen() override;
   void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f),
-        f("titlecanvas", titlecanvas)("levelcanvas", levelcanvas)("infocanvas", infocanvas)("skillcanvas", skillcanvas)(
-            "mLevelCtrl", mLevelCtrl)("Text_Chapter", Text_Chapter)("Text_Info", Text_Info)("child", child)(
-            "copyitem", copyitem)("mCloseCtrl", mCloseCtrl);
+    MediatorCtrlBase::Fields(f), f(FIELDS(titlecanvas, levelcanvas, infocanvas, skillcanvas, mLevelCtrl, Text_Chapter,
+                                          Text_Info, child, copyitem, mCloseCtrl));
   }
 
  private:

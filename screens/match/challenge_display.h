@@ -14,7 +14,7 @@ class BattleChallengeUICtrl101 : public BattleLevelUICtrl {
  public:
   engine::Ref<engine::Object> parent;  // the challenge finds its texts below it
   void OnOpen() override;
-  void Fields(engine::Fields& f) { BattleLevelUICtrl::Fields(f), f("parent", parent); }
+  void Fields(engine::Fields& f) { BattleLevelUICtrl::Fields(f), f(FIELDS(parent)); }
 
  private:
   engine::Ref<engine::Object> dark_;
@@ -27,7 +27,7 @@ class BattleMatchDefenceTime_DeadCtrl : public engine::Component {
   engine::Ref<Label> Text_DeadTime;
   void SetTime(int seconds, engine::Callback<void()> callback);
   void Show(bool show);
-  void Fields(engine::Fields& f) { f("child", child)("Text_DeadTime", Text_DeadTime); }
+  void Fields(engine::Fields& f) { f(FIELDS(child, Text_DeadTime)); }
 
  private:
   void Tick();
@@ -44,7 +44,7 @@ class BattleMatchDefenceTimeCtrl : public BattleChallengeUICtrl101 {
   void OnOpen() override;
   void OnClose() override;
   void OnHandleNotification(const Notification& notification) override;
-  void Fields(engine::Fields& f) { BattleChallengeUICtrl101::Fields(f), f("mDeadCtrl", mDeadCtrl)("TimeUp", TimeUp); }
+  void Fields(engine::Fields& f) { BattleChallengeUICtrl101::Fields(f), f(FIELDS(mDeadCtrl, TimeUp)); }
 
  private:
   void Revive();

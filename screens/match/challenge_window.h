@@ -14,8 +14,7 @@ class ChallengeInfoCtrl : public engine::Component {
   engine::Ref<engine::Object> Conditions;  // only where there are some
   void Init(int id);
   void Fields(engine::Fields& f) {
-    f("Text_Title", Text_Title)("Text_Success", Text_Success)("Text_RewardCount", Text_RewardCount)(
-        "Text_Condition", Text_Condition)("Image_RewardIcon", Image_RewardIcon)("Conditions", Conditions);
+    f(FIELDS(Text_Title, Text_Success, Text_RewardCount, Text_Condition, Image_RewardIcon, Conditions));
   }
 
  private:
@@ -33,9 +32,7 @@ class MatchDefenceTimeUICtrl : public MediatorCtrlBase {
   void OnLanguageChange() override;
   void OnClose() override;
   void AppPaused(bool paused) override;
-  void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f), f("Button_Match", Button_Match)("Text_Match", Text_Match)("match_obj", match_obj);
-  }
+  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f(FIELDS(Button_Match, Text_Match, match_obj)); }
 
  private:
   void Press();
@@ -54,8 +51,7 @@ class ChallengeUICtrl : public MediatorCtrlBase {
   void OnClose() override { mMatchCtrl->Close(); }
   void Fields(engine::Fields& f) {
     MediatorCtrlBase::Fields(f),
-        f("Button_Close", Button_Close)("Button_Shadow", Button_Shadow)("Button_Challenge", Button_Challenge)(
-            "mInfoCtrl", mInfoCtrl)("mScrollRect", mScrollRect)("mMatchCtrl", mMatchCtrl);
+        f(FIELDS(Button_Close, Button_Shadow, Button_Challenge, mInfoCtrl, mScrollRect, mMatchCtrl));
   }
 
  private:

@@ -8,7 +8,7 @@ class ProducterOneCtrl : public engine::Component {
  public:
   engine::Ref<Label> Text_Name;
   void Init(std::string_view tid) { Text_Name->Set(tid); }
-  void Fields(engine::Fields& f) { f("Text_Name", Text_Name); }
+  void Fields(engine::Fields& f) { f(FIELDS(Text_Name)); }
 };
 
 class ProducterUICtrl : public MediatorCtrlBase {
@@ -18,5 +18,5 @@ class ProducterUICtrl : public MediatorCtrlBase {
   void OnOpen() override {
     for (size_t i = 0; i < mList.size(); ++i) mList[i]->Init("producter_" + std::to_string(i));
   }
-  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f("mList", mList); }
+  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f(FIELDS(mList)); }
 };

@@ -13,9 +13,7 @@ class ReportUICtrl : public MediatorCtrlBase {
 
   void OnInit() override;
   void OnOpen() override;
-  void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f), f("Button_Change", Button_Change)("InputField_Change", InputField_Change);
-  }
+  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f(FIELDS(Button_Change, InputField_Change)); }
 
  private:
   void Change();

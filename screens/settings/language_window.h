@@ -17,7 +17,7 @@ class LanguageOneCtrl : public engine::Component {
   void Init(std::string_view code, std::string_view name);
 
   void Created() override;
-  void Fields(engine::Fields& f) { f("Text_Language", Text_Language)("Button_Language", Button_Language)("fg", fg); }
+  void Fields(engine::Fields& f) { f(FIELDS(Text_Language, Button_Language, fg)); }
 };
 
 class LanguageInfinity : public Vyx::UI::InfinityBase<LanguageOneCtrl> {
@@ -30,7 +30,7 @@ class LanguageUICtrl : public MediatorCtrlBase {
 
   void OnInit() override;
   void OnOpen() override;
-  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f("mInfinity", mInfinity); }
+  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f(FIELDS(mInfinity)); }
 
  private:
   void UpdateChildCallBack(int index, LanguageOneCtrl& one);

@@ -9,5 +9,5 @@ class MainUIPage3Ctrl : public MediatorCtrlBase {
   engine::Ref<Label> Text_Soon;
 
   void OnLanguageChange() override { Text_Soon->Set("Main_CommingSoon"); }
-  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f("Text_Soon", Text_Soon); }
+  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f(FIELDS(Text_Soon)); }
 };

@@ -22,7 +22,7 @@ class SlabSwitch : public ButtonSwitchCtrl {
   void Show(bool on);   // as it is
   void Slide(bool on);  // a finger has changed it
 
-  void Fields(engine::Fields& f) { ButtonSwitchCtrl::Fields(f), f("On", On)("Knob", Knob); }
+  void Fields(engine::Fields& f) { ButtonSwitchCtrl::Fields(f), f(FIELDS(On, Knob)); }
 
  private:
   void Place(float part);
@@ -36,7 +36,7 @@ class SettingMusicCtrl : public SettingRow {
   engine::Callback<void(bool on)> onSwitch;
   void Created() override;
   void UpdateLanguage() override;
-  void Fields(engine::Fields& f) { f("Button_Music", Button_Music); }
+  void Fields(engine::Fields& f) { f(FIELDS(Button_Music)); }
 };
 
 class SettingSoundCtrl : public SettingRow {
@@ -45,7 +45,7 @@ class SettingSoundCtrl : public SettingRow {
   engine::Callback<void(bool on)> onSwitch;
   void Created() override;
   void UpdateLanguage() override;
-  void Fields(engine::Fields& f) { f("Button_Sound", Button_Sound); }
+  void Fields(engine::Fields& f) { f(FIELDS(Button_Sound)); }
 };
 
 class SettingLanguageCtrl : public SettingRow {
@@ -54,7 +54,7 @@ class SettingLanguageCtrl : public SettingRow {
   engine::Ref<engine::Text> Text_Language;  // the name of the current one
   void Created() override;
   void UpdateLanguage() override;
-  void Fields(engine::Fields& f) { f("Button_Language", Button_Language)("Text_Language", Text_Language); }
+  void Fields(engine::Fields& f) { f(FIELDS(Button_Language, Text_Language)); }
 };
 
 // How finely a battle is drawn, from the next one on.
@@ -65,7 +65,7 @@ class SettingQualityCtrl : public SettingRow {
   std::vector<engine::Ref<engine::Image>> Steps;  // as many as the phone knows
   void Created() override;
   void UpdateLanguage() override;
-  void Fields(engine::Fields& f) { f("Button_Quality", Button_Quality)("Text_Quality", Text_Quality)("Steps", Steps); }
+  void Fields(engine::Fields& f) { f(FIELDS(Button_Quality, Text_Quality, Steps)); }
 
  private:
   static int Most();
@@ -75,19 +75,19 @@ class SettingProducterCtrl : public SettingRow {
  public:
   engine::Ref<ButtonCtrl> Button_producter;
   void Created() override { Opens(*Button_producter, WindowID_Producer); }
-  void Fields(engine::Fields& f) { f("Button_producter", Button_producter); }
+  void Fields(engine::Fields& f) { f(FIELDS(Button_producter)); }
 };
 
 class SettingReportCtrl : public SettingRow {
  public:
   engine::Ref<ButtonCtrl> Button_Report;
   void Created() override { Opens(*Button_Report, WindowID_Report); }
-  void Fields(engine::Fields& f) { f("Button_Report", Button_Report); }
+  void Fields(engine::Fields& f) { f(FIELDS(Button_Report)); }
 };
 
 class SettingExitUICtrl : public SettingRow {
  public:
   engine::Ref<ButtonCtrl> Button_Exit;
   void Created() override;
-  void Fields(engine::Fields& f) { f("Button_Exit", Button_Exit); }
+  void Fields(engine::Fields& f) { f(FIELDS(Button_Exit)); }
 };

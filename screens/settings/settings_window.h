@@ -19,8 +19,7 @@ class SettingUICtrl : public MediatorCtrlBase {
   void OnOpen() override;
   void OnLanguageChange() override;
   void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f), f("Stage", Stage)("Hero", Hero)("mMusicCtrl", mMusicCtrl)("mSoundCtrl", mSoundCtrl)(
-                                     "Text_UserID", Text_UserID)("Text_Version", Text_Version);
+    MediatorCtrlBase::Fields(f), f(FIELDS(Stage, Hero, mMusicCtrl, mSoundCtrl, Text_UserID, Text_Version));
   }
 
  private:

@@ -25,9 +25,8 @@ class ShopItemBoxCtrl : public engine::Component {
   void Deactivated() override;
   void FrameStep() override;
   void Fields(engine::Fields& f) {
-    f("mBoxType", mBoxType)("content", content)("Text_BoxContent", Text_BoxContent)("Text_Time", Text_Time)(
-        "Button_Get", Button_Get)("Button_TenGet", Button_TenGet)("mCountDown", mCountDown)("Image_BoxBg", Image_BoxBg)(
-        "Image_Rim", Image_Rim);
+    f(FIELDS(mBoxType, content, Text_BoxContent, Text_Time, Button_Get, Button_TenGet, mCountDown, Image_BoxBg,
+             Image_Rim));
   }
 
  private:
@@ -49,7 +48,7 @@ class ShopOneBoxes : public ShopOneBase, private AdsRequestHelper::AdsCallback {
 
   void OnInit() override;
   void OnDeinit() override;
-  void Fields(engine::Fields& f) { f("Small", Small)("Large", Large); }
+  void Fields(engine::Fields& f) { f(FIELDS(Small, Large)); }
 
  private:
   using Adapter = AdsRequestHelper::AdsAdapter;

@@ -13,7 +13,7 @@ class ShopItemEquipExp : public engine::Component {
   engine::Ref<GoldTextCtrl> mGoldCtrl;
 
   void Init(int index);
-  void Fields(engine::Fields& f) { f("Text_Title", Text_Title)("itemparent", itemparent)("mGoldCtrl", mGoldCtrl); }
+  void Fields(engine::Fields& f) { f(FIELDS(Text_Title, itemparent, mGoldCtrl)); }
 
  private:
   engine::Ref<EquipOneCtrl> mEquipItem_;
@@ -25,7 +25,7 @@ class ShopOneEquipExp : public ShopOneBase {
 
   void OnInit() override;
   void FrameStep() override;
-  void Fields(engine::Fields& f) { f("Text_Content", Text_Content); }
+  void Fields(engine::Fields& f) { f(FIELDS(Text_Content)); }
 
  private:
   float m_flasttime_ = 0;

@@ -21,7 +21,7 @@ class CoinTableCtrl : public engine::Component {
   engine::Sequence& Fill(float seconds);  // the glowing ones turn solid
 
   void Created() override;
-  void Fields(engine::Fields& f) { f("copycoin", copycoin); }
+  void Fields(engine::Fields& f) { f(FIELDS(copycoin)); }
 
  private:
   void SetSolid(int coin, bool solid);
@@ -43,8 +43,7 @@ class GoldBuyUICtrl : public MediatorCtrlBase {
   void OnClose() override;
   void OnHandleNotification(const Notification& notification) override;
   void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f), f("mDiamondCtrl", mDiamondCtrl)("mGoldCtrl", mGoldCtrl)("Button_Buy", Button_Buy)(
-                                     "mProgress", mProgress)("Table", Table)("Stripes", Stripes);
+    MediatorCtrlBase::Fields(f), f(FIELDS(mDiamondCtrl, mGoldCtrl, Button_Buy, mProgress, Table, Stripes));
   }
 
  private:
@@ -67,8 +66,7 @@ class GoldBuyActiveUICtrl : public MediatorCtrlBase {
   void OnClose() override;
   void OnHandleNotification(const Notification& notification) override;
   void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f), f("mDiamondCtrl", mDiamondCtrl)("mGoldCtrl", mGoldCtrl)("Button_Buy", Button_Buy)(
-                                     "Text_Content", Text_Content)("Table", Table);
+    MediatorCtrlBase::Fields(f), f(FIELDS(mDiamondCtrl, mGoldCtrl, Button_Buy, Text_Content, Table));
   }
 
  private:

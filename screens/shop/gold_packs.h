@@ -24,10 +24,7 @@ class ShopItemGold : public engine::Component {
   void Init(int index);
   static std::string Name(int index);
   static std::shared_ptr<engine::Sprite> Picture(int index);
-  void Fields(engine::Fields& f) {
-    f("Text_Title", Text_Title)("Image_Icon", Image_Icon)("Text_Count", Text_Count)("mGoldCtrl", mGoldCtrl)(
-        "Button_Get", Button_Get)("Image_Hours", Image_Hours);
-  }
+  void Fields(engine::Fields& f) { f(FIELDS(Text_Title, Image_Icon, Text_Count, mGoldCtrl, Button_Get, Image_Hours)); }
 };
 
 class ShopOneGold : public ShopOneBase {
@@ -63,8 +60,7 @@ class BuyGoldSureUICtrl : public MediatorCtrlBase {
   void OnLanguageChange() override;
   void OnClose() override;
   void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f), f("Text_Title", Text_Title)("Image_Icon", Image_Icon)("Text_Count", Text_Count)(
-                                     "mGoldCtrl", mGoldCtrl)("Button_Sure", Button_Sure);
+    MediatorCtrlBase::Fields(f), f(FIELDS(Text_Title, Image_Icon, Text_Count, mGoldCtrl, Button_Sure));
   }
 
  private:
@@ -79,5 +75,5 @@ class ShopGoldUICtrl : public MediatorCtrlBase {
   void OnOpen() override;
   void OnHandleNotification(const Notification& notification) override;
   void OnClose() override;
-  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f("mPage", mPage); }
+  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f(FIELDS(mPage)); }
 };

@@ -29,10 +29,8 @@ class KeyBuyUICtrl : public MediatorCtrlBase {
   void OnHandleNotification(const Notification& notification) override;
   void Fields(engine::Fields& f) {
     MediatorCtrlBase::Fields(f),
-        f("PanelTime", PanelTime)("Text_Content", Text_Content)("Text_DiamondCount", Text_DiamondCount)(
-            "Text_AdCount", Text_AdCount)("Text_CloseButtonShowTime", Text_CloseButtonShowTime)(
-            "mDiamondCtrl", mDiamondCtrl)("Button_Buy", Button_Buy)("Button_Close", Button_Close)("mVideo", mVideo)(
-            "Rack", Rack)("copyhook", copyhook);
+        f(FIELDS(PanelTime, Text_Content, Text_DiamondCount, Text_AdCount, Text_CloseButtonShowTime, mDiamondCtrl,
+                 Button_Buy, Button_Close, mVideo, Rack, copyhook));
   }
 
  private:

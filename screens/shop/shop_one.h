@@ -21,7 +21,7 @@ class ShopUI_Discount_StarCtrl : public engine::Component {
   float delaytime_min = 0, delaytime_max = 0;  // seconds before the first time
 
   void FirstRun() override;
-  void Fields(engine::Fields& f) { f("delaytime_min", delaytime_min)("delaytime_max", delaytime_max); }
+  void Fields(engine::Fields& f) { f(FIELDS(delaytime_min, delaytime_max)); }
 
  private:
   void Glint();

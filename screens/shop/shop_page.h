@@ -17,7 +17,7 @@ class ShopUICtrl : public MediatorCtrlBase {
   void OnOpen() override;
   void OnClose() override;
   void OnHandleNotification(const Notification& notification) override;
-  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f("mScrollRect", mScrollRect)("Roof", Roof); }
+  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f(FIELDS(mScrollRect, Roof)); }
 
  private:
   void InitUI();

@@ -51,8 +51,8 @@ class VideoOfferCtrl : public engine::Component {
   void FrameStep() override { Show(); }
   void Fields(engine::Fields& f) {
     constexpr auto kMaybe = engine::Need::Optional;
-    f("Button_Ad", Button_Ad)("Image_Ad", Image_Ad)("Image_Clock", Image_Clock)("Image_Rim", Image_Rim, kMaybe)(
-        "Image_Prize", Image_Prize, kMaybe)("Text_Ad", Text_Ad)("Text_AdLast", Text_AdLast)("rednode", rednode);
+    f(FIELDS(Button_Ad, Image_Ad, Image_Clock))("Image_Rim", Image_Rim, kMaybe)(
+        "Image_Prize", Image_Prize, kMaybe)(FIELDS(Text_Ad, Text_AdLast, rednode));
   }
 
  private:

@@ -14,10 +14,7 @@ class ChangeAccountUICtrl : public MediatorCtrlBase {
   void OnInit() override;
   void OnOpen() override;
   void OnLanguageChange() override;
-  void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f),
-        f("Text_Content", Text_Content)("Button_Sure", Button_Sure)("Button_Refuse", Button_Refuse);
-  }
+  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f(FIELDS(Text_Content, Button_Sure, Button_Refuse)); }
 
  private:
   ChangeAccountProxy::Transfer mTransfer;
@@ -30,7 +27,7 @@ class AdInsideTimeCtrl : public engine::Component {
   engine::Ref<engine::Text> Text_Time;
 
   void Show(float current, float all);
-  void Fields(engine::Fields& f) { f("Image_Circle", Image_Circle)("Text_Time", Text_Time); }
+  void Fields(engine::Fields& f) { f(FIELDS(Image_Circle, Text_Time)); }
 };
 
 // Shows its film to the end, whatever is touched, and then calls back.
@@ -43,7 +40,7 @@ class AdInsideUICtrl : public MediatorCtrlBase {
   void OnOpen() override;
   void FrameStep() override;
   void OnClose() override;
-  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f("Film", Film)("mTimeCtrl", mTimeCtrl); }
+  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f(FIELDS(Film, mTimeCtrl)); }
 
  private:
   AdInsideProxy::Transfer mTransfer;

@@ -13,9 +13,7 @@ class LoginUICtrl : public MediatorCtrlBase {
   engine::Ref<engine::CanvasGroup> mCanvasGroup;
 
   void OnOpen() override;
-  void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f), f("Image_Splash1", Image_Splash1)("mCanvasGroup", mCanvasGroup);
-  }
+  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f(FIELDS(Image_Splash1, mCanvasGroup)); }
 
  private:
   void OnLogin();
@@ -32,7 +30,7 @@ class LoginVideoCtrl : public engine::Component {
 
   void FirstRun() override;
   void FrameStep() override;
-  void Fields(engine::Fields& f) { f("image", image)("mPlayer", mPlayer); }
+  void Fields(engine::Fields& f) { f(FIELDS(image, mPlayer)); }
 };
 
 // The first thing that a new player sees. It signs in meanwhile, and never waits for an answer.
@@ -42,7 +40,7 @@ class VideoUICtrl : public MediatorCtrlBase {
   engine::Ref<ButtonCtrl> Button_Skip;
 
   void OnInit() override;
-  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f("Film", Film)("Button_Skip", Button_Skip); }
+  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f(FIELDS(Film, Button_Skip)); }
 
  private:
   void Leave();  // into the first battle, or the main window
@@ -56,7 +54,5 @@ class ForceUpdateUICtrl : public MediatorCtrlBase {
   engine::Ref<engine::Object> Text_Content;
 
   void OnInit() override;
-  void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f), f("Button_Sure", Button_Sure)("Text_Content", Text_Content);
-  }
+  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f(FIELDS(Button_Sure, Text_Content)); }
 };

@@ -30,10 +30,8 @@ class DailyBoxUICtrl : public MediatorCtrlBase {
   void OnClose() override;
   void Fields(engine::Fields& f) {
     MediatorCtrlBase::Fields(f),
-        f("shut", shut)("open", open)("spriteList", spriteList)("Image_Box", Image_Box)("leftImage", leftImage)(
-            "rightImage", rightImage)("LeftRewardNumberText", LeftRewardNumberText)(
-            "RightRewardNumberText", RightRewardNumberText)("getButton", getButton)("Text_Wait", Text_Wait)(
-            "Image_Flash", Image_Flash)("singleGetButton", singleGetButton)("doubleGetButton", doubleGetButton);
+        f(FIELDS(shut, open, spriteList, Image_Box, leftImage, rightImage, LeftRewardNumberText, RightRewardNumberText,
+                 getButton, Text_Wait, Image_Flash, singleGetButton, doubleGetButton));
   }
 
  private:

@@ -33,10 +33,8 @@ class TaskOne : public engine::Component {
 
   void Created() override;
   void Fields(engine::Fields& f) {
-    f("tiles", tiles)("icons", icons)("Paper", Paper)("finishedImage", finishedImage)("Submit", Submit)(
-        "Image_Tile", Image_Tile)("Image_Icon", Image_Icon)("tasktargetContentText", tasktargetContentText)(
-        "mProgress", mProgress)("scheduleImage", scheduleImage)("scheduleText", scheduleText)(
-        "Submit_button", Submit_button)("mRedCtrl", mRedCtrl)("Words", Words)("underWay", underWay)("full", full);
+    f(FIELDS(tiles, icons, Paper, finishedImage, Submit, Image_Tile, Image_Icon, tasktargetContentText, mProgress,
+             scheduleImage, scheduleText, Submit_button, mRedCtrl, Words, underWay, full));
   }
 
  private:
@@ -56,10 +54,7 @@ class TaskBoxCtrl : public engine::Component {
   void Jump();
 
   void Created() override;
-  void Fields(engine::Fields& f) {
-    f("shut", shut)("open", open)("Glow", Glow)("boxCanGetImage", boxCanGetImage)("Image_Box", Image_Box)(
-        "Button_Box", Button_Box)("mRedCtrl", mRedCtrl);
-  }
+  void Fields(engine::Fields& f) { f(FIELDS(shut, open, Glow, boxCanGetImage, Image_Box, Button_Box, mRedCtrl)); }
 
  private:
   bool waits_ = false;
@@ -81,8 +76,7 @@ class DailyTaskUICtr : public MediatorCtrlBase {
   void FrameStep() override;
   void Fields(engine::Fields& f) {
     MediatorCtrlBase::Fields(f),
-        f("taskOnes", taskOnes)("boxes", boxes)("boxProgressImage", boxProgressImage)("mHeroCtrl", mHeroCtrl)(
-            "Confetti", Confetti)("Button_Achieve", Button_Achieve)("mRedCtrl_Achieve", mRedCtrl_Achieve);
+        f(FIELDS(taskOnes, boxes, boxProgressImage, mHeroCtrl, Confetti, Button_Achieve, mRedCtrl_Achieve));
   }
 
  private:

@@ -29,7 +29,7 @@ class BossFigure : public engine::Component {
   void Call();               // it was touched
 
   void Activated() override;
-  void Fields(engine::Fields& f) { f("holder", holder)("sizes", sizes)("moves", moves); }
+  void Fields(engine::Fields& f) { f(FIELDS(holder, sizes, moves)); }
 
  private:
   void Load();

@@ -27,9 +27,8 @@ class WantedPoster : public engine::Component {
 
   void Created() override;
   void Fields(engine::Fields& f) {
-    f("mBoss", mBoss)("Button_Boss", Button_Boss)("BossnameText", BossnameText)("dropImage_1", dropImage_1)(
-        "dropImage_2", dropImage_2)("killdedBossImage", killdedBossImage)("tick", tick)("unlockImage", unlockImage)(
-        "dropContentText", dropContentText)("dropEquips", dropEquips);
+    f(FIELDS(mBoss, Button_Boss, BossnameText, dropImage_1, dropImage_2, killdedBossImage, tick, unlockImage,
+             dropContentText, dropEquips));
   }
 
  private:

@@ -12,7 +12,7 @@ class WantedPrize : public engine::Component {
   engine::Ref<engine::Image> Image_Prize;
   engine::Ref<engine::Text> Text_Count;
   engine::Ref<engine::Object> received;  // its tick
-  void Fields(engine::Fields& f) { f("Image_Prize", Image_Prize)("Text_Count", Text_Count)("received", received); }
+  void Fields(engine::Fields& f) { f(FIELDS(Image_Prize, Text_Count, received)); }
 };
 
 class WantedUICtrl : public MediatorCtrlBase {
@@ -34,13 +34,10 @@ class WantedUICtrl : public MediatorCtrlBase {
   void FrameStep() override;
   void Fields(engine::Fields& f) {
     MediatorCtrlBase::Fields(f),
-        f("mPosters", mPosters)("leftSelect_Button", leftSelect_Button)("rightSelect_Button", rightSelect_Button)(
-            "getReward_Button", getReward_Button)("adGetReward_Button", adGetReward_Button)(
-            "gochallgen_Button", gochallgen_Button)("adColl_Button", adColl_Button)("getRed", getRed)(
-            "leftRed", leftRed)("rightRed", rightRed)("AtLarge", AtLarge)("Beaten", Beaten)("copyprize", copyprize)(
-            "copytaken", copytaken)("getRewardText", getRewardText)("AdGetRewardText", AdGetRewardText)(
-            "adFilm", adFilm)("clock", clock)("showGoChallengesMake", showGoChallengesMake)(
-            "currentCollTimeText", currentCollTimeText)("wantedGuide", wantedGuide);
+        f(FIELDS(mPosters, leftSelect_Button, rightSelect_Button, getReward_Button, adGetReward_Button,
+                 gochallgen_Button, adColl_Button, getRed, leftRed, rightRed, AtLarge, Beaten, copyprize, copytaken,
+                 getRewardText, AdGetRewardText, adFilm, clock, showGoChallengesMake, currentCollTimeText,
+                 wantedGuide));
   }
 
  private:

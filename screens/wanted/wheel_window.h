@@ -34,12 +34,9 @@ class TreasureUICtrl : public MediatorCtrlBase {
   static void SpinForVideo(std::string_view page, std::function<void()> seen = {});
   void Fields(engine::Fields& f) {
     MediatorCtrlBase::Fields(f),
-        f("Panel", Panel)("items", items)("Disc", Disc)("frame", frame)("bar", bar)("copylamp", copylamp)("beam", beam)(
-            "Glass", Glass)("Sparks", Sparks)("currentLuckyValueText", currentLuckyValueText)("adTime", adTime)(
-            "adTimeDownText", adTimeDownText)("adGet_Button", adGet_Button)("daimoGetOne_Button", daimoGetOne_Button)(
-            "daimoGetFive_Button", daimoGetFive_Button)("jumpAnimToggle", jumpAnimToggle)("onePrice", onePrice)(
-            "fivePrice", fivePrice)("jumpAnim", jumpAnim)("Next", Next)("adFilm", adFilm)("adClock", adClock)(
-            "adRed", adRed)("maskPanel", maskPanel)("Foot", Foot);
+        f(FIELDS(Panel, items, Disc, frame, bar, copylamp, beam, Glass, Sparks, currentLuckyValueText, adTime,
+                 adTimeDownText, adGet_Button, daimoGetOne_Button, daimoGetFive_Button, jumpAnimToggle, onePrice,
+                 fivePrice, jumpAnim, Next, adFilm, adClock, adRed, maskPanel, Foot));
   }
 
  private:
@@ -68,7 +65,5 @@ class TreasureRewardUICtrl : public GiftRewardUICtrl {
   void OnInit() override;
   void FrameStep() override;
   static void Show(const LocalSave::Spun& won);
-  void Fields(engine::Fields& f) {
-    GiftRewardUICtrl::Fields(f), f("Button_Again", Button_Again)("Text_Left", Text_Left);
-  }
+  void Fields(engine::Fields& f) { GiftRewardUICtrl::Fields(f), f(FIELDS(Button_Again, Text_Left)); }
 };

@@ -16,7 +16,7 @@ class Lantern : public Component {
  public:
   float alpha = 1;
   Colour colour{1, 1, 1, 1};
-  void Fields(engine::Fields& f) { f("alpha", alpha)("colour", colour); }
+  void Fields(engine::Fields& f) { f(FIELDS(alpha, colour)); }
 };
 
 class ClipTest : public ::testing::Test {

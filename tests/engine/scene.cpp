@@ -27,7 +27,7 @@ class Teller : public Component {
   int value = 0;
   Ref<Object> other;
   std::vector<int> numbers;
-  void Fields(engine::Fields& f) { f("value", value)("other", other)("numbers", numbers); }
+  void Fields(engine::Fields& f) { f(FIELDS(value, other, numbers)); }
 
  private:
   void Tell(const char* what) { story += GetObject().name + " " + what + "\n"; }

@@ -166,7 +166,7 @@ class Lamp : public Component {
   float power = 0;
   int changes = 0;
   void FieldsChanged() override { ++changes; }
-  void Fields(engine::Fields& f) { f("colour", colour)("power", power); }
+  void Fields(engine::Fields& f) { f(FIELDS(colour, power)); }
 };
 
 TEST_F(SequenceTest, TweensMoveWhatTheyName) {

@@ -19,7 +19,7 @@ struct Prize {
   std::string name;
   std::vector<int> counts;
   Ref<Object> place;
-  void Fields(engine::Fields& f) { f("name", name)("counts", counts)("place", place); }
+  void Fields(engine::Fields& f) { f(FIELDS(name, counts, place)); }
 };
 
 class Chest : public Component {
@@ -30,7 +30,7 @@ class Chest : public Component {
   float width = 2;
   bool seenByCreated = false;
   void Created() override { seenByCreated = width == 3 && Lid; }
-  void Fields(engine::Fields& f) { f("Lid", Lid)("next", next, Need::Optional)("prizes", prizes)("width", width); }
+  void Fields(engine::Fields& f) { f(FIELDS(Lid))("next", next, Need::Optional)(FIELDS(prizes, width)); }
 };
 
 class Trunk : public Chest {};  // adds nothing to its base

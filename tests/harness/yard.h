@@ -20,7 +20,7 @@ class YardWalker : public engine::Component {
 
   void Created() override;
   void FixedStep() override;
-  void Fields(engine::Fields& f) { f("speed", speed)("Body", Body); }
+  void Fields(engine::Fields& f) { f(FIELDS(speed, Body)); }
 
  private:
   void Steer(const JoyData& joy);
@@ -37,7 +37,7 @@ class YardEye : public engine::Component {
 
   void Created() override;
   void AfterFrameStep() override;
-  void Fields(engine::Fields& f) { f("Hero", Hero)("far", far)("near", near); }
+  void Fields(engine::Fields& f) { f(FIELDS(Hero, far, near)); }
 
  private:
   engine::Ref<engine::Camera> battle_;
@@ -51,9 +51,7 @@ class YardFlyer : public engine::Component {
   float radius = 1, height = 0, secondsARound = 4;
 
   void FrameStep() override;
-  void Fields(engine::Fields& f) {
-    f("round", round)("radius", radius)("height", height)("secondsARound", secondsARound);
-  }
+  void Fields(engine::Fields& f) { f(FIELDS(round, radius, height, secondsARound)); }
 
  private:
   float time_ = 0;
@@ -68,10 +66,7 @@ class YardPanel : public engine::Component {
   engine::Ref<ScrollRectBase> Pages;
 
   void Created() override;
-  void Fields(engine::Fields& f) {
-    f("Window", Window)("Open", Open)("Close", Close)("Count", Count)("TuneStick", TuneStick)("Counted", Counted)(
-        "Pages", Pages);
-  }
+  void Fields(engine::Fields& f) { f(FIELDS(Window, Open, Close, Count, TuneStick, Counted, Pages)); }
 
  private:
   void Show(bool shown);
@@ -84,7 +79,7 @@ class YardJukebox : public engine::Component {
   engine::Ref<engine::Button> NextTune, NextSound;
 
   void Created() override;
-  void Fields(engine::Fields& f) { f("NextTune", NextTune)("NextSound", NextSound); }
+  void Fields(engine::Fields& f) { f(FIELDS(NextTune, NextSound)); }
 
  private:
   void PlayTune();

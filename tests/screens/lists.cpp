@@ -26,7 +26,7 @@ class BagCtrl : public MediatorCtrlBase {
     mTabs->Tab(1).mRedNode->SetValue(3);
   }
   void OnOpen() override { mTabs->Choose(0); }
-  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f("mTabs", mTabs)("mInfinity", mInfinity); }
+  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f(FIELDS(mTabs, mInfinity)); }
 };
 
 constexpr const char* kBag = R"(

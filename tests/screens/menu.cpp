@@ -436,7 +436,7 @@ class ListPage : public MediatorCtrlBase {
  public:
   Ref<ScrollRectBase> List;
   void OnSetArgs(const std::any& pages) override { List->outer = std::any_cast<Ref<ScrollRectBase>>(pages).get(); }
-  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f("List", List); }
+  void Fields(engine::Fields& f) { MediatorCtrlBase::Fields(f), f(FIELDS(List)); }
 };
 
 TEST_F(PagesTest, AListInsideScrollsUpAndDownAndLeavesTheRestToThePages) {

@@ -24,7 +24,7 @@ class BulletBeamBase : public BulletBase {
   float turn = 0;                              // degrees a frame
   float length = 0;                            // 0: to the first wall
   void InitData(float range, float hitratio);  // of the shooter's base attack
-  void Fields(engine::Fields& f) { BulletBase::Fields(f), f("turn", turn)("length", length); }
+  void Fields(engine::Fields& f) { BulletBase::Fields(f), f(FIELDS(turn, length)); }
 
  protected:
   void OnInit() override;
@@ -43,9 +43,7 @@ class BulletSweepBase : public BulletBase {
   float playtime = 0.25f, centerz = 11.8f;  // seconds, and how far
   float endtime = 0;                        // seconds until it ends; 0: with the sweep
   int sides = 0;                            // a bullet that leaves its far end to both sides when it has gone
-  void Fields(engine::Fields& f) {
-    BulletBase::Fields(f), f("playtime", playtime)("centerz", centerz)("endtime", endtime)("sides", sides);
-  }
+  void Fields(engine::Fields& f) { BulletBase::Fields(f), f(FIELDS(playtime, centerz, endtime, sides)); }
 
  protected:
   void OnInit() override;
@@ -57,7 +55,7 @@ class BulletSweepBase : public BulletBase {
 class BulletGrowBase : public BulletBase {
  public:
   float MaxLength = 20, maxtime = 1;
-  void Fields(engine::Fields& f) { BulletBase::Fields(f), f("MaxLength", MaxLength)("maxtime", maxtime); }
+  void Fields(engine::Fields& f) { BulletBase::Fields(f), f(FIELDS(MaxLength, maxtime)); }
 
  protected:
   void OnInit() override;
@@ -73,7 +71,7 @@ class BulletFadeBase : public BulletBase {
  public:
   float time = 1;     // seconds
   float length = 20;  // as its box
-  void Fields(engine::Fields& f) { BulletBase::Fields(f), f("time", time)("length", length); }
+  void Fields(engine::Fields& f) { BulletBase::Fields(f), f(FIELDS(time, length)); }
 
  protected:
   void OnInit() override;
@@ -88,7 +86,7 @@ class BulletBarBase : public BulletBase {
  public:
   float maxWidth = 2, maxtime = 1;  // units, seconds
   float spin = 0;                   // degrees a frame
-  void Fields(engine::Fields& f) { BulletBase::Fields(f), f("maxWidth", maxWidth)("maxtime", maxtime)("spin", spin); }
+  void Fields(engine::Fields& f) { BulletBase::Fields(f), f(FIELDS(maxWidth, maxtime, spin)); }
 
  protected:
   void OnInit() override { SetBoxX(0); }
@@ -115,9 +113,7 @@ class BulletCrossBase : public BulletParabolaBase {
  public:
   float BombTime = 0.3f, MaxColliderSize = 11;
   int effect = 1005015;
-  void Fields(engine::Fields& f) {
-    BulletParabolaBase::Fields(f), f("BombTime", BombTime)("MaxColliderSize", MaxColliderSize)("effect", effect);
-  }
+  void Fields(engine::Fields& f) { BulletParabolaBase::Fields(f), f(FIELDS(BombTime, MaxColliderSize, effect)); }
   void overDistance() override;
 
  protected:
@@ -134,7 +130,7 @@ class BulletCrossBase : public BulletParabolaBase {
 class BulletBombRun : public BulletCrossBase {
  public:
   float DelayTime = 1;  // seconds
-  void Fields(engine::Fields& f) { BulletCrossBase::Fields(f), f("DelayTime", DelayTime); }
+  void Fields(engine::Fields& f) { BulletCrossBase::Fields(f), f(FIELDS(DelayTime)); }
 
  protected:
   void OnInit() override;
@@ -147,7 +143,7 @@ class BulletBombDodge : public BulletBase {
   float DelayTime = 1;
   int DivideID = 3035;
   void SetEndPos(engine::Vec3 endpos);  // right after it was made
-  void Fields(engine::Fields& f) { BulletBase::Fields(f), f("DelayTime", DelayTime)("DivideID", DivideID); }
+  void Fields(engine::Fields& f) { BulletBase::Fields(f), f(FIELDS(DelayTime, DivideID)); }
 
  protected:
   void OnInit() override;

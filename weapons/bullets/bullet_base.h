@@ -76,7 +76,7 @@ class BulletBase : public battle::Bullet {
   int leaves = 0;  // a bullet that lies on the floor when it has gone
 
   void Created() final;
-  void Fields(engine::Fields& f) { f("bFlyRotate", bFlyRotate)("leaves", leaves); }
+  void Fields(engine::Fields& f) { f(FIELDS(bFlyRotate, leaves)); }
 
  protected:
   // --- hooks, in the order of a flight ---

@@ -19,8 +19,7 @@ class BulletDivideBase : public BulletBase {
   bool ClearAttribute = true;
   bool atWalls = true;
   void Fields(engine::Fields& f) {
-    BulletBase::Fields(f), f("DivideID", DivideID)("DivideCount", DivideCount)("AngelOffset", AngelOffset)(
-                               "ClearAttribute", ClearAttribute)("atWalls", atWalls);
+    BulletBase::Fields(f), f(FIELDS(DivideID, DivideCount, AngelOffset, ClearAttribute, atWalls));
   }
 
  protected:
@@ -37,8 +36,7 @@ class BulletDivideRangeBase : public BulletBase {
   int angle_min = 0, angle_max = 0, angle_random = 0;
   bool ClearAttribute = true;
   void Fields(engine::Fields& f) {
-    BulletBase::Fields(f), f("DivideID", DivideID)("DivideCount", DivideCount)("angle_min", angle_min)(
-                               "angle_max", angle_max)("angle_random", angle_random)("ClearAttribute", ClearAttribute);
+    BulletBase::Fields(f), f(FIELDS(DivideID, DivideCount, angle_min, angle_max, angle_random, ClearAttribute));
   }
 
  protected:
@@ -57,10 +55,8 @@ class BulletFlyDivideBase : public BulletBase {
   float DivideTime = 0, DivideDistance = 0;
   float height = 1;  // below 0: its own
   void Fields(engine::Fields& f) {
-    BulletBase::Fields(f),
-        f("DivideID", DivideID)("DivideCount", DivideCount)("AngelOffset", AngelOffset)(
-            "DependBulletAngle", DependBulletAngle)("randomTurn", randomTurn)("ClearAttribute", ClearAttribute)(
-            "DivideTime", DivideTime)("DivideDistance", DivideDistance)("height", height);
+    BulletBase::Fields(f), f(FIELDS(DivideID, DivideCount, AngelOffset, DependBulletAngle, randomTurn, ClearAttribute,
+                                    DivideTime, DivideDistance, height));
   }
 
  protected:
@@ -75,9 +71,7 @@ class BulletSpringBase : public BulletFlyDivideBase {
  public:
   float upTime = 1, upHeight = 0.8f;
   float alltime = 3.9f;  // from then on
-  void Fields(engine::Fields& f) {
-    BulletFlyDivideBase::Fields(f), f("upTime", upTime)("upHeight", upHeight)("alltime", alltime);
-  }
+  void Fields(engine::Fields& f) { BulletFlyDivideBase::Fields(f), f(FIELDS(upTime, upHeight, alltime)); }
 
  protected:
   void OnInit() override { Hold(upTime); }
@@ -109,8 +103,7 @@ class BulletSlopeCreateBase : public BulletSlopeBase {
   int AngelOffset = 0;
   float Height = 0.3f, ForwardLength = 0;
   void Fields(engine::Fields& f) {
-    BulletSlopeBase::Fields(f), f("DivideID", DivideID)("DivideCount", DivideCount)("AngelOffset", AngelOffset)(
-                                    "Height", Height)("ForwardLength", ForwardLength);
+    BulletSlopeBase::Fields(f), f(FIELDS(DivideID, DivideCount, AngelOffset, Height, ForwardLength));
   }
 
  protected:

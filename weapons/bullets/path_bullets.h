@@ -30,7 +30,7 @@ class BulletCallBase : public BulletBase {
  public:
   bool bShowCallEffect = true;
   void SetEndPos(engine::Vec3 place);
-  void Fields(engine::Fields& f) { BulletBase::Fields(f), f("bShowCallEffect", bShowCallEffect); }
+  void Fields(engine::Fields& f) { BulletBase::Fields(f), f(FIELDS(bShowCallEffect)); }
 
  protected:
   void OnUpdate() override;
@@ -52,8 +52,7 @@ class BulletParabolaBase : public BulletBase {
   float acceleration = 0;                    // a frame
   void Fields(engine::Fields& f) {
     BulletBase::Fields(f),
-        f("MaxHeight", MaxHeight)("leastRange", leastRange)("PosOffsetMin", PosOffsetMin)("PosOffsetMax", PosOffsetMax)(
-            "onlyLanding", onlyLanding)("spin", spin)("acceleration", acceleration);
+        f(FIELDS(MaxHeight, leastRange, PosOffsetMin, PosOffsetMax, onlyLanding, spin, acceleration));
   }
   void SetTarget(EntityBase* entity, int size = 1) override;
 
@@ -72,7 +71,7 @@ class BulletFastSlowBase : public BulletBase {
  public:
   float alltime = 0.7f;  // seconds
   float speedratio = 4;  // so many times faster at most
-  void Fields(engine::Fields& f) { BulletBase::Fields(f), f("alltime", alltime)("speedratio", speedratio); }
+  void Fields(engine::Fields& f) { BulletBase::Fields(f), f(FIELDS(alltime, speedratio)); }
 
  protected:
   void OnInit() override { time = 0; }
@@ -87,7 +86,7 @@ class BulletFlyOffsetBase : public BulletBase {
  public:
   float offsetposx = 0, speed = 0;
   void SetOffset(float x, float unitsASecond) { offsetposx = x, speed = unitsASecond; }
-  void Fields(engine::Fields& f) { BulletBase::Fields(f), f("offsetposx", offsetposx)("speed", speed); }
+  void Fields(engine::Fields& f) { BulletBase::Fields(f), f(FIELDS(offsetposx, speed)); }
 
  protected:
   void OnInit() override { offsetcurrent = 0; }
@@ -102,9 +101,7 @@ class BulletFireLineBase : public BulletBase {
  public:
   float maxtime = 0.3f, endtime = 0.8f;  // seconds
   float MaxLength = 7;
-  void Fields(engine::Fields& f) {
-    BulletBase::Fields(f), f("maxtime", maxtime)("endtime", endtime)("MaxLength", MaxLength);
-  }
+  void Fields(engine::Fields& f) { BulletBase::Fields(f), f(FIELDS(maxtime, endtime, MaxLength)); }
 
  protected:
   void OnInit() override { OnUpdate(); }

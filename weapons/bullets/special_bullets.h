@@ -13,10 +13,7 @@ class BulletFlingBase : public BulletParabolaBase {
  public:
   engine::Vec2 speedRatio{1, 1}, peak{2, 2}, range{3, 7}, scale{1, 1};
   bool aimed = false;  // the range is counted from the shooter's target on
-  void Fields(engine::Fields& f) {
-    BulletParabolaBase::Fields(f),
-        f("speedRatio", speedRatio)("peak", peak)("range", range)("scale", scale)("aimed", aimed);
-  }
+  void Fields(engine::Fields& f) { BulletParabolaBase::Fields(f), f(FIELDS(speedRatio, peak, range, scale, aimed)); }
 
  protected:
   void OnInit() override;
@@ -39,7 +36,7 @@ class BulletLateBase : public BulletBase {
  public:
   float ahead = 0, delay = 0;
   bool fadesIn = false;
-  void Fields(engine::Fields& f) { BulletBase::Fields(f), f("ahead", ahead)("delay", delay)("fadesIn", fadesIn); }
+  void Fields(engine::Fields& f) { BulletBase::Fields(f), f(FIELDS(ahead, delay, fadesIn)); }
 
  protected:
   void OnInit() override;
@@ -69,7 +66,7 @@ class Bullet1001 : public BulletBase {
  public:
   std::string ClassName;
   void BoxEnable(bool enable) override;
-  void Fields(engine::Fields& f) { BulletBase::Fields(f), f("ClassName", ClassName); }
+  void Fields(engine::Fields& f) { BulletBase::Fields(f), f(FIELDS(ClassName)); }
 
  protected:
   void AwakeInit() override;
@@ -96,7 +93,7 @@ class Bullet1021_01Ctrl : public engine::Component {
   float alltime = 1.4f, downtime = 1.2f;  // seconds until it lands, and until it falls
   void Activated() override { time_ = 0, FrameStep(); }
   void FrameStep() override;
-  void Fields(engine::Fields& f) { f("child", child)("alltime", alltime)("downtime", downtime); }
+  void Fields(engine::Fields& f) { f(FIELDS(child, alltime, downtime)); }
 
  private:
   float time_ = 0;
@@ -108,7 +105,7 @@ class Bullet1083Ctrl : public engine::Component {
   engine::Ref<engine::Object> lightning, hit;
   void Activated() override { time_ = 0, FrameStep(); }
   void FrameStep() override;
-  void Fields(engine::Fields& f) { f("lightning", lightning)("hit", hit); }
+  void Fields(engine::Fields& f) { f(FIELDS(lightning, hit)); }
 
  private:
   float time_ = 0;

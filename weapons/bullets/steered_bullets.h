@@ -7,7 +7,7 @@
 class BulletTurnBase : public BulletBase {
  public:
   float RotateAngle = -1.1f;  // degrees a frame; below 0 to the left
-  void Fields(engine::Fields& f) { BulletBase::Fields(f), f("RotateAngle", RotateAngle); }
+  void Fields(engine::Fields& f) { BulletBase::Fields(f), f(FIELDS(RotateAngle)); }
 
  protected:
   void OnUpdate() override;
@@ -22,10 +22,7 @@ class BulletFollowBase : public BulletBase {
   float move1time = 0.6f, waittime = 0.6f;  // seconds from the start: it flies until the first, hovers until the second
   float perangle = 2;                       // most degrees a frame,
   float maxangle = 0;                       // and in all; 0: any
-  void Fields(engine::Fields& f) {
-    BulletBase::Fields(f),
-        f("whom", whom)("move1time", move1time)("waittime", waittime)("perangle", perangle)("maxangle", maxangle);
-  }
+  void Fields(engine::Fields& f) { BulletBase::Fields(f), f(FIELDS(whom, move1time, waittime, perangle, maxangle)); }
 
  protected:
   void OnInit() override { found_ = false, follows_ = nullptr, turned_ = 0; }
@@ -57,7 +54,7 @@ class Bullet3006 : public BulletBase {
 class BulletReturnBase : public BulletBase {
  public:
   bool rolls = false;  // spins about its own axis, not the upright one
-  void Fields(engine::Fields& f) { BulletBase::Fields(f), f("rolls", rolls); }
+  void Fields(engine::Fields& f) { BulletBase::Fields(f), f(FIELDS(rolls)); }
 
  protected:
   void OnInit() override { returns_ = false, roll_ = 0; }
@@ -75,9 +72,7 @@ class BulletWeaveBase : public BulletBase {
   float onetime = 1, movedis = 0.6f;  // seconds of one swing, and its width
   int curveId = 100011;
   bool turns = true;  // to its heading
-  void Fields(engine::Fields& f) {
-    BulletBase::Fields(f), f("onetime", onetime)("movedis", movedis)("curveId", curveId)("turns", turns);
-  }
+  void Fields(engine::Fields& f) { BulletBase::Fields(f), f(FIELDS(onetime, movedis, curveId, turns)); }
 
  protected:
   void AwakeInit() override { bFlyRotate = turns; }

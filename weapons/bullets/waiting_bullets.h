@@ -7,7 +7,7 @@
 class BulletWaitBase : public BulletBase {
  public:
   float waitTime = 0.5f;
-  void Fields(engine::Fields& f) { BulletBase::Fields(f), f("waitTime", waitTime); }
+  void Fields(engine::Fields& f) { BulletBase::Fields(f), f(FIELDS(waitTime)); }
 
  protected:
   void OnInit() override { Hold(waitTime); }
@@ -17,7 +17,7 @@ class BulletWaitBase : public BulletBase {
 class BulletUpWaitBase : public BulletWaitBase {
  public:
   float upTime = 1, upHeight = 1;
-  void Fields(engine::Fields& f) { BulletWaitBase::Fields(f), f("upTime", upTime)("upHeight", upHeight); }
+  void Fields(engine::Fields& f) { BulletWaitBase::Fields(f), f(FIELDS(upTime, upHeight)); }
 
  protected:
   void OnInit() override { Hold(upTime + waitTime); }
@@ -29,9 +29,7 @@ class BulletFlySwordBase : public BulletBase {
  public:
   float scaleTime = 0.5f, waitTime = 0.6f;
   float buffArg = 0;  // above 0: goes with the buff that it applies
-  void Fields(engine::Fields& f) {
-    BulletBase::Fields(f), f("scaleTime", scaleTime)("waitTime", waitTime)("buffArg", buffArg);
-  }
+  void Fields(engine::Fields& f) { BulletBase::Fields(f), f(FIELDS(scaleTime, waitTime, buffArg)); }
   std::span<const float> GetBuffArgs() const override { return {&buffArg, size_t(buffArg > 0)}; }
 
  protected:
@@ -45,7 +43,7 @@ class BulletFlySwordBase : public BulletBase {
 class BulletWaitMove4 : public BulletBase {
  public:
   float waitTime = 0.5f;
-  void Fields(engine::Fields& f) { BulletBase::Fields(f), f("waitTime", waitTime); }
+  void Fields(engine::Fields& f) { BulletBase::Fields(f), f(FIELDS(waitTime)); }
 
  protected:
   void OnInit() override;
@@ -66,7 +64,7 @@ class BulletWaitFly2Self : public BulletWaitBase {
 class BulletWaitOverBase : public BulletBase {
  public:
   float waitTime = 0.5f;
-  void Fields(engine::Fields& f) { BulletBase::Fields(f), f("waitTime", waitTime); }
+  void Fields(engine::Fields& f) { BulletBase::Fields(f), f(FIELDS(waitTime)); }
 
  protected:
   void OnInit() override;
@@ -78,9 +76,7 @@ class BulletHitOnceBase : public BulletBase {
  public:
   int DelayTimeEnable = 100;
   int DivideID = 0, DivideCount = 0;  // turned by chance
-  void Fields(engine::Fields& f) {
-    BulletBase::Fields(f), f("DelayTimeEnable", DelayTimeEnable)("DivideID", DivideID)("DivideCount", DivideCount);
-  }
+  void Fields(engine::Fields& f) { BulletBase::Fields(f), f(FIELDS(DelayTimeEnable, DivideID, DivideCount)); }
 
  protected:
   void OnInit() override;
@@ -95,7 +91,7 @@ class BulletHitOnceBase : public BulletBase {
 class BulletFlashBase : public BulletBase {
  public:
   float enabletime = 0.03f;
-  void Fields(engine::Fields& f) { BulletBase::Fields(f), f("enabletime", enabletime); }
+  void Fields(engine::Fields& f) { BulletBase::Fields(f), f(FIELDS(enabletime)); }
   bool GetLight45() const override { return true; }
 
  protected:
