@@ -44,12 +44,12 @@ class LoadSyncCtrl : public engine::Component {
   static LoadSyncCtrl* Load(std::string_view path, engine::Callback<void(std::shared_ptr<T>)> complete) {
     if (!complete) return nullptr;
     LoadSyncCtrl& loader = Make(path);
-    engine::Resources::Get().LoadAsync<T>(path, {&loader, [&loader, complete](std::shared_ptr<T> asset) {
-                                                   if (loader.Doomed()) return;
-                                                   loader.bComplete = true;
-                                                   complete(std::move(asset));
-                                                   loader.DeInit();
-                                                 }});
+    engine::Resources::Get().LoadAsync<T>(path, engine::Bound(&loader, [&loader, complete](std::shared_ptr<T> asset) {
+                                            if (loader.Doomed()) return;
+                                            loader.bComplete = true;
+                                            complete(std::move(asset));
+                                            loader.DeInit();
+                                          }));
     return &loader;
   }
   void DeInit() { engine::Destroy(&GetObject()); }  // its answer is no longer wanted

@@ -26,10 +26,10 @@
 
 RandomPlayer::RandomPlayer(Driver& play, unsigned seed) : play_(play), chance_(seed) {
   LocalSave::GoldUpdateEvent().Add({this, [this](int64_t, int64_t change) { gained_.push_back(change); }});
-  WindowUI::Get().OnInGameWindowOpen.Add({this, [this](int id, std::span<const int> open) {
-                                            open_.assign(open.begin(), open.end());
-                                            Opened(WindowID(id));
-                                          }});
+  WindowUI::Get().OnInGameWindowOpen.Add(engine::Bound(this, [this](int id, std::span<const int> open) {
+    open_.assign(open.begin(), open.end());
+    Opened(WindowID(id));
+  }));
   WindowUI::Get().OnInGameWindowClose.Add(
       {this, [this](int, std::span<const int> open) { open_.assign(open.begin(), open.end()); }});
   keys_ = LocalSave::GetKey(), boxes_ = LocalSave::mStage().BoxLayerID;

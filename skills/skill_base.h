@@ -69,10 +69,10 @@ class SkillAloneBase : public engine::Live {
   }
   template <class... Args, class F>
   void On(engine::Live& whose, engine::CallbackList<void(Args...)>& event, F call) {
-    undo.Subscribe(whose, event, {this, [this, call = std::move(call)](Args... args) mutable {
-                                    engine::Keep<SkillAloneBase> self(this);
-                                    call(args...);
-                                  }});
+    undo.Subscribe(whose, event, engine::Bound(this, [this, call = std::move(call)](Args... args) mutable {
+                     engine::Keep<SkillAloneBase> self(this);
+                     call(args...);
+                   }));
   }
   void OnGotoNextRoom(std::function<void()> call);
   void EachFrame(std::function<void(float delta)> call);                            // while the game runs

@@ -16,15 +16,15 @@ constexpr float kBeyond = 10;
 
 void ScrollIntBase::Created() {
   ScrollRectBase::Created();
-  BeginDrag = {this, [this](const PointerEvent&) {
-                 OnBeginDragEvent();
-                 Stop();
-               }};
+  BeginDrag = Bound(this, [this](const PointerEvent&) {
+    OnBeginDragEvent();
+    Stop();
+  });
   Drag = {this, [this](const PointerEvent&) { UpdateSize(); }};
-  EndDrag = {this, [this](const PointerEvent&) {
-               velocity = velocity * Speed;
-               settling_ = true;
-             }};
+  EndDrag = Bound(this, [this](const PointerEvent&) {
+    velocity = velocity * Speed;
+    settling_ = true;
+  });
 }
 
 // --- cards ---

@@ -277,10 +277,10 @@ void PatternWeapon::HideWhatFlies() {
     SetDizzyCantRemove();
     SetAttackEnd(false);
     On(OnAttackStartEndAction, show(false));
-    OnBulletCache = {this, [=, this] {
-                       show(true)();
-                       SetAttackEnd(true);
-                     }};
+    OnBulletCache = engine::Bound(this, [=, this] {
+      show(true)();
+      SetAttackEnd(true);
+    });
     installed.Add(*this, [this] { OnBulletCache = nullptr; });
   }
 }

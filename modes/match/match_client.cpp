@@ -23,10 +23,10 @@ void Tell(const char* event, std::any body = {}) {
 MatchDefenceTimeSocketCtrl::MatchDefenceTimeSocketCtrl() {
   connection_.me = [] { return MatchConnection::Player{LocalSave::GetUserName(), LocalSave::GetServerUserID()}; };
   connection_.onMessage = {&connection_, [this](const MatchMessage& message) { Receive(message); }};
-  connection_.onEnd = {&connection_, [this] {
-                         OnEnd();
-                         if (ChallengeMode106* match = ChallengeMode106::Now()) match->LineBroke();
-                       }};
+  connection_.onEnd = engine::Bound(&connection_, [this] {
+    OnEnd();
+    if (ChallengeMode106* match = ChallengeMode106::Now()) match->LineBroke();
+  });
 }
 
 void MatchDefenceTimeSocketCtrl::Connect() {

@@ -14,13 +14,12 @@ void MatchConnection::Connect(const std::string& address) {
   webSocket_->onText = {this, &MatchConnection::Received};
   webSocket_->onBinary = [](const std::string& bytes) { Debugger::Log(engine::ToText(bytes.size()) + " bytes"); };
   webSocket_->onClosed = {this, [this](const std::string& reason) { Ended("onclose " + reason); }};
-  webSocket_->onError = {this, [this](const engine::WebSocketError& error) {
-                           std::string answer = error.status == 0
-                                                    ? std::string()
-                                                    : "Status Code from Server: " + engine::ToText(error.status) +
-                                                          " and Message: " + error.reason;
-                           Ended("OnError " + answer);
-                         }};
+  webSocket_->onError = engine::Bound(this, [this](const engine::WebSocketError& error) {
+    std::string answer = error.status == 0 ? std::string()
+                                           : "Status Code from Server: " + engine::ToText(error.status) +
+                                                 " and Message: " + error.reason;
+    Ended("OnError " + answer);
+  });
   webSocket_->Connect(address);
 }
 

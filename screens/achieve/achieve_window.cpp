@@ -246,10 +246,10 @@ void ScrollIntAchieveCtrl::Created() {
   constexpr float kFlick = 400;  // units a second
   ScrollIntCtrl::Created();
   BeginDrag.Add({this, [this](const PointerEvent&) { from_ = Current(); }});
-  EndDrag = {this, [this](const PointerEvent&) {
-               const int way = velocity.x < -kFlick ? 1 : velocity.x > kFlick ? -1 : 0;
-               GotoInt(std::clamp(way ? from_ + way : Current(), 0, Count() - 1), true);
-             }};
+  EndDrag = Bound(this, [this](const PointerEvent&) {
+    const int way = velocity.x < -kFlick ? 1 : velocity.x > kFlick ? -1 : 0;
+    GotoInt(std::clamp(way ? from_ + way : Current(), 0, Count() - 1), true);
+  });
 }
 
 // --- the window ---
@@ -264,10 +264,10 @@ void AchieveUICtrl::OnInit() {
     page.mInfinity->GetObject().Get<ScrollRect>()->outer = mScrollInt.get();
     page.Init(stages_[size_t(index)]);
   };
-  mScrollInt->OnScrollEnd = {this, [this](int, AchieveItemCtrl* page) {
-                               page_ = page;
-                               UpdateButtons();
-                             }};
+  mScrollInt->OnScrollEnd = Bound(this, [this](int, AchieveItemCtrl* page) {
+    page_ = page;
+    UpdateButtons();
+  });
   Button_Left->onClick = {this, [this] { Turn(-1); }};
   Button_Right->onClick = {this, [this] { Turn(1); }};
   Button_Runs->onClick = [] { WindowUI::ShowWindow(WindowID_BattleAchieve); };

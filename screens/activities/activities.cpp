@@ -53,10 +53,10 @@ void ActiveDiffCtrl::Init(int activity, const TableTool::Stage_Level_activity& r
 void ActiveUICtrl::OnInit() {
   copyDiff->SetActive(false);
   mScrollInt->OnUpdateOne = [](int index, ActiveOneCtrl& card) { card.Init(Activities()[size_t(index)]); };
-  mScrollInt->OnBeginDragEvent = {this, [this] {
-                                    diffparent->SetActive(false);
-                                    Text_Rule->GetObject().SetActive(false);
-                                  }};
+  mScrollInt->OnBeginDragEvent = Bound(this, [this] {
+    diffparent->SetActive(false);
+    Text_Rule->GetObject().SetActive(false);
+  });
   mScrollInt->OnScrollEnd = {this, [this](int index, ActiveOneCtrl*) { ShowDifficulties(index); }};
 }
 

@@ -356,12 +356,12 @@ void ActivityExchangeBar::Init(size_t index) {
 void ActivityUICtrl::OnInit() {
   uiChapterPanel->updatecallback = {this, &ActivityUICtrl::FillChapter};
   uiExchangePanel->updatecallback = {this, &ActivityUICtrl::FillExchange};
-  mTabs->onChoose = {this, [this](int tab) {
-                       const int before = int(std::exchange(mActivity().type, ActivityType(tab)));
-                       Show(tab);
-                       OnLanguageChange();
-                       SlideIn(tab - before);
-                     }};
+  mTabs->onChoose = Bound(this, [this](int tab) {
+    const int before = int(std::exchange(mActivity().type, ActivityType(tab)));
+    Show(tab);
+    OnLanguageChange();
+    SlideIn(tab - before);
+  });
 }
 
 void ActivityUICtrl::OnOpen() {
@@ -439,24 +439,24 @@ void ActivityUICtrl::OnLanguageChange() {
 
 void ActivityUICtrl::FillChapter(int entry, ActivityChapterBar& bar) {
   bar.Init(Campaigns().ChanllengeRewards[size_t(entry)]);
-  bar.exchangeBtn->onClick = {this, [this, entry] {
-                                if (mActivity().DrawChapter(size_t(entry))) {
-                                  ShowTaken(Campaigns().ChanllengeRewards[size_t(entry)], {});
-                                }
-                                uiChapterPanel->Refresh();
-                              }};
+  bar.exchangeBtn->onClick = Bound(this, [this, entry] {
+    if (mActivity().DrawChapter(size_t(entry))) {
+      ShowTaken(Campaigns().ChanllengeRewards[size_t(entry)], {});
+    }
+    uiChapterPanel->Refresh();
+  });
 }
 
 void ActivityUICtrl::FillExchange(int entry, ActivityExchangeBar& bar) {
   bar.Init(size_t(entry));
-  bar.exchangeBtn->onClick = {this, [this, entry, &bar] {
-                                if (bar.Trades()) return;  // the second half of a double tap
-                                const bool traded = mActivity().Exchange(size_t(entry)).has_value();
-                                uiExchangePanel->Refresh();  // one may have taken what another needs
-                                if (!traded) return;
-                                bar.Trade({this, [this, entry] {
-                                             if (!IsOpen()) return;
-                                             ShowTaken(Campaigns().ExchangeItems[size_t(entry)].item3, {});
-                                           }});
-                              }};
+  bar.exchangeBtn->onClick = Bound(this, [this, entry, &bar] {
+    if (bar.Trades()) return;  // the second half of a double tap
+    const bool traded = mActivity().Exchange(size_t(entry)).has_value();
+    uiExchangePanel->Refresh();  // one may have taken what another needs
+    if (!traded) return;
+    bar.Trade(Bound(this, [this, entry] {
+      if (!IsOpen()) return;
+      ShowTaken(Campaigns().ExchangeItems[size_t(entry)].item3, {});
+    }));
+  });
 }

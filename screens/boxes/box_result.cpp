@@ -106,9 +106,9 @@ Sequence& BoxResultOne::Reveal(Vec2 from) {
 void BoxResultUICtrl::OnInit() {
   equipmentItem->SetActive(false);
   Button_Close->onClick = {this, &BoxResultUICtrl::Take};
-  Button_Skip->onClick = {this, [this] {
-                            if (show_) show_->Complete();
-                          }};
+  Button_Skip->onClick = Bound(this, [this] {
+    if (show_) show_->Complete();
+  });
   mRetryCtrl->Button().onClick = {this, &BoxResultUICtrl::Again};
 }
 

@@ -3,10 +3,10 @@
 #include "ui/window_ui.h"
 
 void BoxRedAniCtrl::Created() {
-  Button_Box->onClick = {this, [this] {
-                           BoxAniPlay(false);
-                           WindowUI::ShowWindow(WindowID_BoxOpen);
-                         }};
+  Button_Box->onClick = engine::Bound(this, [this] {
+    BoxAniPlay(false);
+    WindowUI::ShowWindow(WindowID_BoxOpen);
+  });
 }
 
 void BoxRedAniCtrl::BoxAniPlay(bool play) {

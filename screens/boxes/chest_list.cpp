@@ -42,10 +42,10 @@ void BoxOpenUICtrl::OnOpen() {
     if (reward.type == PropType::eEquip) {
       SdkManager::send_event_equipment("GET", reward.id, reward.count, 1, mTransfer_.source, 0);
     }
-    reward.OnClose = {this, [this] {
-                        ++currentIndex_;
-                        ShowNext();
-                      }};
+    reward.OnClose = Bound(this, [this] {
+      ++currentIndex_;
+      ShowNext();
+    });
   }
 
   for (Object* later : {Buttons.get(), Image_Flash.get(), Rays.get()}) later->SetActive(false);

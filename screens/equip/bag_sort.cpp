@@ -18,11 +18,11 @@ bool ByPosition() { return PlayerPrefsEncrypt::GetInt(kSetting) == 1; }
 
 void CharSortCtrl::Created() {
   UpdateText();
-  Button_Sort->onClick = {this, [this] {
-                            PlayerPrefsEncrypt::SetInt(kSetting, !ByPosition());
-                            UpdateText();
-                            OnButtonClick();
-                          }};
+  Button_Sort->onClick = engine::Bound(this, [this] {
+    PlayerPrefsEncrypt::SetInt(kSetting, !ByPosition());
+    UpdateText();
+    OnButtonClick();
+  });
 }
 
 void CharSortCtrl::UpdateText() { Text_Sort->Set(kNames[ByPosition()]); }

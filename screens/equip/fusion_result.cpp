@@ -102,9 +102,9 @@ Tween EquipCombineAttCtrl::RunUp() {
 void EquipCombineUpUICtrl::OnInit() {
   copyatt->SetActive(false);
   mCloseCtrl->OnClose = [this] { CloseWindow(); };
-  Button_Skip->onClick = {this, [this] {
-                            if (show_) show_->Complete();
-                          }};
+  Button_Skip->onClick = Bound(this, [this] {
+    if (show_) show_->Complete();
+  });
 }
 
 void EquipCombineUpUICtrl::OnOpen() {

@@ -47,9 +47,9 @@ void WearUICtrl::OnInit() {
   mSortCtrl->OnButtonClick = {this, [this] { UpdateEquipsList(kind_.type, Cells::Spring); }};
   Button_Light->onClick = {this, &WearUICtrl::Return};
   mWearCtrl->SetButtonEnable(false);
-  LocalSave::Equip_AddUpdateAction({this, [this] {
-                                      if (IsOpen()) LocalSave::UpdateAttribute();
-                                    }});
+  LocalSave::Equip_AddUpdateAction(Bound(this, [this] {
+    if (IsOpen()) LocalSave::UpdateAttribute();
+  }));
 }
 
 void WearUICtrl::OnSetArgs(const std::any& pages) {

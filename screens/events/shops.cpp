@@ -44,10 +44,10 @@ TableTool::DropData Piece(int id, int count) { return {PropType::eEquip, id, cou
 // --- the mystic merchant ---
 
 void BlackItemOnectrl::Created() {
-  Button_Buy->onClick.Add({this, [this] {
-                             if (bBuy) return TipsUIManager::Get().Show(ETips::Tips_AlreadyBuy);
-                             OnClickButton(*this);
-                           }});
+  Button_Buy->onClick.Add(Bound(this, [this] {
+    if (bBuy) return TipsUIManager::Get().Show(ETips::Tips_AlreadyBuy);
+    OnClickButton(*this);
+  }));
 }
 
 bool BlackItemOnectrl::Init(int index, const TableTool::Shop_MysticShop& row) {

@@ -59,12 +59,12 @@ void CharUICtrl::OnInit() {
   for (const Way& way : kWays) {
     Object& button = *GetObject().FindDeep(way.button);
     button.SetActive(WindowUI::CanShow(way.to));
-    button.Get<ButtonCtrl>()->onClick = {this, [this, &way] {
-                                           // What comes out of it is seen in the bag.
-                                           if (way.to == WindowID_EquipCombine && Shown() != TableTool::eEquip)
-                                             UpdateEquipsList(TableTool::eEquip, Cells::Stay);
-                                           Take(way);
-                                         }};
+    button.Get<ButtonCtrl>()->onClick = Bound(this, [this, &way] {
+      // What comes out of it is seen in the bag.
+      if (way.to == WindowID_EquipCombine && Shown() != TableTool::eEquip)
+        UpdateEquipsList(TableTool::eEquip, Cells::Stay);
+      Take(way);
+    });
   }
   mTabs->onChoose = {this, [this](int tab) { UpdateEquipsList(kTabs[tab].shows, Cells::Spring); }};
   ChangeFormHuman->onClick = {this, [this] { ChangeForm(PlayerForm::eHuman); }};
@@ -74,9 +74,9 @@ void CharUICtrl::OnInit() {
   mCombineRedCtrl->SetType(RedNodeType::eWarning);
   cardUpNode->SetType(RedNodeType::eGreenUp);
   if (auto* shared = HeroIntensifyManger::Instance()) {
-    shared->updateHeroModel = {this, [this] {
-                                 if (IsOpen()) UpdateHero();
-                               }};
+    shared->updateHeroModel = Bound(this, [this] {
+      if (IsOpen()) UpdateHero();
+    });
   }
   // For good: the account and its lists may go before the page does.
   LocalSave::CardUpdateEvent().Add({this, &CharUICtrl::UpdateCardNode});
@@ -87,10 +87,9 @@ void CharUICtrl::OnOpen() {
   constexpr float kUntilGuide = 0.7f;
   SDKTool::CountPage(SDKTool::kOutsideRun, "playChar_button");
   WearUICtrl::OnOpen();
-  Timeline().Wait(kUntilGuide).Call({this, [this] {
-                                       GuideManager::Get().mCard.GoNext(
-                                           1, *GetObject().FindDeep("Button_Card")->GetRect());
-                                     }});
+  Timeline().Wait(kUntilGuide).Call(Bound(this, [this] {
+    GuideManager::Get().mCard.GoNext(1, *GetObject().FindDeep("Button_Card")->GetRect());
+  }));
 }
 
 void CharUICtrl::OnLanguageChange() {
@@ -122,13 +121,10 @@ void CharUICtrl::PointAtFirst() {
   constexpr float kUntilGuide = 0.7f;
   if (pointing_) pointing_->Kill();
   GuideManager::Get().mEquip.Withdraw(1);
-  pointing_ = &Sequence::Make(this).Unscaled().Wait(kUntilGuide).Call({this, [this] {
-                                                                         EquipOneCtrl* first =
-                                                                             IsOpen() ? First() : nullptr;
-                                                                         if (first && !first->equipdata->Overlying())
-                                                                           GuideManager::Get().mEquip.GoNext(
-                                                                               1, *first->GetObject().GetRect());
-                                                                       }});
+  pointing_ = &Sequence::Make(this).Unscaled().Wait(kUntilGuide).Call(Bound(this, [this] {
+    EquipOneCtrl* first = IsOpen() ? First() : nullptr;
+    if (first && !first->equipdata->Overlying()) GuideManager::Get().mEquip.GoNext(1, *first->GetObject().GetRect());
+  }));
 }
 
 void CharUICtrl::UpdateCardNode() {

@@ -17,9 +17,9 @@ void SkillUnlockUICtrl::OnOpen() {
 }
 
 void NewHeroUICtrl::OnInit() {
-  Button_Close->onClick = {this, [this] {
-                             if (Text_Continue->Active()) CloseWindow();
-                           }};
+  Button_Close->onClick = Bound(this, [this] {
+    if (Text_Continue->Active()) CloseWindow();
+  });
 }
 void NewHeroUICtrl::OnOpen() {
   constexpr float kUntilSeen = 0.9f, kUntilContinue = 1.6f;

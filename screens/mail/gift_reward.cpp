@@ -6,10 +6,10 @@
 #include "screens/main/currency_fly.h"
 
 void GiftRewardUICtrl::OnInit() {
-  Button_Sure->onClick = {this, [this] {
-                            Fly();
-                            CloseWindow();
-                          }};
+  Button_Sure->onClick = engine::Bound(this, [this] {
+    Fly();
+    CloseWindow();
+  });
 }
 
 // Once, however often it is asked for.

@@ -49,12 +49,11 @@ void LayerBoxUICtrl::OnInit() {
   mScrollInt->OnUpdateOne = [](int index, LayerBoxOneCtrl& box) { box.Init(*Boxes().GetCurrentList()[size_t(index)]); };
   Button_Get->onClick = {this, [this] { SendLayer(LocalSave::Stage_GetNextID(), false); }};
   // The box may be taken without the video while that still plays.
-  adButton_Get->onClick = {this, [this] {
-                             playAd(-14, "playerADAchievement_button",
-                                    [self = Ref<LayerBoxUICtrl>(this), box = LocalSave::Stage_GetNextID()] {
-                                      if (self) self->SendLayer(box, true);
-                                    });
-                           }};
+  adButton_Get->onClick = Bound(this, [this] {
+    playAd(-14, "playerADAchievement_button", [self = Ref<LayerBoxUICtrl>(this), box = LocalSave::Stage_GetNextID()] {
+      if (self) self->SendLayer(box, true);
+    });
+  });
 }
 
 void LayerBoxUICtrl::OnOpen() {
@@ -158,9 +157,9 @@ void LayerBoxUICtrl::Fly() {
   Hold(1);
   Vec3 mouth = mBoxCtrl->effect_open->Position();
   Drops flying = std::exchange(held_, {});
-  CurrencyFlyCtrl::Finished landed = {this, [this] {
-                                        if (flying_ && IsOpen()) UpdateReward();
-                                      }};
+  CurrencyFlyCtrl::Finished landed = Bound(this, [this] {
+    if (flying_ && IsOpen()) UpdateReward();
+  });
   for (const auto& reward : flying) {
     CurrencyFlyCtrl::PlayGet(TableTool::CurrencyType(reward.id), reward.count, mouth, {}, landed);
   }

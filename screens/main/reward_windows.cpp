@@ -78,10 +78,10 @@ void RewardShowUICtrl::OnOpen() {
   const auto* given = Arguments<RewardShowProxy>();
   mEquipTransfer_ = given ? given->list : std::vector<TableTool::DropData>();
   for (auto& reward : mEquipTransfer_) {
-    reward.OnClose = {this, [this] {
-                        ++currentIndex_;
-                        ShowNext();
-                      }};
+    reward.OnClose = Bound(this, [this] {
+      ++currentIndex_;
+      ShowNext();
+    });
   }
   currentIndex_ = 0;
   SoundManager::Get().PlayUI(kOpens);

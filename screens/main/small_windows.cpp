@@ -11,10 +11,10 @@ void CheckBattleInUICtrl::OnInit() {
   Button_Sure->onClick = [] {
     WindowUI::ShowLoading([] { LocalSave::BattleIn_Check(); }, {}, {}, BattleLoadProxy::LoadingType::eMiss);
   };
-  Button_Refuse->onClick = {this, [this] {
-                              LocalSave::BattleIn_DeInit();
-                              CloseWindow();
-                            }};
+  Button_Refuse->onClick = Bound(this, [this] {
+    LocalSave::BattleIn_DeInit();
+    CloseWindow();
+  });
 }
 
 void CheckBattleInUICtrl::OnOpen() {

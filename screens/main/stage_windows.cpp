@@ -48,10 +48,10 @@ void StageListUICtrl::OnInit() {
   };
   mScrollInt->OnBeginDragEvent = {this, [this] { ShowInfo(false); }};
   mScrollInt->OnScrollEnd = {this, &StageListUICtrl::OnScrollEnd};
-  Button_Change->onClick = {this, [this] {
-                              BattleModuleData::Get().SetLevel_CurrentStage(mCurrentStage_);
-                              CloseWindow();
-                            }};
+  Button_Change->onClick = Bound(this, [this] {
+    BattleModuleData::Get().SetLevel_CurrentStage(mCurrentStage_);
+    CloseWindow();
+  });
 }
 
 void StageListUICtrl::OnOpen() {

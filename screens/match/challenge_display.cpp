@@ -67,9 +67,9 @@ void BattleMatchDefenceTimeCtrl::OnInit() {
   if (bar) bar->GetRect()->SetAnchoredPosition({0, -PlatformHelper::GetFringeHeight()});
   mDeadCtrl->Show(false);
   // Who looks at the pause meanwhile is still dead behind it.
-  WindowUI::Get().OnInGameWindowClose.Add({this, [this](int, std::span<const int>) {
-                                             if (mDeadCtrl->child->ActiveSelf()) GameLogic::SetPause(true);
-                                           }});
+  WindowUI::Get().OnInGameWindowClose.Add(engine::Bound(this, [this](int, std::span<const int>) {
+    if (mDeadCtrl->child->ActiveSelf()) GameLogic::SetPause(true);
+  }));
 }
 // Banners come below the scores and what the other one does.
 void BattleMatchDefenceTimeCtrl::OnOpen() {

@@ -124,11 +124,11 @@ void ChallengeUICtrl::MoveToNext() {
   LocalSave::Challenge_SetFirstIn();
   PlayInfo(false);
   int id = Next();
-  mScrollRect->SetPage(id - kBeforeFirst - 1, true, {this, [this, id] {
-                                                       if (!IsOpen() || shown_ == id) return;
-                                                       Fill(id);
-                                                       PlayInfo(true);
-                                                     }});
+  mScrollRect->SetPage(id - kBeforeFirst - 1, true, Bound(this, [this, id] {
+                         if (!IsOpen() || shown_ == id) return;
+                         Fill(id);
+                         PlayInfo(true);
+                       }));
 }
 
 void ChallengeUICtrl::Fill(int id) {
@@ -170,11 +170,11 @@ void ChallengeUICtrl::Begin() {
 
 void MatchDefenceTimeUICtrl::OnInit() {
   Button_Match->onClick = {this, &MatchDefenceTimeUICtrl::Press};
-  MatchDefenceTimeSocketCtrl::Get().OnEnd.Add({this, [this] {
-                                                 if (!IsOpen()) return;
-                                                 Show(false);
-                                                 TipsUIManager::Get().Show(ETips::Tips_NetError);
-                                               }});
+  MatchDefenceTimeSocketCtrl::Get().OnEnd.Add(Bound(this, [this] {
+    if (!IsOpen()) return;
+    Show(false);
+    TipsUIManager::Get().Show(ETips::Tips_NetError);
+  }));
 }
 // Without a server nobody can be found.
 void MatchDefenceTimeUICtrl::OnOpen() {

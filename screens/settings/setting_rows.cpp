@@ -36,21 +36,21 @@ void SlabSwitch::Slide(bool on) {
 }
 
 void SettingMusicCtrl::Created() {
-  Button_Music->onClick = {this, [this] {
-                             const bool on = SoundManager::Get().ChangeMusic();
-                             Button_Music->Slide(on);
-                             onSwitch(on);
-                           }};
+  Button_Music->onClick = Bound(this, [this] {
+    const bool on = SoundManager::Get().ChangeMusic();
+    Button_Music->Slide(on);
+    onSwitch(on);
+  });
 }
 void SettingMusicCtrl::UpdateLanguage() { Button_Music->Show(SoundManager::Get().GetMusic()); }
 
 void SettingSoundCtrl::Created() {
-  Button_Sound->onClick = {this, [this] {
-                             const bool on = SoundManager::Get().ChangeSound();
-                             Button_Sound->Slide(on);
-                             if (on) SoundManager::Get().PlayUI(eButton_Big);  // the click itself was not heard
-                             onSwitch(on);
-                           }};
+  Button_Sound->onClick = Bound(this, [this] {
+    const bool on = SoundManager::Get().ChangeSound();
+    Button_Sound->Slide(on);
+    if (on) SoundManager::Get().PlayUI(eButton_Big);  // the click itself was not heard
+    onSwitch(on);
+  });
 }
 void SettingSoundCtrl::UpdateLanguage() { Button_Sound->Show(SoundManager::Get().GetSound()); }
 
@@ -64,14 +64,14 @@ void SettingLanguageCtrl::UpdateLanguage() {
 
 int SettingQualityCtrl::Most() { return PlatformHelper::GetFlagShip() ? 3 : 2; }
 void SettingQualityCtrl::Created() {
-  Button_Quality->onClick = {this, [this] {
-                               const int now = GameLogic::QualityID();
-                               GameLogic::SetQualityID(now < Most() ? now + 1 : 1);
-                               UpdateLanguage();
-                               for (auto& step : Steps) {
-                                 if (step->Active()) Play(Pop(step->GetObject(), 1.4f, 1, 0.14f)).Unscaled();
-                               }
-                             }};
+  Button_Quality->onClick = Bound(this, [this] {
+    const int now = GameLogic::QualityID();
+    GameLogic::SetQualityID(now < Most() ? now + 1 : 1);
+    UpdateLanguage();
+    for (auto& step : Steps) {
+      if (step->Active()) Play(Pop(step->GetObject(), 1.4f, 1, 0.14f)).Unscaled();
+    }
+  });
 }
 void SettingQualityCtrl::UpdateLanguage() {
   constexpr const char* names[] = {"设置_画面质量_低", "设置_画面质量_中", "设置_画面质量_高"};

@@ -11,14 +11,14 @@
 using namespace engine;
 
 void SettingUICtrl::OnInit() {
-  mMusicCtrl->onSwitch = {this, [this](bool on) {
-                            Stage->Play(on ? "Dance" : "Stop");
-                            if (on) Hero->Cheer();
-                          }};
-  mSoundCtrl->onSwitch = {this, [this](bool on) {
-                            Stage->Play(on ? "Hears" : "Ear");
-                            if (on) Hero->Cheer();
-                          }};
+  mMusicCtrl->onSwitch = Bound(this, [this](bool on) {
+    Stage->Play(on ? "Dance" : "Stop");
+    if (on) Hero->Cheer();
+  });
+  mSoundCtrl->onSwitch = Bound(this, [this](bool on) {
+    Stage->Play(on ? "Hears" : "Ear");
+    if (on) Hero->Cheer();
+  });
 }
 
 void SettingUICtrl::OnOpen() {

@@ -12,16 +12,16 @@ void ShopItemBoxCtrl::Created() {
   const BoxKind* kind = &BoxKind::Of(mBoxType);
   one_ = std::make_shared<BoxOpening>(BoxOpening{.kind = kind});
   many_ = std::make_shared<BoxOpening>(BoxOpening{.kind = kind, .many = true});
-  Button_Get->Button().onClick = {this, [this] {
-                                    if (!one_->kind->Large()) LocalSave::mGuideData().SetIndex(2);
-                                    Press(one_, *Button_Get);
-                                  }};
-  Button_TenGet->Button().onClick = {this, [this] {
-                                       if (!many_->kind->Large()) {
-                                         Debugger::LogError("OnClickTenButton_Normal>>>>>>>>>>>>>>>>>>>>>>");
-                                       }
-                                       Press(many_, *Button_TenGet);
-                                     }};
+  Button_Get->Button().onClick = engine::Bound(this, [this] {
+    if (!one_->kind->Large()) LocalSave::mGuideData().SetIndex(2);
+    Press(one_, *Button_Get);
+  });
+  Button_TenGet->Button().onClick = engine::Bound(this, [this] {
+    if (!many_->kind->Large()) {
+      Debugger::LogError("OnClickTenButton_Normal>>>>>>>>>>>>>>>>>>>>>>");
+    }
+    Press(many_, *Button_TenGet);
+  });
   Beckon(*this, *Image_BoxBg, [this] { return shownOne_.pay == BoxPay::Free; });
 }
 

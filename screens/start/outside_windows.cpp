@@ -34,10 +34,10 @@ void AdInsideTimeCtrl::Show(float current, float all) {
 }
 
 void AdInsideUICtrl::OnInit() {
-  Film->OnPlayEnd.Add({this, [this] {
-                         CloseWindow();
-                         std::exchange(mTransfer.finish_callback, {})();
-                       }});
+  Film->OnPlayEnd.Add(Bound(this, [this] {
+    CloseWindow();
+    std::exchange(mTransfer.finish_callback, {})();
+  }));
 }
 void AdInsideUICtrl::OnOpen() {
   SoundManager::Get().PauseBackgroundMusic();

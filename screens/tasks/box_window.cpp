@@ -16,14 +16,14 @@ using LocalSave::DailyTasks;
 void DailyBoxUICtrl::OnInit() {
   singleGetButton->onClick = {this, [this] { SendTaskBoxAward(false); }};
   // Who has seen the video is paid, whatever has become of the window.
-  doubleGetButton->onClick = {this, [this] {
-                                const VideoOffer offer{-8, "playADDoubleBOX_button", {}, nullptr};
-                                offer.Watch([me = Self<DailyBoxUICtrl>(), box = box_](const LocalSave::Got&) {
-                                  const bool seen = me && me->IsOpen() && me->box_ == box;
-                                  if (seen) return me->SendTaskBoxAward(true);
-                                  ShowGot(LocalSave::mDailyTasks().OpenBox(box, true));
-                                });
-                              }};
+  doubleGetButton->onClick = Bound(this, [this] {
+    const VideoOffer offer{-8, "playADDoubleBOX_button", {}, nullptr};
+    offer.Watch([me = Self<DailyBoxUICtrl>(), box = box_](const LocalSave::Got&) {
+      const bool seen = me && me->IsOpen() && me->box_ == box;
+      if (seen) return me->SendTaskBoxAward(true);
+      ShowGot(LocalSave::mDailyTasks().OpenBox(box, true));
+    });
+  });
 }
 
 void DailyBoxUICtrl::OnOpen() {
@@ -82,8 +82,8 @@ void DailyBoxUICtrl::Opened(LocalSave::Got got) {
   Sequence& show = Timeline();
   show.Append(ScaleTo(box, {0.9f, 1.2f, 1}, kFlash)).Call([this] { Image_Flash->SetActive(false); });
   show.Append(ScaleTo(box, {1.08f, 0.9f, 1}, 0.1f)).Append(ScaleTo(box, 1, 0.16f).Ease(Ease::OutBack)).Wait(kLooked);
-  show.Call({this, [this, last, things = std::move(things)] {
-               last ? CloseWindow() : InitRewardInfo();
-               WindowUI::ShowRewardSimple(things);
-             }});
+  show.Call(Bound(this, [this, last, things = std::move(things)] {
+    last ? CloseWindow() : InitRewardInfo();
+    WindowUI::ShowRewardSimple(things);
+  }));
 }

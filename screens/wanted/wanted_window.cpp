@@ -35,18 +35,18 @@ void Wear(ButtonCtrl& button, bool on, const char* sprite, const char* grey) {
 void WantedUICtrl::OnInit() {
   mPosters->OnUpdateOne = [](int boss, WantedPoster& poster) { poster.Init(boss); };
   mPosters->OnUpdateSize = {this, [this](int boss, WantedPoster*) { ShowBoss(boss); }};
-  mPosters->OnScrollEnd = {this, [](int boss, WantedPoster* poster) {
-                             mWanted().currentBossID = boss;
-                             if (poster) poster->Swing();
-                           }};
+  mPosters->OnScrollEnd = Bound(this, [](int boss, WantedPoster* poster) {
+    mWanted().currentBossID = boss;
+    if (poster) poster->Swing();
+  });
   leftSelect_Button->onClick = {this, [this] { Turn(-1); }};
   rightSelect_Button->onClick = {this, [this] { Turn(1); }};
   getReward_Button->onClick = {this, [this] { Take(Boss(), false); }};
   adGetReward_Button->onClick = {this, &WantedUICtrl::TakeAgain};
   gochallgen_Button->onClick = {this, &WantedUICtrl::Hunt};
-  gochallgen_Button->onDisable = {this, [this] {
-                                    if (auto* poster = Poster(Boss())) poster->RattleLock();
-                                  }};
+  gochallgen_Button->onDisable = Bound(this, [this] {
+    if (auto* poster = Poster(Boss())) poster->RattleLock();
+  });
   adColl_Button->onClick = {this, &WantedUICtrl::AskForTry};
 }
 

@@ -249,12 +249,12 @@ void TreasureUICtrl::ShowDraws() {
 
 void TreasureRewardUICtrl::OnInit() {
   GiftRewardUICtrl::OnInit();
-  Button_Again->onClick = {this, [this] {
-                             Fly();
-                             TreasureUICtrl::SpinForVideo("", [me = Self<TreasureRewardUICtrl>()] {
-                               if (me && me->IsOpen()) me->CloseWindow();
-                             });
-                           }};
+  Button_Again->onClick = Bound(this, [this] {
+    Fly();
+    TreasureUICtrl::SpinForVideo("", [me = Self<TreasureRewardUICtrl>()] {
+      if (me && me->IsOpen()) me->CloseWindow();
+    });
+  });
 }
 
 void TreasureRewardUICtrl::FrameStep() {

@@ -287,9 +287,9 @@ TEST_F(Skills, HelpersStrike) {
       Given helps(Hero(), effect, {"CallID + " + std::to_string(id), "Time + 9000", "Weight + 100"});
       EntityBase& fallen = Monster(3001, {1, 0, 1});
       EntityBase& enemy = Sturdy({0, 0, 3});
-      enemy.OnHitted.Add({&enemy, [&](EntityBase* source, int64_t) {
-                            if (source && source->Type() == EntityType::PartBody) ++hits;
-                          }});
+      enemy.OnHitted.Add(Bound(&enemy, [&](EntityBase* source, int64_t) {
+        if (source && source->Type() == EntityType::PartBody) ++hits;
+      }));
       Hero().OnMonsterDeadAction(&fallen);
       Frames(500);
       Clear();

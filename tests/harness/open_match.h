@@ -70,9 +70,9 @@ struct OpenMatch {
   OpenMatch() {
     engine::Settings::Get().SetText(MatchDefenceTimeSocketCtrl::kHost, matches.server.Address());
     other.me = [] { return MatchConnection::Player{"", 99}; };
-    other.onMessage = {&other, [this](const MatchMessage& message) {
-                         heard += engine::ToText(message.msgtype) + " " + engine::ToText(message.argint) + ";";
-                       }};
+    other.onMessage = engine::Bound(&other, [this](const MatchMessage& message) {
+      heard += engine::ToText(message.msgtype) + " " + engine::ToText(message.argint) + ";";
+    });
   }
   MatchDefenceTimeSocketCtrl& Client() { return MatchDefenceTimeSocketCtrl::Get(); }
   // The others live in real time.

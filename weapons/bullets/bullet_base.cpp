@@ -233,10 +233,10 @@ void BulletBase::BoxEnable(bool enable) { bBoxEnable = enable; }
 void BulletBase::SetBoxEnableOnce(float seconds) {
   constexpr float kOpen = 0.03f;
   BoxEnable(false);
-  After(seconds, {this, [this] {
-                    BoxEnable(true);
-                    After(kOpen, {this, [this] { BoxEnable(false); }});
-                  }});
+  After(seconds, engine::Bound(this, [this] {
+          BoxEnable(true);
+          After(kOpen, {this, [this] { BoxEnable(false); }});
+        }));
 }
 void BulletBase::SetRadius(float radius) {
   if (sphere_) sphere_->SetRadius(radius);
