@@ -1,4 +1,4 @@
-// The hero's numbers that come from outside a run: its character, a fixed start, talent cards, worn equipment, pets.
+// The hero's numbers that come from outside a run: its character, a fixed start, talents, worn equipment, pets.
 //
 // One of them lives as long as the game (GameLogic::SelfAttribute) and is rebuilt for every battle; the hero's own set
 // is copied from it. Screens make one for themselves.

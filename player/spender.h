@@ -1,6 +1,6 @@
 // What a sensible player does between two runs with all that it has won, by the functions that the windows ask: it
 // takes the boxes along the road, those of the day and the gifts of the campaigns, lets heroes join, opens boxes for
-// diamonds, fuses and wears its best, draws a talent card when that leaves half of the gold, and raises what it wears
+// diamonds, fuses and wears its best, draws a talent when that leaves half of the gold, and raises what it wears
 // and its hero. The harvest is its, too, and what wanted bosses have left who were beaten (TestPlayer::Hunt). With
 // videos it takes each offer of the shop once, turns the lucky wheel, and has the prizes of the board and the day
 // doubled.

@@ -1,4 +1,4 @@
-// Talent cards: one record for each card of the game, and the draws that raise them.
+// Talents: one record for each of the game, and the draws that raise them.
 //
 // A draw is rolled first, paid when the server has heard of it, and then received:
 //

@@ -1,4 +1,4 @@
-// One thing the player owns that comes from the equipment table: a piece, a stack of material, a talent card.
+// One thing the player owns that comes from the equipment table: a piece, a stack of material, a card.
 //
 // Only ids, level, count and slot are stored; everything else is worked out from the table. A thing whose row is gone
 // keeps its record and answers neutral values.

@@ -34,7 +34,7 @@ inline constexpr std::array FichePositions{1, 2, 3, 4, 5, 6, 7};
 struct EquipData {
   std::vector<EquipRef> list;                                 // in the order of getting
   std::array<std::string, EquipPositions.size()> wears;       // unique ids; empty slots are empty
-  std::array<std::string, FichePositions.size()> fichewears;  // talent cards
+  std::array<std::string, FichePositions.size()> fichewears;  // cards
 
   bool bRefresh = true;                                   // something has changed; whoever shows it clears this
   std::set<int> mEquipExpCanDropList;                     // materials that may drop; grows only
@@ -59,7 +59,7 @@ EquipRef get_by_row_id(uint64_t rowID);
 std::vector<EquipRef> GetHaveEquips(bool worn);  // pieces: all, or only those not worn
 std::vector<EquipRef> GetHaveEquipsMaterials();
 std::vector<EquipRef> GetHaveEquipsConsumables();
-std::vector<EquipRef> GetHaveSouldCardes(bool worn = true);            // talent cards
+std::vector<EquipRef> GetHaveSouldCardes(bool worn = true);            // cards
 std::vector<EquipRef> GetProps(TableTool::EquipType type, bool worn);  // eAll: everything that there is some of
 std::vector<EquipRef> GetHaveEquipsByType(TableTool::EquipType type);
 int Equip_GetNewCount(TableTool::EquipType type = TableTool::eEquip);

@@ -51,7 +51,7 @@ int IconIn(size_t slot) {
 
 }  // namespace
 
-// --- slots: the same rules for pieces and for talent cards ---
+// --- slots: the same rules for pieces and for cards ---
 
 // A thing stands in one slot at most, and a slot holds only what is owned and of its kind. What claims to be worn and
 // is in no slot could neither be worn nor taken off.

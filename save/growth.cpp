@@ -1,4 +1,4 @@
-// Pieces, talent cards and super skills. Prices are taken first, since windows draw themselves anew when gold changes;
+// Pieces, talents and super skills. Prices are taken first, since windows draw themselves anew when gold changes;
 // then comes what was paid for, in the same frame, so that the save has both or neither.
 #include "save/growth.h"
 
@@ -91,7 +91,7 @@ std::optional<Fused> Fuse(const std::vector<std::string>& uniqueIDs, bool free) 
   return fused;
 }
 
-// --- talent cards ---
+// --- talents ---
 
 Drops CardPrice() { return {Coins(Card_GetRandomGold())}; }
 

@@ -43,7 +43,7 @@ Drops FusePrice(const EquipOne& one);
 Refusal CanFuse(const std::vector<std::string>& uniqueIDs, bool free);  // free: for a video
 std::optional<Fused> Fuse(const std::vector<std::string>& uniqueIDs, bool free);
 
-// --- talent cards ---
+// --- talents ---
 Drops CardPrice();  // of the next draw
 Refusal CanDrawCard();
 CardOne* DrawCard();  // already at its new level; none when it cannot be

@@ -185,7 +185,7 @@ class Drop_GoldModel : public LocalModel<Drop_Gold> {
   std::map<int, Piles> piles_;
 };
 
-// What the idle harvest brings a minute, by the level of its talent card.
+// What the idle harvest brings a minute, by the level of its talent.
 struct Drop_harvest : LocalBean {
   int ID = 0;
   int GoldDrop = 0;

@@ -8,7 +8,7 @@
 
 namespace TableTool {
 
-enum EquipType { eAll = -1, eEquip, eMaterial, eConsumables, eFiche };  // the last: an item that is a talent card
+enum EquipType { eAll = -1, eEquip, eMaterial, eConsumables, eFiche };  // the last: cards, which are worn
 enum class EquipQuality { None, White, Green, Blue, Purple, Golden, Red };
 
 struct Equip_equip : LocalBean {

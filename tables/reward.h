@@ -28,7 +28,7 @@ enum CurrencyType : int {
 
 struct DropData {
   PropType type{};
-  int id = 0;  // a currency, an equipment row or a talent card
+  int id = 0;  // a currency, an equipment row or a talent
   int count = 0;
   uint64_t uniqueid = 0;
   engine::Callback<void()> OnClose;  // when the window that shows the entry is done with it; never stored

@@ -1,4 +1,4 @@
-// Skills of a run, the pools they are drawn from, talent cards and super skills.
+// Skills of a run, the pools they are drawn from, talents and super skills.
 #pragma once
 
 #include "tables/model.h"
@@ -100,7 +100,7 @@ struct Skill_super : LocalBean {
   }
 };
 
-// Talent cards.
+// Talents.
 struct Skill_slotout : LocalBean {
   int GroupID = 0;  // the card
   int Type = 0, Quality = 0;
@@ -120,7 +120,7 @@ class Skill_slotoutModel : public LocalModel<Skill_slotout> {
   std::vector<std::string> GetAttributes(int card, int level) const;  // modifiers
 };
 
-// What a talent card costs, by tier.
+// What a talent costs, by tier.
 struct Skill_slotoutcost : LocalBean {
   int Id = 0;
   int UpperLimit = 0, LowerLimit = 0;  // from LowerLimit draws on the next tier holds

@@ -3,7 +3,7 @@
 //   roll 1101 1000               what a thousand rolls bring together
 //   roll chest large             opens a chest of the shop: normal, large, cards, large-cards, gift
 //   roll monster 5001            what a monster drops; bosses are above 5000
-//   roll card 20                 the first talent cards of a new player
+//   roll card 20                 the first talents of a new player
 // Before all that, in any order:
 //   --seed 7                     the same luck each time
 //   --draws 0,5,1                the first draws themselves, each counted from its least value

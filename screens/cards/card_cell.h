@@ -1,4 +1,4 @@
-// A talent card: its picture, its name and its level; its back while nobody has drawn it.
+// A talent: its picture, its name and its level; its back while nobody has drawn it.
 //
 //   auto* card = UIResourceCreator::Get<CardOneCtrl>(CardOneCtrl::kTemplate, parent);
 //   card->InitCard(*LocalSave::GetCardByID(101));

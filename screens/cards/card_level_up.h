@@ -1,4 +1,4 @@
-// A talent card has been drawn: it comes to the middle, and what it gives now is told line by line.
+// A talent has been drawn: it comes to the middle, and what it gives now is told line by line.
 #pragma once
 
 #include <vector>

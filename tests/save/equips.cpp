@@ -226,7 +226,7 @@ TEST_F(EquipsTest, AnotherAccountsThingsTakeThePlaceOfAll) {
   EXPECT_EQ(player->equips.list.size(), 1u);
 }
 
-// A login with things but no worn weapon left the hero with bare hands, at every later login too; so did a talent card
+// A login with things but no worn weapon left the hero with bare hands, at every later login too; so did a card
 // in the weapon's slot.
 TEST_F(EquipsTest, AfterALoginTheHeroHoldsItsBestWeapon) {
   std::vector<CEquipmentItem> rings{Item(71, kRing), Item(72, kTalent)};

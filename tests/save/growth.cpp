@@ -1,4 +1,4 @@
-// Pieces, talent cards and super skills grow for what they cost; heroes are in growth_heroes.cpp.
+// Pieces, talents and super skills grow for what they cost; heroes are in growth_heroes.cpp.
 #include "save/growth.h"
 
 #include <numeric>
@@ -169,7 +169,7 @@ TEST_F(KilledGrowth, PaidAndGotOrNeither) {
          return Fuse(rings, false).has_value();
        },
        [] { return int(All(kRing + 1).size()); }, 10 - 100},
-      {"talent cards", [] { return DrawCard() != nullptr; },
+      {"talents", [] { return DrawCard() != nullptr; },
        [] { return GetCardByID(101)->level + GetCardByID(102)->level; }, 7},
       {"levels of a hero", [] { return RaiseHero(1001); }, [] { return mHeroData().GetHero(1001)->currentLevel - 1; },
        0},

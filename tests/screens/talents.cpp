@@ -1,4 +1,4 @@
-// Talent cards are drawn by the buttons alone, whatever happens while the light runs.
+// Talents are drawn by the buttons alone, whatever happens while the light runs.
 #include <gmock/gmock.h>
 
 #include "core/error_reports.h"
