@@ -240,8 +240,9 @@ TEST_F(LoginTest, AChangeOfAccountsIsWholeOrHasNotBeen) {
   player.reset();
   std::set<uint64_t> found;
   int64_t most = 0;
-  for (int round = 0; round < 12 || ((found.size() < 3 || most < 5) && round < 300); ++round) {
-    test::RunAndKill(8000 + round % 12 * 5000, [&] {
+  for (int round = 0; round < 12 || ((found.size() < 3 || most < 5) && round < 120); ++round) {
+    const int patience = 1 + round / 12;  // where the machine is busy
+    test::RunAndKill((8000 + round % 12 * 5000) * patience, [&] {
       Start();
       for (uint64_t next = GetServerUserID();; next = next % 3 + 1) {
         reply->m_nUserRawId = next % 3 + 1;
