@@ -6,8 +6,10 @@
 #include <unistd.h>
 
 #include <cerrno>
+#include <chrono>
 #include <cstdlib>
 #include <filesystem>
+#include <thread>
 
 #include "engine/log.h"
 
@@ -97,10 +99,17 @@ std::string Files::UsualFolder() {
   return "tolvane-files";
 }
 
+// Whoever was killed a moment ago may still be on the way out.
 FolderLock::FolderLock(const std::string& folder) {
+  constexpr std::chrono::milliseconds kPatience(1000), kPause(20);
   if (MakeFolders(folder)) return;  // told by whoever wants to write there
+  if (auto error = MakeOwnFolder(folder)) {
+    Report(LogKind::Warning, "others may look into " + folder + ": " + error.message());
+  }
   handle_ = open((folder + "/lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644);
-  taken_ = handle_ >= 0 && flock(handle_, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
+  auto taken = [this] { return handle_ >= 0 && flock(handle_, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK; };
+  const auto end = std::chrono::steady_clock::now() + kPatience;
+  while ((taken_ = taken()) && std::chrono::steady_clock::now() < end) std::this_thread::sleep_for(kPause);
 }
 FolderLock::~FolderLock() {
   if (handle_ >= 0) close(handle_);

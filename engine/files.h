@@ -27,14 +27,15 @@ class Files : public Service<Files> {
   bool fresh_;
 };
 
-// Who plays in a folder: the first to come, until this ends. Two would write over each other's files.
+// Who plays in a folder: the first to come, until this ends. Two would write over each other's files. What lies there
+// is nobody else's business: from now on only this user may look into it.
 class FolderLock {
  public:
   explicit FolderLock(const std::string& folder);  // made when it is missing
   ~FolderLock();
   FolderLock(const FolderLock&) = delete;
   FolderLock& operator=(const FolderLock&) = delete;
-  bool Taken() const { return taken_; }  // by somebody else
+  bool Taken() const { return taken_; }  // by somebody else, and still so after a second
 
  private:
   int handle_ = -1;

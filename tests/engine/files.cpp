@@ -6,6 +6,7 @@
 #include <fstream>
 #include <set>
 #include <sstream>
+#include <thread>
 
 #include "engine/log.h"
 #include "engine/settings.h"
@@ -117,13 +118,21 @@ TEST(Settings, KeepKindsAndExactTexts) {
   EXPECT_EQ(settings.GetInt("f", 5), 5) << "another kind reads as the default";
 }
 
-TEST(Files, OnePlaysInAFolder) {
+TEST(Files, OnePlaysInAFolderThatIsItsOwn) {
   Files files("");
+  chmod(files.Folder().c_str(), 0755);
   auto first = std::make_unique<FolderLock>(files.Folder());
   EXPECT_FALSE(first->Taken());
   EXPECT_TRUE(FolderLock(files.Folder()).Taken());
-  first.reset();
+  struct stat folder {};
+  ASSERT_EQ(stat(files.Folder().c_str(), &folder), 0);
+  EXPECT_EQ(folder.st_mode & 0777, 0700u) << "everybody could read the settings";
+  std::thread dying([&] {  // of twelve games that were started right after a kill, three refused
+    usleep(200'000);
+    first.reset();
+  });
   EXPECT_FALSE(FolderLock(files.Folder()).Taken());
+  dying.join();
 }
 
 TEST(Settings, SurviveAKilledProcessAfterFlush) {
