@@ -24,7 +24,7 @@ const std::string& Device::Id() {
     return text.size() == 32 && text.find_first_not_of("0123456789abcdef") == text.npos;
   };
   std::string spare = path + ".backup";
-  Reading found = ReadKept(path, 1000, true, [&](std::string& text) {
+  Reading found = ReadKept(path, 1000, Spare::ForMissing, [&](std::string& text) {
     if (!isId(text)) return kNonsense;
     id_ = text;
     return size_t(0);

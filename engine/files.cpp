@@ -203,13 +203,16 @@ std::error_code FinishReplacing(const std::string& folder) {
   return error;
 }
 
-Reading ReadKept(const std::string& path, size_t limit, bool backup, const std::function<size_t(std::string&)>& read) {
+Reading ReadKept(const std::string& path, size_t limit, Spare use, const std::function<size_t(std::string&)>& read) {
   Reading found;
   std::string spare = path + ".backup", broken = path + ".broken", bytes;
-  if ((found.unread = LookForFile(path, found.there)) || !found.there) return found;
-  found.unread = ReadFile(path, bytes, limit);
+  if ((found.unread = LookForFile(path, found.there))) return found;
+  if (!found.there && (use != Spare::ForMissing || !FileExists(spare))) return found;
+  if (found.there) found.unread = ReadFile(path, bytes, limit);
   size_t size = bytes.size(), faults = kNonsense;
-  if (!found.unread) {
+  if (!found.there) {
+    found.fault = "it is missing";
+  } else if (!found.unread) {
     faults = read(bytes);
     if ((found.sound = faults == 0)) return found;
     found.fault = faults == kNonsense ? std::to_string(size) + " bytes that make no sense"
@@ -220,8 +223,9 @@ Reading ReadKept(const std::string& path, size_t limit, bool backup, const std::
     return found;
   }
   // Names are changed, nothing is copied: that works on a full disk too.
-  bool better = backup && FileExists(spare) && !ReadFile(spare, bytes, limit) && read(bytes) < faults;
-  std::error_code error = better || faults != kNonsense ? LinkFile(path, broken) : RenameFile(path, broken);
+  bool better = use != Spare::None && FileExists(spare) && !ReadFile(spare, bytes, limit) && read(bytes) < faults;
+  std::error_code error;
+  if (found.there) error = better || faults != kNonsense ? LinkFile(path, broken) : RenameFile(path, broken);
   if (error) found.fault += "; it cannot be kept aside: " + error.message();
   if (better) {
     found.fault += "; the backup takes its place";

@@ -63,7 +63,7 @@ struct NewFile {
 [[nodiscard]] std::error_code FinishReplacing(const std::string& folder);
 
 // Reads a file that must not be lost. `read` counts the faults in its bytes; when there are some it is called again
-// with those of the backup, if one is wanted, and keeps what it has read with fewer. What had faults stays aside as
+// with those of the backup, if that may stand in, and keeps what it has read with fewer. What had faults stays aside as
 // "NAME.broken", and a better backup ("NAME.backup") takes its place. What the disk does not show is left alone.
 struct Reading {
   bool there = false;
@@ -71,8 +71,9 @@ struct Reading {
   std::error_code unread;  // it is there, but may not be read: nobody may write over it
   std::string fault;       // what was wrong and what was done, for a report
 };
-constexpr size_t kNonsense = size_t(-1);  // faults all over
-Reading ReadKept(const std::string& path, size_t limit, bool backup, const std::function<size_t(std::string&)>& read);
+constexpr size_t kNonsense = size_t(-1);            // faults all over
+enum class Spare { None, ForDamaged, ForMissing };  // the last one stands in for a damaged file as well
+Reading ReadKept(const std::string& path, size_t limit, Spare use, const std::function<size_t(std::string&)>& read);
 
 bool FileExists(const std::string& path);
 // The same for what must not be written over: "may not look" is an error, not "not there".

@@ -17,7 +17,7 @@ constexpr double kWriteEvery = 0.5;  // seconds; leaves the disk half a second o
 
 Settings::Settings(std::string path) : path_(std::move(path)) {
   size_t fewest = kNonsense;
-  Reading found = ReadKept(path_, kLargestSettings, true, [&](std::string& bytes) {
+  Reading found = ReadKept(path_, kLargestSettings, Spare::ForDamaged, [&](std::string& bytes) {
     Entries entries;
     size_t faults = Read(bytes, entries);
     if (faults < fewest) fewest = faults, entries_ = std::move(entries);

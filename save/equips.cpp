@@ -18,7 +18,7 @@ using Vyx::Util::Utils::FormatString, Vyx::Util::Utils::GenerateUUID;
 
 namespace {
 
-constexpr const char* kFile = "localequip.txt";
+constexpr const char* kFile = FileUtils::kEquipFile;
 constexpr auto kGuideDelay = std::chrono::milliseconds(500);
 
 // --- the file ---

@@ -71,7 +71,11 @@ std::string FileUtils::GetXmlFileString(std::string_view name) const {
 void FileUtils::Load(std::string_view name, Backup backup,
                      const std::function<size_t(const engine::Json&)>& read) const {
   std::string path = GetFullPath(name);
-  engine::Reading found = engine::ReadKept(path, kLargestSave, backup == Backup::Yes, [&](std::string& text) {
+  const char* other = name == kMainFile ? kEquipFile : name == kEquipFile ? kMainFile : nullptr;
+  const bool lost = other && engine::FileExists(GetFullPath(other));  // if it is not there
+  using engine::Spare;
+  const Spare spare = backup == Backup::No ? Spare::None : lost ? Spare::ForMissing : Spare::ForDamaged;
+  engine::Reading found = engine::ReadKept(path, kLargestSave, spare, [&](std::string& text) {
     std::optional<engine::Json> json;
     auto isStore = [&](const std::string& plain) { return (json = engine::ParseJson(plain)) && json->IsObject(); };
     if (!Decipher(text, isStore) && !isStore(text)) return engine::kNonsense;  // a plain document is read as well

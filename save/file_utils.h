@@ -28,6 +28,10 @@ class FileUtils : public engine::Service<FileUtils> {
   // Only what every start needs has a backup: an old run or an old request must not come back.
   enum class Backup { No, Yes };
 
+  // What the player owns. One that is missing beside the other was lost, and its backup takes its place; who removes
+  // both wants to begin anew.
+  static constexpr const char *kMainFile = "localsave.txt", *kEquipFile = "localequip.txt";
+
   // Before anybody reads: the last start may have been killed when all was written and not yet in its place.
   void FinishLastSave() const;
 

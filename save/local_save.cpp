@@ -8,7 +8,7 @@
 namespace LocalSave {
 namespace {
 
-constexpr const char* kMainFile = "localsave.txt";
+constexpr const char* kMainFile = FileUtils::kMainFile;
 
 // What an account has left here.
 struct LeftFile {

@@ -17,6 +17,8 @@ TEST(Device, KeepsItsId) {
   EXPECT_EQ(Device().Id(), id);
   ASSERT_FALSE(WriteFile(path, id.substr(0, 7)));
   EXPECT_EQ(Device().Id(), id) << "there is a second one";
+  ASSERT_FALSE(DeleteFile(path));
+  EXPECT_EQ(Device().Id(), id) << "what is enciphered with it could not be read any more";
   for (const char* ending : {"", ".backup"}) ASSERT_FALSE(WriteFile(path + ending, id.substr(0, 7)));
   std::string next = Device().Id();
   EXPECT_EQ(next.size(), 32u);

@@ -57,6 +57,35 @@ TEST_F(KilledTest, PaidAndGotOrNeither) {
   EXPECT_GE(moved, 10);
 }
 
+// That half began anew, and the next save replaced its backup.
+TEST_F(KilledTest, OneMainFileThatIsMissingComesBackFromItsBackup) {
+  constexpr const char *kMain = "localsave.txt", *kEquips = "localequip.txt";
+  struct Case {
+    std::vector<const char*> removed;
+    int64_t gold, piece;
+  };
+  for (auto& [removed, gold, piece] : {Case{{kMain}, 1, 2}, Case{{kEquips}, 2, 1}, Case{{kMain, kEquips}, 0, 0}}) {
+    for (const char* name : {kMain, kEquips}) {
+      for (const char* ending : {"", ".backup"}) {
+        ASSERT_FALSE(engine::DeleteFile(utils.GetFullPath(name) + ending));
+      }
+    }
+    Start();
+    for (int i = 0; i < 2; ++i) {
+      Modify_Gold(1);
+      EquipLevelUp(*GetPropByID(1010201));
+      ASSERT_TRUE(player->thread.Flush());
+    }
+    player.reset();
+    for (const char* name : removed) ASSERT_FALSE(engine::DeleteFile(utils.GetFullPath(name)));
+    Start();
+    EXPECT_EQ(GetGold(), gold);
+    EXPECT_EQ(Piece(), piece);
+    EXPECT_EQ(reports.Take().size(), gold ? 1u : 0u) << "who removes both wants to begin anew";
+    player.reset();
+  }
+}
+
 struct KilledClaims : PlayerTest {
   KilledClaims() : PlayerTest(Csv({{"Achieve_Achieve", "ID,Stage,CondTypeArgs,Rewards\n{1..9000},1,0,1:1\n"}})) {}
 };
