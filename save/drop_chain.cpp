@@ -30,6 +30,7 @@ const Drop_FakeDrop* DropChain::At(int first) {
 }
 
 void DropChain::Advance(const Drop_FakeDrop& at) {
+  Refresh();
   AddTo(count, 1);
   if (count < Draws(at)) return;
   count = 0;
@@ -40,11 +41,11 @@ Drops DropChain::Roll(int first) {
   const Drop_FakeDrop* at = At(first);
   if (!at) return {};
   Advance(*at);
-  Refresh();
   return Tables().Drop_Drop().GetDropList(at->DropID, 1);
 }
 
 void DropChain::Restart(int first, int draws) {
+  Refresh();
   count = 0;
   row = first;
   for (int rows = 0; draws > 0 && rows < kMostRows; ++rows) {

@@ -73,6 +73,7 @@ GoldExchange AskForExchange() {
 
 std::optional<Got> EndExchange(bool agreed) {
   GoldExchange asked = std::exchange(mShop().exchange, {});
+  mShop().Refresh();
   Player::Get().thread.Soon();
   if (!agreed || !asked.id || !Pay({Diamonds(GoldExchange::kDiamonds)})) return {};
   return Give({Coins(int(std::min<int64_t>(asked.gold, INT32_MAX)))});

@@ -70,6 +70,7 @@ bool HarvestData::refresh_rewards() {
   if (!row) return core::Reported("LocalSave_Harvest", "refresh_rewards Drop_harvest ID:{0} is not in excel.", level);
 
   gold = engine::ToInt(double(gold) + double(minutes) * row->GoldDrop);
+  Refresh();
   Vyx::Util::WeightRandom materials;
   for (auto [id, weight] : {std::pair(30101, 10), {30102, 10}, {30103, 17}, {30104, 17}}) materials.Add(id, weight);
   std::map<int, bool> wanted;  // asked once each: the answer goes through everything owned

@@ -55,7 +55,7 @@ struct GoldExchange {
   }
 };
 
-struct ShopLocal {
+struct ShopLocal : LocalSaveBase {
   bool bRefresh = true;   // whoever shows the packs clears this
   GoldExchange exchange;  // that nobody has answered
 

@@ -55,6 +55,7 @@ void LocalMail::AddMail(const GameProtocol::CMailInfo& mail) {
   list.push_back(mail);
   SetMailID(mail.m_nMailID);
   Sort();
+  Refresh();
 }
 
 void LocalMail::Mark(uint32_t id, bool GameProtocol::CMailInfo::*mark) {

@@ -74,7 +74,7 @@ void SetTomorrowDateTime(std::string_view event, int day) { Settings::Get().SetI
 int GetScore() { return GetUserInfo().Score; }
 void UserInfo_SetBestScore(int score) {
   if (score <= GetScore()) return;
-  GetUserInfo().Score = score;
+  Change(GetUserInfo().Score, score);
   Tell(NotifyConst::MainUI::LayerUpdate);
 }
 bool GetDiamondBoxGuide() { return GetUserInfo().guide_diamondbox; }
@@ -105,6 +105,7 @@ void RefreshUserIDFromTemp() {
   UserInfo& user = GetUserInfo();
   user.UserID = std::exchange(user.UserID_Temp, {});
   user.UserName = std::exchange(user.UserName_Temp, {});
+  user.Refresh();
 }
 
 LoginType GetLoginType() { return GetUserInfo().loginType; }
