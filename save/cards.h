@@ -1,12 +1,8 @@
 // Talents: one record for each of the game, and the draws that raise them.
 //
-// A draw is rolled first, paid when the server has heard of it, and then received:
+// A draw is one step with its price (growth.h):
 //
-//   if (GetGold() < Card_GetRandomGold()) …
-//   auto drop = Card_GetRandomOnly();   // none: every card is at its highest level
-//   Modify_Gold(-Card_GetRandomGold());
-//   CardOne& card = Card_ReceiveCard(*drop);
-//   GetCardSucceed();
+//   if (CardOne* card = DrawCard()) …   already at its new level
 #pragma once
 
 #include <map>
@@ -101,10 +97,11 @@ int Card_GetRandomGold();  // the price of the next draw
 int Card_GetNeedLevel();   // the level that a player needs for it
 int Card_GetRandomCount();
 inline int Card_GetLevel() { return Card_GetRandomCount(); }
-std::optional<TableTool::DropData> Card_GetRandomOnly();
+// What a draw is made of.
+std::optional<TableTool::DropData> Card_GetRandomOnly();  // none: every card is at its highest level
 CardOne& Card_ReceiveCard(const TableTool::DropData& drop);
 CardOne* Card_GetRandom();  // rolled and received in one
-void GetCardSucceed();
+void GetCardSucceed();      // the next one comes from further on
 
 // The game server's cards and its count of draws, at login.
 void Card_Set(std::span<const GameProtocol::CEquipmentItem> items);
