@@ -30,11 +30,11 @@ void LoadDrops() {
   }
 }
 
-bool PayKeys() {
+std::optional<LocalSave::PaidRun::Price> PayKeys() {
   const int keys = GameConfig::GetModeLevelKey();
-  if (!LocalSave::Pay({LocalSave::Keys(keys)})) return false;
-  DailyTasks::UpdateTaskProgress(DailyTasks::KeysSpent, keys);
-  return true;
+  if (!LocalSave::Pay({LocalSave::Keys(keys)})) return {};
+  return LocalSave::PaidRun::Price{.keys = keys,
+                                   .counted = DailyTasks::UpdateTaskProgress(DailyTasks::KeysSpent, keys)};
 }
 
 // What is chosen now. A second finger may still open or leave another choice while the curtain falls.
@@ -69,8 +69,9 @@ void GameLogic::PlayBattle_Main() {
 }
 
 void GameLogic::PlayBattle_Achieve(int achieveid) {
-  if (!CanPlayBattle() || !PayKeys()) return;
-  LocalSave::mPaidRun().Begin({.keys = GameConfig::GetModeLevelKey()});
+  const auto paid = CanPlayBattle() ? PayKeys() : std::nullopt;
+  if (!paid) return;
+  LocalSave::mPaidRun().Begin(*paid);
   LocalSave::BattleIn_DeInit();
   LoadDrops();
   PlayBattle_Chosen([achieveid](BattleModuleData& run) { run.Challenge_MainUpdateMode(achieveid); });

@@ -93,6 +93,11 @@ void ActivityData::LoginActivityPowerConsum(int64_t keys) {
   Refresh();
 }
 
+void ActivityData::PowerBack(int keys) {
+  power = std::max(power - std::max(keys, 0), 0);
+  Refresh();
+}
+
 // A gift that was taken tomorrow was taken now: a clock that was wrong locks nobody out for longer than a day.
 bool ActivityData::IsBeforeDay() {
   const int64_t now = Now();

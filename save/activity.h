@@ -80,6 +80,7 @@ struct ActivityData : LocalSaveBase {
 
   // --- a gift a day ---
   void LoginActivityPowerConsum(int64_t keys);  // so many were spent
+  void PowerBack(int keys);                     // and came back
   bool IsBeforeDay();                           // none was taken today
   int CanGetAwardTime() const { return power / kPower; }
   bool CanDrawLogin();

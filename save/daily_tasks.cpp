@@ -51,15 +51,27 @@ void DailyTasks::Draw() {
 
 const TableTool::DailyTask* DailyTasks::GetTask(size_t place) const { return Rows().GetBeanById(tasks.at(place).id); }
 
-void DailyTasks::UpdateTaskProgress(int task, int64_t amount) {
+int DailyTasks::UpdateTaskProgress(int task, int64_t amount) {
   DailyTasks& today = mDailyTasks();
   auto* row = Rows().GetBeanById(task);
-  auto one = std::find_if(today.tasks.begin(), today.tasks.end(), [&](auto& one) { return one.id == task; });
-  if (amount <= 0 || !row || one == today.tasks.end() || one->state != Open) return;
-  int64_t progress = std::max(one->progress, 0);
+  auto one = std::ranges::find(today.tasks, task, &One::id);
+  if (amount <= 0 || !row || one == today.tasks.end() || one->state != Open) return 0;
+  const int before = std::max(one->progress, 0);
+  int64_t progress = before;
   AddTo(progress, amount);
   one->progress = int(std::min<int64_t>(progress, row->Amount));
   if (one->progress == row->Amount) one->state = Finished;
+  today.Refresh();
+  return one->progress - before;
+}
+
+// A new day may have begun meanwhile: then there is nothing to take.
+void DailyTasks::TakeProgressBack(int task, int counted) {
+  DailyTasks& today = mDailyTasks();
+  auto one = std::ranges::find(today.tasks, task, &One::id);
+  if (counted <= 0 || one == today.tasks.end() || one->state == Claimed || one->progress < counted) return;
+  one->progress -= counted;
+  one->state = Open;
   today.Refresh();
 }
 

@@ -28,8 +28,9 @@ struct DailyTasks : LocalSaveBase {
     LayerBoxes,
     LevelUps
   };
-  // Of a task of the day, if it is one; whoever does something that may count calls it.
-  static void UpdateTaskProgress(int task, int64_t amount);
+  // Of a task of the day, if it is one; whoever does something that may count calls it. Answers how much did.
+  static int UpdateTaskProgress(int task, int64_t amount);
+  static void TakeProgressBack(int task, int counted);  // it has not been done after all
 
   enum TaskState { Open, Finished, Claimed };
   // All boxes but the first can be opened twice, the second time for a video: then they hold twice as much.

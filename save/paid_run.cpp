@@ -25,6 +25,8 @@ std::optional<Got> PaidRun::GiveBack() {
   Over();
   if (paid.hunt) mWanted().ChallengesMake.Add(WantedData::kTries, 1);
   if (paid.activity >= 0) GiveActiveBack(paid.activity);
+  mActivity().PowerBack(paid.keys);
+  DailyTasks::TakeProgressBack(DailyTasks::KeysSpent, paid.counted);
   return Give({Keys(paid.keys)});
 }
 

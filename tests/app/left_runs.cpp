@@ -258,6 +258,25 @@ TEST_F(LeftRuns, WhatARunHasCostThatCannotGoOn) {
   }
 }
 
+// They came back, but still counted as spent: four sudden ends were a gift.
+TEST_F(LeftRuns, KeysThatComeBackWereNotSpent) {
+  const int most = Tables().daily_Task().GetBeanById(LocalSave::DailyTasks::KeysSpent)->Amount;
+  for (int before : {0, most - 1}) {
+    LocalSave::mDailyTasks().tasks[0] = {.id = LocalSave::DailyTasks::KeysSpent, .progress = before};
+    const int power = LocalSave::mActivity().power;
+    GameLogic::PlayBattle_Achieve(Achievement());
+    phone.Pass(60);
+    EXPECT_GT(LocalSave::mActivity().power, power);
+    phone.Kill();
+    GuideManager::Get().bBattleNeedGuide = false;
+    ApplicationEvent::Instance()->check_app_start();
+    EXPECT_EQ(LocalSave::GetKey(), 20);
+    EXPECT_EQ(LocalSave::mActivity().power, power);
+    EXPECT_EQ(LocalSave::mDailyTasks().tasks[0].progress, before);
+    EXPECT_EQ(LocalSave::mDailyTasks().tasks[0].state, LocalSave::DailyTasks::Open);
+  }
+}
+
 // The code was used up, or its gold was there, but not always both.
 TEST_F(LeftRuns, AGiftCodeAndWhatItBrings) {
   phone.Pass(30);
