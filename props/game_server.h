@@ -37,6 +37,7 @@ class GameServer {
     Babbles,  // answers nonsense, each time another
     Refuses,  // "not now", in one form or the other
     Breaks,   // a fault of its own: status 500
+    Unnamed,  // its logins name no account
   };
   std::atomic<Mood> mood = Well;
   std::atomic<int> deafTo = 0;  // to requests of this type alone
@@ -267,7 +268,7 @@ class GameServer {
     reply.m_nExperince = player.exp;
     reply.m_nMaxLayer = player.rooms;
     reply.m_nLevel = player.level;
-    reply.m_nUserRawId = player.id;
+    reply.m_nUserRawId = mood == Unnamed ? 0 : player.id;
     reply.m_nGameSystemMask = player.mask;
     return reply;
   }

@@ -1,5 +1,6 @@
 #include "server/net_manager.h"
 
+#include "core/report.h"
 #include "core/run_doors.h"
 #include "engine/device.h"
 #include "engine/numbers.h"
@@ -53,6 +54,8 @@ void NetManager::Login(Mode mode, std::function<void(const CRespUserLoginPacket*
                told = mNetCache.told](const NetResponse& response) {
     auto* reply = response.Get<CRespUserLoginPacket>();
     if (who != LocalSave::GetUserID()) reply = nullptr;  // somebody else has signed in meanwhile
+    // An account without a number is nobody's, and would take the place of the one that is here.
+    if (reply && !reply->m_nUserRawId) reply = core::Reported("NetManager", "a login was answered without an account");
     if (reply && LocalSave::GetUserInfo().UserID_Temp.empty() && LocalSave::TakesOver(*reply)) {
       // Not in the middle of a run, and not what is older than the last win that the server has heard of.
       bool old = reply->m_nUserRawId == LocalSave::GetServerUserID() && told != Get().mNetCache.told;

@@ -455,6 +455,25 @@ TEST_F(ClientTest, EventsAndWantedBossesBringNobodyFurther) {
   }
 }
 
+// It counted as another account: the whole game was gone, and the next answer brought a new one.
+TEST_F(ClientTest, AnAnswerWithoutAnAccountTakesNothing) {
+  StartAs("ann");
+  const uint64_t ann = GetServerUserID();
+  LocalSave::UserInfo_SetGold(4321);
+  LocalSave::mStage().UpdateMaxLevel(12);
+  auto here = [&] { return GetServerUserID() == ann && LocalSave::GetGold() == 4321 && !Open(WindowID_BattleLoad); };
+  server.mood = GameServer::Unnamed;
+  for (auto& again :
+       std::vector<std::function<void()>>{[&] { phone.SignIn("ann"); }, [&] { phone.Quit(), phone.Start(); },
+                                          [&] { server.mood = GameServer::Well, phone.SignIn("ann"); }}) {
+    const int logins = server.Player("ann").logins;
+    again();
+    ASSERT_TRUE(phone.Until(20, [&] { return server.Player("ann").logins > logins && !phone.Sends(); }));
+    EXPECT_TRUE(here());
+    EXPECT_EQ(LocalSave::mStage().MaxLevel, 12);
+  }
+}
+
 // Whatever the menu had sold, paid and raised was undone by the next login, in the middle of a run too.
 TEST_F(ClientTest, ALoginTakesNothingBack) {
   using namespace LocalSave;
