@@ -15,6 +15,7 @@
 #include "modes/run_prize.h"
 #include "save/battle_in.h"
 #include "save/cards.h"
+#include "save/daily_tasks.h"
 #include "save/harvest.h"
 #include "save/local_save.h"
 #include "screens/guide/guide_manager.h"
@@ -42,6 +43,7 @@ void ApplicationEvent::AppPaused(bool paused) {
     if (GameLogic::InGame() && GameLogic::Release()) GameLogic::Release()->Mode().PutAway();
     return LeaveApp();
   }
+  LocalSave::mDailyTasks().Init();  // a phone keeps the game open for days: to come back is to start it
   bool goesOn = BattleModuleData::Get().GetMode() == GameMode::eMatchDefenceTime;  // the other player does not wait
   if (GameLogic::InGame() && !goesOn && !GameLogic::Paused() && !WindowUI::IsWindowOpened(WindowID_Pause)) {
     WindowUI::ShowWindow(WindowID_Pause);

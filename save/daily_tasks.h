@@ -1,5 +1,6 @@
-// The tasks of the day: three of the table's, drawn when the game starts on a new day. What the player does counts for
-// them by itself; each one that is claimed opens a box on the way to the last, and the prizes lie in the boxes.
+// The tasks of the day: three of the table's, drawn when the game starts, or comes back, on a new day. What the player
+// does counts for them by itself; each one that is claimed opens a box on the way to the last, and the prizes lie in
+// the boxes.
 #pragma once
 
 #include <array>
@@ -54,7 +55,7 @@ struct DailyTasks : LocalSaveBase {
     c("box1State", boxes[0])("box2State", boxes[1])("box3State", boxes[2])("box4State", boxes[3]);
   }
 
-  void Init();  // start-up: a new day brings new tasks
+  void Init();  // start-up, and whenever the phone shows the game again: a new day brings new tasks
 
   // Places count from 0. A place is empty (none) when the table has too few tasks.
   const TableTool::DailyTask* GetTask(size_t place) const;

@@ -15,10 +15,13 @@ using LocalSave::DailyTasks;
 
 void DailyBoxUICtrl::OnInit() {
   singleGetButton->onClick = {this, [this] { SendTaskBoxAward(false); }};
-  // Who has seen the video is paid, whatever has become of the window.
+  // Who has seen the video is paid, whatever has become of the window, or of the day.
   doubleGetButton->onClick = Bound(this, [this] {
     const VideoOffer offer{-8, "playADDoubleBOX_button", {}, nullptr};
-    offer.Watch([me = Self<DailyBoxUICtrl>(), box = box_](const LocalSave::Got&) {
+    const DailyTasks& today = LocalSave::mDailyTasks();
+    offer.Watch([me = Self<DailyBoxUICtrl>(), box = box_, day = today.dailyTask,
+                 promised = today.GetDrops(box_, true)](const LocalSave::Got&) {
+      if (LocalSave::mDailyTasks().dailyTask != day) return ShowGot(LocalSave::Give(promised));
       const bool seen = me && me->IsOpen() && me->box_ == box;
       if (seen) return me->SendTaskBoxAward(true);
       ShowGot(LocalSave::mDailyTasks().OpenBox(box, true));
@@ -34,6 +37,11 @@ void DailyBoxUICtrl::OnOpen() {
   InitRewardInfo();
 }
 void DailyBoxUICtrl::OnClose() { WindowUI::CloseCurrency(); }
+// A new day has shut it again.
+void DailyBoxUICtrl::FrameStep() {
+  const bool locked = LocalSave::mDailyTasks().boxes[box_] == DailyTasks::Locked;
+  if (IsOpen() && locked && !Text_Wait->ActiveSelf()) InitRewardInfo();
+}
 
 void DailyBoxUICtrl::InitRewardInfo() {
   const DailyTasks& day = LocalSave::mDailyTasks();

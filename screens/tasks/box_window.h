@@ -28,6 +28,7 @@ class DailyBoxUICtrl : public MediatorCtrlBase {
   void OnInit() override;
   void OnOpen() override;
   void OnClose() override;
+  void FrameStep() override;
   void Fields(engine::Fields& f) {
     MediatorCtrlBase::Fields(f),
         f(FIELDS(shut, open, spriteList, Image_Box, leftImage, rightImage, LeftRewardNumberText, RightRewardNumberText,

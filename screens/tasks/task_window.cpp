@@ -135,16 +135,19 @@ void DailyTaskUICtr::OnClose() {
   WindowUI::CloseCurrency();
 }
 
-// What a box brings may finish a task.
+// What a box brings may finish a task, and a new day begins at the start of the road.
 void DailyTaskUICtr::FrameStep() {
   if (!IsOpen()) return;
   const DailyTasks& day = LocalSave::mDailyTasks();
-  if (shown_.tasks != day.tasks) ShowTasks();
+  const bool anew = shown_.dailyTask != day.dailyTask;
+  if (anew || shown_.tasks != day.tasks) ShowTasks();
+  if (anew) Walk(0, 0, 0);
   if (!walks_ && shown_.boxes != day.boxes) ShowBoxes();
 }
 
 void DailyTaskUICtr::ShowTasks() {
   const DailyTasks& day = LocalSave::mDailyTasks();
+  shown_.dailyTask = day.dailyTask;
   shown_.tasks = day.tasks;
   shown_.completeTaskCount = day.completeTaskCount;
   for (size_t i = 0; i < taskOnes.size(); ++i) {
@@ -182,9 +185,9 @@ void DailyTaskUICtr::Walk(int from, int to, float seconds) {
   };
   whileOpen.End();
   Stand(float(from));
-  if (from == to) return;
-  walks_ = true;
-  move("Run");
+  const bool ran = std::exchange(walks_, from != to);
+  if (walks_ != ran) move(walks_ ? "Run" : "Idle");
+  if (!walks_) return;
   Timeline()
       .Append(ValueTo(float(from), float(to), seconds, [this](float claims) { Stand(claims); }).Ease(Ease::Linear))
       .Call([this, move, to] {

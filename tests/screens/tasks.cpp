@@ -1,6 +1,8 @@
 // A day of tasks, as a player goes through it: handed in, four boxes opened, some of them twice.
 #include "tables/tasks.h"
 #include "ads/ad_film.h"
+#include "engine/clock.h"
+#include "engine/device.h"
 #include "engine/scene.h"
 #include "save/daily_tasks.h"
 #include "save/stage.h"
@@ -129,6 +131,59 @@ TEST_F(Tasks, PayForAVideoThatEndsAfterItsWindow) {
   play.Frames(10);
   EXPECT_EQ(LocalSave::GetDiamondExtraCount(LocalSave::BoxChoose_DiamondLarge), 2);
   EXPECT_FALSE(Open(WindowID_RewardSimple)) << "it covered the fight";
+}
+
+// A phone keeps the game open for days, and the old tasks and empty boxes with it.
+TEST_F(Tasks, AreNewOnesForWhoComesBackOnAnotherDay) {
+  auto days = [now = Clock::Get().UtcTicks()](int64_t days) {
+    Clock::Get().utcTicks = [=] { return now + days * 864'000'000'000; };
+  };
+  auto comeBack = [&] {
+    Device::Get().SetPaused(true);
+    Device::Get().SetPaused(false);
+    play.Frames(5);
+  };
+  auto finish = [&] {
+    Day().tasks = {{{1, DailyTasks::Finished}, {2, DailyTasks::Claimed}, {8, DailyTasks::Claimed}}};
+    Day().boxes = {4, 2, 0, 0};
+    Day().completeTaskCount = 2;
+  };
+  SlowVideo video;
+  comeBack();
+  finish();
+  const auto before = Day().tasks;
+  comeBack();
+  EXPECT_EQ(Day().tasks, before) << "the same day";
+
+  Show();
+  EXPECT_TRUE(play.Tap("Task1/Submit/Submit_button"));  // the hero still runs
+  OpenBox(2);
+  EXPECT_TRUE(play.Tap("doubleGetButton"));
+  ASSERT_TRUE(video.Plays());
+  days(1);
+  comeBack();
+  EXPECT_NE(Day().tasks, before);
+  EXPECT_EQ(Day().boxes, (std::array{0, 0, 0, 0}));
+  EXPECT_FALSE(play.Tap("doubleGetButton")) << "it is shut again";
+  const int64_t gold = LocalSave::GetGold();
+  video.End(true);
+  play.Frames(10);
+  EXPECT_EQ(LocalSave::GetGold(), gold + 1000) << "what was promised before midnight";
+  EXPECT_EQ(Day().boxes, (std::array{0, 0, 0, 0}));
+  Rest();
+  Close();
+  auto& window = *Scene::Get().FindComponent<DailyTaskUICtr>();
+  EXPECT_EQ(window.boxProgressImage->FillAmount(), 0);
+  for (auto& box : window.boxes) EXPECT_EQ(box->mRedCtrl->Value(), 0);
+  WindowUI::CloseWindow(WindowID_DailyTask);
+
+  ASSERT_TRUE(play.BeginRun());
+  ASSERT_TRUE(play.Until(900, [] { return Open(WindowID_Battle); }));
+  finish();
+  days(4);
+  comeBack();
+  EXPECT_EQ(Day().completeTaskCount, 0);
+  EXPECT_TRUE(Open(WindowID_Battle));
 }
 
 // Who taps at a video while it ends pressed what lay below it.
