@@ -14,6 +14,7 @@
 #include "save/daily_tasks.h"
 #include "save/stage.h"
 #include "save/wanted.h"
+#include "tables/characters.h"
 #include "tests/modes/runs.h"
 
 namespace {
@@ -207,6 +208,29 @@ TEST_F(Bosses, NobodyIsBeatenInTheEntrance) {
   EXPECT_FALSE(PayRun()->killed);
   EXPECT_FALSE(LocalSave::mWanted().IsBeaten(0));
   Leave();
+}
+
+// What it has called fights on.
+TEST_F(Bosses, AHuntIsWonWhenNobodyStands) {
+  for (bool alone : {false, true}) {
+    ASSERT_TRUE(LocalSave::mWanted().Hunt(0));
+    BattleHub::Get().challenge = true;
+    Begin(GameMode::eLevel);
+    GoOn();
+    ASSERT_GT(Monsters(), 0);
+    GameLogic::Release()->MapCreatorCtrl().CreateEntityOneWorld({.entityid = 3001, .x = 3});
+    play.Frames(5);
+    auto all = GameLogic::Release()->Entity().GetEntities();
+    for (auto& one : all) {
+      const bool boss = one && one->ClassID >= TableTool::kFirstBoss;
+      if (one && (alone || boss)) GameLogic::SendHit_Body(one.get(), &Hero(), -1'000'000'000);
+    }
+    EXPECT_GT(State().GetKillBoss(), 0);
+    EXPECT_EQ(PayRun()->killed, alone);
+    EXPECT_EQ(LocalSave::mWanted().IsBeaten(0), alone);
+    Leave();
+    BattleHub::Get().challenge = false;
+  }
 }
 
 }  // namespace

@@ -200,6 +200,35 @@ TEST_F(Fusion, ALateVideoFindsItsRowOrChangesNothing) {
   EXPECT_EQ(Videos(), videos - 1);
 }
 
+TEST_F(Fusion, ALateVideoLeavesTheNextRowAlone) {
+  constexpr int kRing = 1050202;
+  SlowVideo video;
+  std::vector<EquipRef> first, next;
+  for (int i = 0; i < 3; ++i) first.push_back(Own(kArmour)), next.push_back(Own(kRing));
+  Show();
+  auto choose = [&](const std::vector<EquipRef>& row) {
+    for (auto& piece : row) {
+      EXPECT_TRUE(Touch(piece));
+      play.Frames(30);
+    }
+    ASSERT_TRUE(Ready());
+    play.Frames(30);
+  };
+  const int videos = Videos();
+  choose(first);
+  EXPECT_TRUE(play.Tap("Button_AdComine"));
+  ASSERT_TRUE(video.Plays());
+  EXPECT_TRUE(Touch(first[0]));
+  play.Frames(30);
+  choose(next);
+  video.End(true);
+  play.Frames(5);
+  EXPECT_EQ(Count(kArmour), 3);
+  EXPECT_EQ(Count(kRing), 3);
+  EXPECT_EQ(Videos(), videos);
+  EXPECT_TRUE(Ready());
+}
+
 // Two fingers at once, strokes, pauses of any length, videos that are left or seen.
 TEST_F(Fusion, NothingIsLostOrPaidTwiceHoweverItIsPressed) {
   Generator chance(3);

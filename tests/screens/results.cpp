@@ -6,6 +6,7 @@
 #include "core/game_mode.h"
 #include "core/game_node.h"
 #include "core/run_doors.h"
+#include "modes/run_prize.h"
 #include "player/worn.h"
 #include "save/equips.h"
 #include "save/growth.h"
@@ -17,6 +18,7 @@
 #include "screens/main/currency_fly.h"
 #include "screens/main/level_bar.h"
 #include "screens/main/level_up_window.h"
+#include "tables/chapters.h"
 #include "tables/characters.h"
 #include "tables/registry.h"
 #include "tests/screens/run.h"
@@ -74,16 +76,34 @@ TEST_F(Results, ARunIsPaidOnce) {
 }
 
 TEST_F(Results, APrizeMultipliesOnlyWhatItNames) {
-  int64_t gold = LocalSave::GetGold();
-  int stacked = Owned(30101);
-  State().AddGold(100);
-  State().AddEquip(LocalSave::GetNewEquipByID(30101, 2));
-  State().SetRewardType(TurnTableType::Reward_Item3);
-  End();
-  EXPECT_EQ(Owned(30101), stacked + 6);
-  Taps("GameOverLevel/Button_Close");
-  play.Frames(60);
-  EXPECT_EQ(LocalSave::GetGold(), gold + 100);
+  struct {
+    TurnTableType type;
+    int gold, items;
+  } const prizes[] = {{TurnTableType::Reward_Gold2, 200, 2}, {TurnTableType::Reward_Gold3, 300, 2},
+                      {TurnTableType::Reward_Item2, 100, 4}, {TurnTableType::Reward_Item3, 100, 6},
+                      {TurnTableType::Reward_All2, 200, 4},  {TurnTableType::Reward_All3, 300, 6}};
+  for (auto& [type, gold, items] : prizes) {
+    State().PutBack();
+    State().AddGold(100);
+    State().AddEquip(LocalSave::GetNewEquipByID(30101, 2));
+    State().SetRewardType(type);
+    const auto prize = PayRun();
+    EXPECT_EQ(prize->gold, gold) << int(type);
+    ASSERT_EQ(prize->finds.size(), 1u);
+    EXPECT_EQ(prize->finds[0].Count, items) << int(type);
+  }
+}
+
+// The next one opens with it, and pays more.
+TEST_F(Results, TheLastRoomOfAChapterIsPaidAsItsOwn) {
+  const auto& chapters = Tables().Stage_Level_stagechapter();
+  const auto *own = chapters.GetBeanByChapter(1), *next = chapters.GetBeanByChapter(2);
+  const int rooms = chapters.GetCurrentMaxLevel(1);
+  ASSERT_NE(own->ExpBase + rooms * own->ExpAdd, next->ExpBase + rooms * next->ExpAdd);
+  State().SetLayer(rooms);
+  const auto prize = PayRun();
+  EXPECT_EQ(LocalSave::Stage_GetStage(), 2);
+  EXPECT_EQ(prize->got.addedExp, own->ExpBase + rooms * own->ExpAdd);
 }
 
 // Very many became less than none.
