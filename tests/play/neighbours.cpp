@@ -124,11 +124,11 @@ Maps MapsOf(int chapter, int room) {
   return maps;
 }
 
-constexpr int kRooms = 20;
+constexpr int kRooms = 20, kBegins = 4;  // rooms of a chapter; the first of them are its own, as its bosses' are
 bool IsBoss(int room) { return room % 5 == 0; }
 
 TEST_F(GameTest, NeighbouringRoomsHaveAnotherShape) {
-  std::set<std::string> all;
+  std::map<std::string, int> all;  // and the chapter that had it first
   for (int chapter = 1; chapter <= 6; ++chapter) {
     Maps before;
     std::set<std::string> here;
@@ -141,7 +141,8 @@ TEST_F(GameTest, NeighbouringRoomsHaveAnotherShape) {
           EXPECT_TRUE(boss || drawing.shape != last.shape) << map << " and " << other << ": " << last.shape;
         }
         std::string look = std::min(drawing.look, drawing.mirrored);
-        all.insert(look);
+        const int first = all.emplace(look, chapter).first->second;
+        EXPECT_TRUE(first == chapter || (room > kBegins && !IsBoss(room))) << map << " is known from chapter " << first;
         EXPECT_TRUE(IsBoss(room) || here.insert(look).second) << map << " comes twice in its chapter";
       }
       before = std::move(now);
