@@ -1,5 +1,7 @@
 #include "modes/goods/room_goods.h"
 
+#include <algorithm>
+
 #include "battle/entity_base.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
@@ -12,8 +14,13 @@ using Vyx::Util::Updater;
 
 namespace {
 constexpr int kBurning = 1020;  // buff
-constexpr int64_t kFireHit = 300;
 constexpr int kPadEffect = 3200001;
+
+// Of vents and turning arms: half of what spikes take there, so that heroes of all chapters feel it.
+int64_t FireHit() {
+  constexpr int64_t kLeast = 300;
+  return std::max(kLeast, GameConfig::MapGood().GetTrapHit() / 2);
+}
 
 bool IsHero(const engine::Contact& contact) {
   return GameLogic::Self() && &contact.object == &GameLogic::Self()->GetObject();
@@ -66,7 +73,7 @@ void Goods1003::Burn(bool on) {
   }
 }
 void Goods1003::HeroComes(EntityBase& hero) {
-  if (burns_) GameLogic::SendHit_Trap(&hero, -kFireHit);
+  if (burns_) GameLogic::SendHit_Trap(&hero, -FireHit());
 }
 
 // --- spikes ---
@@ -87,7 +94,7 @@ void Goods1005::UpdateProcess() {
   constexpr float kStep = 2;  // degrees a frame
   if (arm) arm->SetLocalEuler({0, angle_ += kStep, 0});
 }
-void Goods1005::HeroComes(EntityBase& hero) { GameLogic::SendHit_Trap(&hero, -kFireHit); }
+void Goods1005::HeroComes(EntityBase& hero) { GameLogic::SendHit_Trap(&hero, -FireHit()); }
 
 // --- buttons ---
 

@@ -5,6 +5,8 @@
 #include "engine/scene.h"
 #include "maps/room_map.h"
 #include "modes/map_creator.h"
+#include "save/stage.h"
+#include "tables/config.h"
 #include "tests/ai/arena.h"
 #include "weapons/bullets/bullet_base.h"
 #include "weapons/bullets/bullet_manager.h"
@@ -79,6 +81,33 @@ TEST_F(Blows, FloorsHurtForAsLongAsOneStandsThere) {
   EXPECT_LT((Hero().position() - to).Length(), 0.1f);
   EXPECT_FALSE(monster.GetIsDead());
   EXPECT_EQ(lost(200), 0);
+}
+
+// They took 300 from heroes of two million.
+TEST_F(Blows, VentsAndTurningArmsHurtInEveryChapter) {
+  MapCreator& maps = GameLogic::Release()->MapCreatorCtrl();
+  LocalSave::mStage().CurrentStage = 6;
+  for (int chapter : {1, 6}) {
+    BattleModuleData::Get().SetLevel_CurrentStage(chapter);
+    GameConfig::MapGood().Init();
+    const int64_t spikes = GameConfig::MapGood().GetTrapHit(), least = 300;
+    for (auto [good, frames] : {std::pair(1003, 300), {1005, 200}}) {
+      SCOPED_TRACE(good);
+      Hero().m_EntityData->MaxHP = Hero().m_EntityData->CurrentHP = 10'000'000;
+      Object* made = maps.CreateGoodExtra(good, 5, 5);
+      ASSERT_TRUE(made);
+      Hero().SetPosition(GameLogic::Map().GetWorldPosition({5, good == 1003 ? 5 : 6}));
+      int64_t lost = 0;
+      for (int i = 0; i < frames && !lost; ++i) {
+        play.Frames(1);
+        lost = Hero().m_EntityData->MaxHP - Hero().m_EntityData->CurrentHP;
+      }
+      EXPECT_EQ(lost, std::max(least, spikes / 2));
+      Destroy(made);
+      Clear();
+    }
+    EXPECT_EQ(spikes / 2 > 50'000, chapter == 6);
+  }
 }
 
 // The second bomb began with the fire of the first: it burnt the whole column before anything was seen. And bombs that
