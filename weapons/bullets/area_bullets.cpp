@@ -9,6 +9,7 @@
 #include "maps/room_map.h"
 #include "media/sound_manager.h"
 #include "tables/characters.h"
+#include "tables/config.h"
 #include "tables/registry.h"
 #include "tables/weapons.h"
 #include "weapons/bullets/bullet_manager.h"
@@ -224,6 +225,12 @@ void BulletBombRun::OnInit() {
   BulletCrossBase::OnInit();
   GameLogic::Map().BombRun().BombRun_Use(GetObject().Position(), kReach);
   After(DelayTime, {this, &BulletBombRun::overDistance});
+}
+// Monsters there are as weak everywhere. Heroes have grown: they feel a fifth of what spikes do, as in the first
+// chapter.
+int64_t BulletBombRun::DamageTo(const EntityBase& target) const {
+  const int64_t damage = BulletCrossBase::DamageTo(target);
+  return target.IsSelf() ? std::max(damage, GameConfig::MapGood().GetTrapHit() / 5) : damage;
 }
 void BulletBombRun::OnOverDistance() { GameLogic::Map().BombRun().BombRun_Cache(GetObject().Position()); }
 

@@ -133,6 +133,7 @@ class BulletBombRun : public BulletCrossBase {
   void Fields(engine::Fields& f) { BulletCrossBase::Fields(f), f(FIELDS(DelayTime)); }
 
  protected:
+  int64_t DamageTo(const EntityBase& target) const override;
   void OnInit() override;
   void OnOverDistance() override;
 };

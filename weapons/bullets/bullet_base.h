@@ -100,7 +100,8 @@ class BulletBase : public battle::Bullet {
   friend class BulletLook;
   // --- what it is ---
   virtual bool bFlyCantHit() const { return false; }  // hits only where it lands
-  virtual bool bZScale() const { return false; }      // faster along z, by as much as rooms are deeper than their plans
+  virtual int64_t DamageTo(const EntityBase& /*target*/) const { return mBulletTransmit.Damage(bulletscale); }
+  virtual bool bZScale() const { return false; }  // faster along z, by as much as rooms are deeper than their plans
 
   // --- for them ---
   void After(float seconds, engine::Callback<void()> call);

@@ -266,7 +266,7 @@ void BulletBase::TriggerExtra(Collider& collider) {
 
   uint32_t flight = flight_;
   engine::Ref<EntityBase> target = entity;
-  float damage = -float(mBulletTransmit.Damage(bulletscale));
+  float damage = -float(DamageTo(*entity));
   int hit = std::min(engine::ToInt(double(currentHitRatio * damage)), -1);
   mBulletTransmit.AddDebuffsToTarget(*entity);
   if (target) GameLogic::SendHit_Bullet(entity, GetEntity(), hit, HitType::Normal, {m_Data, this});
