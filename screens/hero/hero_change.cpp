@@ -247,9 +247,10 @@ void HeroChangeUICtrl::ShowNumbers() {
   Text_HeroLevel->Set("hero_level", hero.currentLevel);
   Text_HeroProgressLevel->SetText(FormatString("{0}/{1}", hero.currentLevel, hero.maxLevel));
   mProgress->SetValue(std::clamp(float(hero.currentLevel) / float(std::max(hero.maxLevel, 1)), 0.06f, 1.f));
-  Text_HeroAttack->SetText(ToText(hero.GetHeroShowAttck()));
-  Text_HeroHp->SetText(ToText(hero.GetHeroShowHp()));
-  Text_Power->SetText(ToText(hero.GetHeroPower()));
+  // It brings these to what is worn and learned.
+  Text_HeroAttack->SetText(FormatString("+{0}", hero.GetHeroShowAttck()));
+  Text_HeroHp->SetText(FormatString("+{0}", hero.GetHeroShowHp()));
+  Text_Power->SetText(FormatString("+{0}", hero.GetHeroPower()));
 }
 
 void HeroChangeUICtrl::ShowButtons() {

@@ -18,6 +18,9 @@ namespace {
 
 constexpr Colour kEnough{1, 1, 1, 1}, kTooFew = Colour::Hex(0xff6b7d);
 
+// To what is worn and learned.
+std::string Adds(int number) { return FormatString("+{0}", number); }
+
 }  // namespace
 
 void HeroIntensifyUICtrl::OnInit() { Button_Intensify->onClick = {this, &HeroIntensifyUICtrl::Raise}; }
@@ -46,7 +49,7 @@ void HeroIntensifyUICtrl::InitHeroInfo() {
                  {*Text_HeroHp, *Text_MoreHp, hero->GetHeroShowHp(), next.GetHeroShowHp()},
                  {*Text_Power, *Text_MorePower, hero->GetHeroPower(), next.GetHeroPower()}};
   for (auto& one : numbers) {
-    one.text.SetText(ToText(one.now));
+    one.text.SetText(Adds(one.now));
     one.text.GetObject().SetLocalScale({1, 1, 1});
     one.more.SetText(highest ? "" : FormatString("+{0}", one.then - one.now));
     one.text.GetRect().SetAnchoredPosition({highest ? 184.f : 90.f, 0});  // at the edge, when nothing follows
@@ -98,8 +101,8 @@ void HeroIntensifyUICtrl::Raise() {
 
 void HeroIntensifyUICtrl::Count(Text& text, int from, int to) {
   constexpr float kCounts = 0.35f;
-  text.SetText(ToText(from));
-  counting_->Insert(0, CountTo(from, to, kCounts, [&text](int now) { text.SetText(ToText(now)); }));
+  text.SetText(Adds(from));
+  counting_->Insert(0, CountTo(from, to, kCounts, [&text](int now) { text.SetText(Adds(now)); }));
   counting_->Insert(0, Pop(text.GetObject(), 1.3f, 1, kCounts));
 }
 
