@@ -1,5 +1,6 @@
 #include "actors/camera_control.h"
 
+#include "battle/doors.h"
 #include "battle/entity_base.h"
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
@@ -74,24 +75,25 @@ float SeenAhead() {
 
 void CameraControlM::ResetCameraPosition(float behind) {
   EntityBase* hero = GameLogic::Self();
-  lead_ = std::max(kOpening, hero ? ToSee(*hero, true) : 0);
+  lead_ = std::max(kOpening, hero ? ToSee(*hero) : 0);
   hero ? SetCameraRound(Aim(*hero) - Vec3{0, 0, behind}) : CameraPositionZero();
 }
 
-// So far ahead of the hero that no boss stands behind the bar, as long as the hero stays above the thumb. As a room
-// begins, nobody else stands there either.
-float CameraControlM::ToSee(const EntityBase& hero, bool everybody) {
+// So far ahead of the hero that nobody stands behind the bar, as long as the hero stays above the thumb, and whoever
+// stands lower, too. A boss matters more than those.
+float CameraControlM::ToSee(const EntityBase& hero) {
   constexpr float kBossHead = 1, kBeforeGate = 2.4f;  // who is small may stand where else the gate is
-  float lead = 0;
-  if (!GameLogic::Release()) return lead;
+  float boss = 0, small = 0, lowest = hero.position().z;
+  if (!GameLogic::Release()) return 0;
   for (auto& one : GameLogic::Release()->Entity().GetEntities()) {
     if (!one || one->GetIsDead()) continue;
-    bool boss = one->Type() == EntityType::Boss;
-    if (!boss && !everybody) continue;
-    float needs = boss ? kBossHead : -kBeforeGate;
-    lead = std::max(lead, one->position().z + needs - SeenAhead() - hero.position().z);
+    bool large = one->Type() == EntityType::Boss;
+    float needs = large ? kBossHead : -kBeforeGate, at = one->position().z;
+    float& lead = large ? boss : small;
+    lead = std::max(lead, at + needs - SeenAhead() - hero.position().z);
+    lowest = std::min(lowest, at);
   }
-  return std::min(lead, kMost);
+  return std::min(std::max(boss, std::min(small, kMost - (hero.position().z - lowest))), kMost);
 }
 
 // Beyond the room is nothing to see: it ends just below the bar, on every screen. At its near end the hero stays above
@@ -105,7 +107,23 @@ void CameraControlM::Visit(Vec3 place, float seconds) {
   visited_ = place;
   visits_ = seconds;
 }
-void CameraControlM::SetCameraRound(Vec3 at) { SetCameraPosition({std::clamp(at.x, minx, maxx), 0, at.z}); }
+void CameraControlM::SetCameraRound(Vec3 at) { SetCameraPosition({std::clamp(at.x, minx, maxx) + aside_, 0, at.z}); }
+
+// Large figures would be cut off at a side wall. There it moves so far aside that the other wall leaves the screen, but
+// nothing of the floor does. The hero matters more than a boss.
+float CameraControlM::Aside(const EntityBase& hero) {
+  constexpr float kSeen = CameraStartCtrl::kTo * GameLogic::DesignWidth / GameLogic::DesignHeight;
+  constexpr float kMostAside = 0.4f, kChanged = 1.3f, kBoss = 1.6f;  // half of their widths
+  auto needs = [=](const EntityBase& one, float wide) {
+    float x = one.position().x, beyond = std::clamp(std::fabs(x) + wide - kSeen, 0.f, kMostAside);
+    return std::copysign(beyond, x);
+  };
+  float aside = core::Ask<battle::Transformation>().IsChangeState() ? needs(hero, kChanged) : 0;
+  for (auto& one : GameLogic::Release()->Entity().GetEntities()) {
+    if (aside == 0 && one && !one->GetIsDead() && one->Type() == EntityType::Boss) aside = needs(*one, kBoss);
+  }
+  return aside;
+}
 
 void CameraControlM::FixedStep() {
   if (GameLogic::Paused() || !GameLogic::InGame() || !GameLogic::Release()) return;
@@ -114,12 +132,15 @@ void CameraControlM::FixedStep() {
   if ((room != RoomState::Runing && room != RoomState::Throughing) || !hero || hero->GetIsDead()) return;
 
   constexpr float kThere = 0.2f, kTaken = 3, kGivenUp = 1.2f;  // a second
-  float least = ToSee(*hero, false);
+  float least = ToSee(*hero);
   if (lead_ < least) {
     lead_ = std::min(lead_ + kTaken * Updater::delta(), least);
   } else if (hero->m_MoveCtrl && hero->m_MoveCtrl->GetMoving()) {
     lead_ = std::max(lead_ - kGivenUp * Updater::delta(), least);
   }
+  constexpr float kMovesAside = 1.5f;
+  float step = kMovesAside * Updater::delta();
+  aside_ += std::clamp(Aside(*hero) - aside_, -step, step);
   visits_ = std::max(visits_ - Updater::delta(), 0.f);
   Vec3 at = GetObject().Position(), aim = Aim(*hero);
   float away = std::fabs(at.z - aim.z);

@@ -50,14 +50,16 @@ class CameraControlM : public core::Single<CameraControlM> {
  private:
   static constexpr float kSpeed = 30;
   engine::Vec3 Aim(const EntityBase& hero) const;
-  static float ToSee(const EntityBase& hero, bool everybody);
+  static float ToSee(const EntityBase& hero);
+  static float Aside(const EntityBase& hero);
   void SetCameraRound(engine::Vec3 at);
   void ScreenResized();
 
   float speed_ = kSpeed;
   engine::Vec3 visited_;
   float visits_ = 0;  // seconds that are left of it
-  float lead_ = 0;    // so far ahead of the hero it stands, until that has walked; longer for a boss
+  float lead_ = 0;    // so far ahead of the hero it stands, until that has walked; longer to see everybody
+  float aside_ = 0;   // to a large figure at a side wall
   engine::Ref<engine::Camera> m_Camera_;
   engine::Own<CameraStartCtrl> mStartCtrl_;
   float shape_ = 1;  // of the screen for which the camera is set

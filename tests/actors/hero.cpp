@@ -376,6 +376,39 @@ TEST_F(Cameras, NoBossStandsBehindTheBarUnlessThatWouldHideTheHero) {
   EXPECT_FLOAT_EQ(At().z, hero->position().z) << "it can be seen without that";
 }
 
+// Late in a fight the last ones stood behind the bar, and shot from there.
+TEST_F(Cameras, SeesTheLastMonstersUnlessThatWouldHideOthers) {
+  hero->SetPosition({0, 0, -5});
+  control->ResetCameraPosition();
+  hero->m_MoveCtrl->AIMoveStart(Stick(90));
+  hero->m_MoveCtrl->AIMoving(Stick(90));
+  Frames(300);
+  EXPECT_FLOAT_EQ(At().z, -5) << "nobody is there";
+  EntityBase& far = Make<TestMonster>(3001);
+  far.SetPosition({0, 0, 9});
+  Frames(120);
+  EXPECT_NEAR(At().z + 12.1f, 9, 0.25f) << "just below the bar";
+  EntityBase& low = Make<TestMonster>(3001);
+  low.SetPosition({0, 0, -5 - 3.5f * RoomMap::kDepth});
+  hero->m_MoveCtrl->AIMoving(Stick(90));
+  Frames(300);
+  EXPECT_NEAR(At().z, -5, 0.25f) << "the thumb would cover it";
+}
+
+TEST_F(Cameras, MovesAsideForBossesAtAWall) {
+  control->minx = control->maxx = 0;
+  EntityBase& boss = Make<TestMonster>(5001);
+  boss.SetPosition({4.75f, 0, 0});
+  Frames(60);
+  EXPECT_FLOAT_EQ(At().x, 0.4f) << "all of the floor is still seen";
+  boss.SetPosition({-4.75f, 0, 0});
+  Frames(60);
+  EXPECT_FLOAT_EQ(At().x, -0.4f);
+  boss.SetPosition({2, 0, 0});
+  Frames(60);
+  EXPECT_FLOAT_EQ(At().x, 0);
+}
+
 TEST_F(Cameras, TheFarEndOfTheRoomStaysAtTheTopOfTheScreen) {
   auto top = [&] {  // the depth that is seen there
     Frames(60);
