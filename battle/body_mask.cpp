@@ -69,7 +69,8 @@ void BodyMask::Deactivated() {
 
 void BodyMask::SetEntity(EntityBase& entity) {
   m_Entity = &entity;
-  bool gold = !entity.IsSelf() && BattleModuleData::Get().GetMode() == GameMode::eGold1;
+  constexpr int kOfTheHero = 1;
+  bool gold = GameLogic::GetTeam(&entity) != kOfTheHero && BattleModuleData::Get().GetMode() == GameMode::eGold1;
   shader_.Init(Renderer(), Body_Extra, gold ? "Look/Gold" : entity.IsElite() ? "Look/Elite" : nullptr);
   if (gold) entity.PlayEffect(kGoldEffect);
   watched_ = !entity.IsSelf();  // the hero always counts as seen

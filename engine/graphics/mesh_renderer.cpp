@@ -107,7 +107,7 @@ void MeshRenderer::DrawShadow(DrawList& list, const DrawScope& scope) {
   float radius = measured_ * std::max(scale.x, scale.z) / (1 + height * 0.15f);
   if (radius <= 0) return;
   SortKey key = Key(scope);
-  if (!scope.flat) key.order = std::numeric_limits<int>::min();
+  if (!scope.flat) key.order = shadowOrder;
   constexpr int kCorners = 28;
   Vertex oval[kCorners];
   uint16_t indices[(kCorners - 2) * 3];

@@ -3,6 +3,8 @@
 // body, and all its parts show it. So is a palette: the texture of a body's material gives its models other colours.
 #pragma once
 
+#include <limits>
+
 #include "engine/graphics/renderer.h"
 
 namespace engine {
@@ -17,10 +19,13 @@ class MeshRenderer : public Renderer {
   float lean = 0;
   bool castsShadow = false;  // an oval on the floor, below everything else of the sorting layer
   float shadow = 0;          // its radius; 0: measured once, from the models
+  int shadowOrder = std::numeric_limits<int>::min();  // where the floor itself lies on the same layer
 
   void Draw(DrawList& list, DrawScope& scope) override;
 
-  void Fields(engine::Fields& f) { Renderer::Fields(f), f(FIELDS(model, colour, outline, lean, castsShadow, shadow)); }
+  void Fields(engine::Fields& f) {
+    Renderer::Fields(f), f(FIELDS(model, colour, outline, lean, castsShadow, shadow, shadowOrder));
+  }
 
  protected:
   float Radius() const override;

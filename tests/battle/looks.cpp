@@ -63,7 +63,7 @@ TEST_F(Looks, AFlashCoversTheElementsThatCoverTheBody) {
   EXPECT_EQ(Light(soldier), 0u) << "nothing burns the dead";
 }
 
-TEST_F(Looks, ElitesGlowAndTheGoldModeGildsAllButTheHero) {
+TEST_F(Looks, ElitesGlowAndTheGoldModeGildsAllButTheHeroAndItsPets) {
   EntityBase& elite = Make<TestElite>(3001);
   EXPECT_EQ(Light(elite), Hex(0x0042ff));
   elite.m_Body->Hitted();
@@ -75,7 +75,14 @@ TEST_F(Looks, ElitesGlowAndTheGoldModeGildsAllButTheHero) {
   hub.run->SetMode(GameMode::eGold1, BattleSource::eWorld);
   EXPECT_EQ(Light(Make<TestMonster>(3001)), Hex(0xf5f5f5));
   EXPECT_EQ(Light(Make<TestElite>(3001)), Hex(0xf5f5f5));
-  EXPECT_EQ(Light(MakeHero()), 0u);
+  EntityBase& hero = MakeHero();
+  EXPECT_EQ(Light(hero), 0u);
+  Object& node = Object::Make("pet");
+  node.Add<HitEdit>();
+  auto& pet = node.Add<EntityBabyBase>();
+  pet.SetParent(&hero);
+  pet.Init(2001);
+  EXPECT_EQ(Light(pet), 0u);
 }
 
 TEST_F(Looks, StrengthStaysUnderEveryLook) {
