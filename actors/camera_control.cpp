@@ -62,7 +62,10 @@ void CameraControlM::PlayStartAnimate(engine::Callback<void()> done) {
 }
 
 namespace {
-constexpr float kOpening = 2 * RoomMap::kDepth, kMost = 3.5f * RoomMap::kDepth;  // ahead of the hero
+constexpr float kOpening = 2 * RoomMap::kDepth;  // ahead of the hero
+
+// Then it stands just above the thumb; on a low screen, where both have no place, just above the lower edge.
+float MostAhead() { return 3.5f * RoomMap::kDepth + 4.4f * std::max(0.f, 1 - GameLogic::HeightScale()); }
 
 // What is seen ahead of the camera below the bar and the gate; a screen twice as high shows so much more. On the usual
 // one a room of fifteen rows fits between them and the lower edge. A low one has no place for the country behind.
@@ -93,7 +96,7 @@ float CameraControlM::ToSee(const EntityBase& hero) {
     lead = std::max(lead, at + needs - SeenAhead() - hero.position().z);
     lowest = std::min(lowest, at);
   }
-  return std::min(std::max(boss, std::min(small, kMost - (hero.position().z - lowest))), kMost);
+  return std::min(std::max(boss, std::min(small, MostAhead() - (hero.position().z - lowest))), MostAhead());
 }
 
 // Beyond the room is nothing to see: it ends just below the bar, on every screen. At its near end the hero stays above
