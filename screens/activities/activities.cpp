@@ -1,11 +1,15 @@
 #include "screens/activities/activities.h"
 
+#include <cmath>
+
 #include "battle/battle_module_data.h"
 #include "battle/play_battle.h"
 #include "core/debugger.h"
+#include "engine/numbers.h"
 #include "media/language_manager.h"
 #include "media/resource_manager.h"
 #include "save/challenges.h"
+#include "tables/chapters.h"
 #include "tables/registry.h"
 #include "ui/grid.h"
 #include "ui/window_ui.h"
@@ -15,6 +19,15 @@ using namespace engine;
 namespace {
 
 const auto& Activities() { return Tables().Stage_Level_activity().GetDifficults(); }
+
+// What a run of it is worth, in two digits. Gold that monsters drop grows with the chapter.
+int64_t PrizeOf(const TableTool::Stage_Level_activity& row) {
+  if (row.Reward.size() < 3) return 0;
+  double gold = row.Reward[2], step = 1;
+  if (row.GetMode() == GameMode::eGold1) gold *= Tables().Stage_Level_stagechapter().GetGoldRate();
+  while (gold / step >= 100) step *= 10;
+  return ToLong(std::floor(gold / step) * step);
+}
 
 void Begin(int activity, const TableTool::Stage_Level_activity& row) {
   if (!GameLogic::CanPlayBattle() || !LocalSave::BeginActive(activity)) return;
@@ -42,6 +55,8 @@ void ActiveDiffCtrl::Init(int activity, const TableTool::Stage_Level_activity& r
   const bool left = LocalSave::GetActiveCount(activity) > 0;
   Text_Diff->Set("active_difficulty", row.Difficult);
   Text_Unlock->Set("active_unlock", row.LevelCondition);
+  mPrize->SetCurrencyType(TableTool::Gold);
+  mPrize->SetValue(std::string_view(ToText(PrizeOf(row))));
   lockobj->SetActive(!row.Unlock());
   mButton->SetEnable(row.Unlock() && left);
   auto& texts = LanguageManager::Get();

@@ -5,6 +5,7 @@
 #include "engine/ui/image.h"
 #include "tables/activities.h"
 #include "ui/button_ctrl.h"
+#include "ui/gold_text_ctrl.h"
 #include "ui/label.h"
 #include "ui/mediator_ctrl_base.h"
 #include "ui/scroll_int_ctrl.h"
@@ -22,8 +23,9 @@ class ActiveDiffCtrl : public engine::Component {
   engine::Ref<Label> Text_Diff, Text_Unlock;
   engine::Ref<engine::Object> lockobj;
   engine::Ref<ButtonCtrl> mButton;
+  engine::Ref<GoldTextCtrl> mPrize;
   void Init(int activity, const TableTool::Stage_Level_activity& row);
-  void Fields(engine::Fields& f) { f(FIELDS(Text_Diff, Text_Unlock, lockobj, mButton)); }
+  void Fields(engine::Fields& f) { f(FIELDS(Text_Diff, Text_Unlock, lockobj, mButton, mPrize)); }
 };
 
 class ScrollIntActiveCtrl : public ScrollIntCtrl<ActiveOneCtrl> {

@@ -1,11 +1,13 @@
 // Every way to play beside the chapters, from its start to won and lost.
 #include "tables/activities.h"
+#include "engine/numbers.h"
 #include "engine/ui/text.h"
 #include "maps/room_map.h"
 #include "modes/challenge/bomb_run.h"
 #include "save/battle_in.h"
 #include "tables/characters.h"
 #include "tables/config.h"
+#include "tables/drops.h"
 #include "tables/registry.h"
 #include "tests/modes/runs.h"
 #include "ui/scroll_circle.h"
@@ -102,6 +104,9 @@ TEST_F(Activities, WhoStandsThereIsNotJoinedByTheNextWave) {
 TEST_F(Activities, EverybodyInAGoldRushIsWorthItsDifficulty) {
   for (int difficulty = 1; difficulty <= 3; ++difficulty) {
     State().Challenge_UpdateMode(1000 + difficulty);
+    auto* activity = Tables().Stage_Level_activity().GetBeanById(1000 + difficulty);
+    const int waves = engine::ParseNumber<int>(State().GetActiveLevelData(1)->Args[0], 0);
+    double gold = 0;
     for (const char* id : {"01", "02", "03", "04", "05"}) {
       const MapText* map = GameLogic::Release()->MapCreatorCtrl().GetTmx(id, "test");
       ASSERT_TRUE(map) << id;
@@ -111,8 +116,14 @@ TEST_F(Activities, EverybodyInAGoldRushIsWorthItsDifficulty) {
         if (GetGoodType(goods) != MapGoodType::Soldier) return;
         const auto* row = Tables().Soldier_soldier().GetBeanById(goods);
         EXPECT_EQ(row->GoldDropGold1, 10 * difficulty + 1) << goods;
+        for (int wave = 0; wave < waves; ++wave) {
+          for (int piece : Tables().Drop_Gold().GetDropList(row->GoldDropGold1)) gold += piece;
+        }
       });
     }
+    // Its button says what it brings. Some stand there before the waves, and some fall apart.
+    EXPECT_GT(activity->Reward.at(2), gold);
+    EXPECT_LT(activity->Reward.at(2), 1.8 * gold);
   }
   State().PutBack();
 }
