@@ -25,5 +25,9 @@ class GiftRewardUICtrl : public MediatorCtrlBase {
     int count;
     engine::Ref<EquipOneCtrl> cell;
   };
+  void Fit(int count);
+
   std::vector<Held> held_;  // not in the bar yet
+  engine::Vec2 room_;       // for all that was given
+  float scale_ = 1;
 };

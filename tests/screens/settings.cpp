@@ -11,6 +11,7 @@
 #include "media/sound_manager.h"
 #include "save/purse.h"
 #include "save/user_info.h"
+#include "screens/mail/gift_reward.h"
 #include "screens/settings/store_page.h"
 #include "sdk/local_publisher.h"
 #include "tests/harness/game.h"
@@ -87,6 +88,27 @@ TEST_F(Settings6, ThePlayersNumberIsThereOnceTheServerHasNamedIt) {
   EXPECT_EQ(Says("Text_UserID"), "玩家：123");
   LanguageManager::Get().ChangeLanguage("JP");
   EXPECT_EQ(Says("mLanguageCtrl/Button_Language"), "English") << "not among those to choose from";
+}
+
+// From nine things on they lay on the title.
+TEST_F(Settings6, AllOfALargeGiftHasRoom) {
+  std::string many = R"({"MANY": ["1_50001_500")";
+  for (int id : {10101, 10201, 10301, 10401, 20101, 20201, 20301, 20401, 50101, 50201, 50301, 50401, 60101, 60201}) {
+    many += ", \"1_" + std::to_string(1000000 + id) + "_1\"";
+  }
+  ASSERT_FALSE(WriteFile(Files::Get().Path(LocalPublisher::kGiftCodes), many + "]}"));
+  ASSERT_TRUE(play.Tap("Button_Report"));
+  Redeem("MANY");
+  auto* window = Scene::Get().FindComponent<GiftRewardUICtrl>();
+  ASSERT_TRUE(window);
+  ASSERT_GE(window->items->Cells().size(), 14u);
+  const Rect title = window->GetObject().Find("Title")->GetRect()->WorldRect();
+  const Rect button = window->Button_Sure->GetObject().GetRect()->WorldRect();
+  for (auto& cell : window->items->Cells()) {
+    const Rect place = cell->GetObject().GetRect()->WorldRect();
+    EXPECT_LT(place.Top(), title.Centre().y);
+    EXPECT_GT(place.y, button.Top());
+  }
 }
 
 // What held nothing to show once opened an empty window.
