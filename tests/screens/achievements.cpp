@@ -170,7 +170,7 @@ TEST_F(Achievements, ARunIsPaidForPlayedWonAndClaimedOnce) {
   play.Frames(60);
   play.onFrame = {};
   EXPECT_EQ(end, "won");
-  EXPECT_EQ(says, "Challenge done!");
+  EXPECT_EQ(says, "Done!");
   EXPECT_TRUE(back) << "where it came from";
   EXPECT_EQ(Count(OneBoss), 1);
 
@@ -213,7 +213,7 @@ TEST_F(Achievements, WhoFailsOrLeavesComesBackToThem) {
       GameLogic::Self()->ChangeHP(nullptr, -GameLogic::Self()->m_EntityData->MaxHP);
       ASSERT_TRUE(play.Until(600, [] { return Open(WindowID_GameOver); }));
       auto& result = *Shown("GameOverLevel").GetBelow<GameOverLevelCtrl>();
-      EXPECT_EQ(result.Text_Challenge->GetText(), "Challenge lost");
+      EXPECT_EQ(result.Text_Challenge->GetText(), "Not this time");
       play.Frames(300);
       EXPECT_FALSE(result.Text_Beat->GetObject().Active()) << "nobody got further by it";
       BackToPage();
