@@ -225,10 +225,18 @@ void RandomPlayer::TapSomewhere() {
 
 void RandomPlayer::TapTwo() {
   using engine::TouchEvent;
-  Finger(0, TouchEvent::Down, Somewhere());
-  Finger(1, TouchEvent::Down, Somewhere());
+  const engine::Vec2 at = Somewhere();
+  const bool inTurn = Chance(2);  // the second thumb down before the first is up
+  Finger(0, TouchEvent::Down, at);
+  Finger(1, TouchEvent::Down, inTurn ? at : Somewhere());
   Frames(Chance(4));
   int first = Chance(2);
+  for (int taps = inTurn ? Chance(12) : 0; taps > 0; --taps, first = 1 - first) {
+    Finger(first, TouchEvent::Up, at);
+    Frames(Chance(4));
+    Finger(first, TouchEvent::Down, at);
+    Frames(1 + Chance(4));
+  }
   Finger(first, TouchEvent::Up, at_[first]);
   Frames(Chance(3));
   Finger(1 - first, TouchEvent::Up, at_[1 - first]);
@@ -242,6 +250,10 @@ void RandomPlayer::Drag() {
   for (int i = 1, steps = 2 + Chance(12); i <= steps; ++i) {
     Frames(1);
     Finger(0, TouchEvent::Move, engine::Lerp(from, to, float(i) / float(steps)));
+    if (i != steps / 2 || Chance(3)) continue;
+    Finger(1, TouchEvent::Down, Somewhere());  // the other hand taps meanwhile
+    Frames(1 + Chance(3));
+    Finger(1, TouchEvent::Up, at_[1]);
   }
   Finger(0, TouchEvent::Up, to);
   Frames(Chance(10));

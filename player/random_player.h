@@ -73,7 +73,7 @@ class RandomPlayer : public engine::Live {
   void LiftAll();
   void Act();
   void TapSomewhere();
-  void TapTwo();  // buttons at once
+  void TapTwo();  // buttons at once, or one by both thumbs in turn
   void Drag();
   // What happens at the worst of moments.
   void Befall();

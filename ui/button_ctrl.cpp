@@ -1,5 +1,7 @@
 #include "ui/button_ctrl.h"
 
+#include <algorithm>
+
 #include "engine/device.h"
 #include "engine/routine.h"
 #include "engine/state_machine.h"
@@ -35,7 +37,8 @@ void ButtonCtrl::Created() {
   if (gray_) SetGray(false);  // refused before it was first shown
 }
 void ButtonCtrl::Activated() {
-  bDown_ = bEnter_ = clicks_ = false;
+  fingers_.clear();
+  clicks_ = false;
   if (bEnable_) Play(kUp, 1);  // it never reappears half pressed
 }
 
@@ -61,33 +64,50 @@ void ButtonCtrl::SetGray(bool normal) {
 
 // --- fingers ---
 
-void ButtonCtrl::OnPointerDown(const PointerEvent&) {
-  bDown_ = true;
+ButtonCtrl::Finger& ButtonCtrl::FingerOf(const PointerEvent& event) {
+  auto known = std::ranges::find(fingers_, event.pointer, &Finger::pointer);
+  return known != fingers_.end() ? *known : fingers_.emplace_back(Finger{event.pointer});
+}
+void ButtonCtrl::Forget(int pointer) {
+  std::erase_if(fingers_, [&](const Finger& one) { return one.pointer == pointer && !one.over && !one.down; });
+}
+bool ButtonCtrl::Pressed() const {
+  return std::ranges::any_of(fingers_, [](const Finger& one) { return one.over && one.down; });
+}
+
+void ButtonCtrl::OnPointerDown(const PointerEvent& event) {
+  FingerOf(event).down = true;
   onDown();
   PlayDown();
 }
-void ButtonCtrl::OnPointerEnter(const PointerEvent&) {
-  bEnter_ = true;
-  if (bDown_) PlayDown();
+void ButtonCtrl::OnPointerEnter(const PointerEvent& event) {
+  Finger& finger = FingerOf(event);
+  finger.over = true;
+  if (finger.down) PlayDown();
 }
-void ButtonCtrl::OnPointerExit(const PointerEvent&) {
-  bEnter_ = false;
-  if (bDown_) PlayUp();
+void ButtonCtrl::OnPointerExit(const PointerEvent& event) {
+  Finger& finger = FingerOf(event);
+  const bool pressed = std::exchange(finger.over, false) && finger.down;
+  Forget(event.pointer);
+  if (pressed) PlayUp();
 }
 
 void ButtonCtrl::PlayDown() {
   if (mType == ButtonType::Static) return;
   if (bEnable_) return Play(kDown);
+  if (Button_RefuseSound != eNone) SoundManager::Get().PlayUI(Button_RefuseSound);
   if (!disable_tips.empty()) TipsUIManager::Get().Show(disable_tips);
   Play(kDisable);
   onDisable();
 }
 void ButtonCtrl::PlayUp() {
-  if (bEnable_) Play(kUp);
+  if (bEnable_ && !Pressed()) Play(kUp);
 }
 
 void ButtonCtrl::OnPointerUp(const PointerEvent& event) {
-  bool inside = std::exchange(bDown_, false) && bEnter_;
+  Finger& finger = FingerOf(event);
+  const bool inside = std::exchange(finger.down, false) && finger.over;
+  Forget(event.pointer);
   if (!inside) return;
   PlayUp();
   if (!bEnable_ || event.dragging) return;

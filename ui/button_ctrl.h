@@ -1,5 +1,6 @@
 // The button of every window. It sinks under a finger and clicks two frames after it was let go, also while the game is
-// paused. Grey ones refuse, and say why when they know.
+// paused. Each finger presses for itself: two thumbs in turn are as good as one that is twice as fast. Grey ones knock,
+// and say why when they know.
 //
 //   Button_Buy->onClick = {this, &ShopUICtrl::Buy};
 //   <ButtonCtrl closes="true"/>                        closes its window, without any code
@@ -13,7 +14,13 @@
 
 class MediatorCtrlBase;
 
-enum SoundButtonType { eNone, eButton_Big = 1001, eButton_MainPage = 1101, eButton_Small = 1000001 };
+enum SoundButtonType {
+  eNone,
+  eButton_Big = 1001,
+  eButton_MainPage = 1101,
+  eButton_Small = 1000001,
+  eButton_Refuse = 1000018
+};
 
 class ButtonCtrl : public engine::Component,
                    public engine::PointerDownHandler,
@@ -28,9 +35,10 @@ class ButtonCtrl : public engine::Component,
   }
   ButtonType mType = ButtonType::Scale;
   int Button_ClickSound = eButton_Small;
-  bool closes = false;       // its window, after onClick
-  bool bDepondNet = false;   // refuses without a connection
-  std::string disable_tips;  // said when it is pressed while grey
+  int Button_RefuseSound = eButton_Refuse;  // of a grey one; 0 where onDisable has its own
+  bool closes = false;                      // its window, after onClick
+  bool bDepondNet = false;                  // refuses without a connection
+  std::string disable_tips;                 // said when it is pressed while grey
 
   engine::CallbackList<void()> onClick, onDown, onDisable;  // assigning replaces, adding keeps the order
 
@@ -46,7 +54,9 @@ class ButtonCtrl : public engine::Component,
   void OnPointerUp(const engine::PointerEvent&) override;
   void OnPointerEnter(const engine::PointerEvent&) override;
   void OnPointerExit(const engine::PointerEvent&) override;
-  void Fields(engine::Fields& f) { f(FIELDS(mType, Button_ClickSound, closes, bDepondNet, disable_tips)); }
+  void Fields(engine::Fields& f) {
+    f(FIELDS(mType, Button_ClickSound, Button_RefuseSound, closes, bDepondNet, disable_tips));
+  }
 
  private:
   void PlayDown();
@@ -55,7 +65,16 @@ class ButtonCtrl : public engine::Component,
   MediatorCtrlBase* Window() const;  // that it lies in, or none
   void Play(const char* state, float part = 0);
 
-  bool bEnable_ = true, gray_ = false, bDown_ = false, bEnter_ = false, clicks_ = false;
+  struct Finger {
+    int pointer;
+    bool over = false, down = false;  // is above it, came down on it
+  };
+  Finger& FingerOf(const engine::PointerEvent& event);
+  void Forget(int pointer);  // once it is neither
+  bool Pressed() const;      // by any
+
+  bool bEnable_ = true, gray_ = false, clicks_ = false;
+  std::vector<Finger> fingers_;
   struct Writing {
     engine::Ref<engine::Text> text;
     engine::Colour colour;

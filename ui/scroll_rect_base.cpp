@@ -27,6 +27,7 @@ void ScrollRectBase::OnEndDrag(const PointerEvent& event) {
 
 void ScrollRectBase::OnBeginDragInternal(const PointerEvent& event) {
   ScrollRect::OnBeginDrag(event);
+  if (!HeldBy(event)) return;
   if (UseWhole) {
     dragging_ = true;
     sendFinish_ = false;
@@ -35,12 +36,14 @@ void ScrollRectBase::OnBeginDragInternal(const PointerEvent& event) {
 }
 
 void ScrollRectBase::OnDragInternal(const PointerEvent& event) {
+  if (!HeldBy(event)) return;
   ScrollRect::OnDrag(event);
   if (UseWhole) speed_ = event.delta.x;
   Drag(event);
 }
 
 void ScrollRectBase::OnEndDragInternal(const PointerEvent& event) {
+  if (!HeldBy(event)) return;
   ScrollRect::OnEndDrag(event);
   if (UseWhole) ChoosePage();
   EndDrag(event);

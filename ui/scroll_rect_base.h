@@ -48,6 +48,10 @@ class ScrollRectBase : public engine::ScrollRect, public engine::PointerClickHan
   virtual void OnEndDragInternal(const PointerEvent& event);
 
   void Created() override { onValueChanged = {this, &ScrollRectBase::OnScrolled}; }
+  void Deactivated() override {
+    dragging_ = false;  // nobody tells it when the finger goes
+    ScrollRect::Deactivated();
+  }
   void FrameStep() override;
   void OnPointerClick(const PointerEvent&) override { OnClick(); }
   void OnBeginDrag(const PointerEvent& event) override;

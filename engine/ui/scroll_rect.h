@@ -57,6 +57,7 @@ class ScrollRect : public Component,
   }
 
  protected:
+  bool HeldBy(const PointerEvent& event) const { return event.pointer == pointer_; }  // the others drag nothing
   RectTransform& View() const;
   Rect ContentRect() const;  // in the viewport's local space
 

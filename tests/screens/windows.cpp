@@ -4,6 +4,9 @@
 
 #include <gmock/gmock.h>
 
+#include <set>
+
+#include "core/game_node.h"
 #include "core/notify_const.h"
 #include "engine/clock.h"
 #include "engine/input.h"
@@ -12,6 +15,7 @@
 #include "engine/template.h"
 #include "engine/ui/event_system.h"
 #include "media/language_manager.h"
+#include "media/sound_manager.h"
 #include "player/sample_windows.h"
 #include "save/user_info.h"
 #include "screens/main/main_window.h"
@@ -221,6 +225,31 @@ TEST_F(ButtonTest, ADoubleTapIsOneClick) {
   EXPECT_FALSE(play.Tap("Button_Close")) << "and takes no touches while it shuts";
 }
 
+// Twenty taps of two thumbs in turn raised a piece ten levels.
+TEST_F(ButtonTest, EachFingerPressesForItself) {
+  int clicks = 0;
+  close->closes = false;
+  close->onClick = [&] { ++clicks; };
+  Finger(0, true);
+  for (int tap = 1; tap < 20; ++tap) {
+    Finger(tap % 2, true), Finger((tap + 1) % 2, false);
+    play.Frames(2);
+  }
+  Finger(1, false);
+  play.Frames(3);
+  EXPECT_EQ(clicks, 20);
+
+  Finger(0, true), Finger(1, true);
+  Input::Get().TouchMove(0, {1, 1});
+  play.Frames(1);
+  Finger(1, false);
+  play.Frames(3);
+  EXPECT_EQ(clicks, 21) << "the other one has only left it";
+  Input::Get().TouchUp(0, {1, 1});
+  play.Frames(3);
+  EXPECT_EQ(clicks, 21);
+}
+
 // A touch beside the window closes it, and PLAY lies there: the second half of a double tap pressed it.
 TEST_F(ButtonTest, ADoubleTapReachesNothingBehindTheWindow) {
   auto pressed = [] { return Open(WindowID_Hero); };
@@ -266,6 +295,8 @@ TEST_F(ButtonTest, AGreyOneSaysWhyAndDoesNothing) {
   close->SetDisableTips("not yet");
   EXPECT_TRUE(play.Tap("Button_Close"));
   EXPECT_EQ(refused, 1);
+  auto knocks = [](auto& sound) { return sound->name == "Sound/UI/knock"; };
+  EXPECT_EQ(std::ranges::count_if(GameNode::SoundNode->Children(), knocks), 1);
   EXPECT_EQ(clicks, 0);
   EXPECT_TRUE(Open(WindowID_Mail));
   auto* tip = Scene::Get().FindComponent<TipsUICtrl>();
@@ -314,6 +345,37 @@ TEST_F(ButtonTest, APriceThatIsTooHighIsRed) {
     price.SetValue(501);
     EXPECT_FALSE(paint.topColor == Colour::White());
     price.SetCurrencyType(TableTool::Gold);
+  }
+}
+
+// "New chapter!" and both merchants came without a sound.
+TEST(Windows, AreHeardToOpen) {
+  const std::set<int> silent = {
+      WindowID_Char,           WindowID_Explore,
+      WindowID_Shop,           WindowID_Fiche,  // pages: their tab is
+      WindowID_CurrencyEquip,  WindowID_CurrencyBattleKey,
+      WindowID_Guide,          WindowID_SettingDebug,  // nobody opens them
+      WindowID_Loading,        WindowID_Mask,
+      WindowID_BattleLoad,     WindowID_Login,
+      WindowID_NetDoing,  // curtains
+      WindowID_EquipCombineUp, WindowID_ChooseSkill,
+      WindowID_VideoPlay,      WindowID_AdInside,  // heard a moment later
+  };
+  for (bool battle : {false, true}) {
+    Driver play({PACKED_CONTENT, {}, false, 720, 1280});
+    play.Frames(30);
+    if (battle) BeginSampleRun(play);
+    for (const auto& row : UIResourceDefine::All()) {
+      bool other = (row.State == UIResourceDefine::InBattle) != battle || !WindowUI::CanShow(row.id);
+      if (other || silent.contains(row.id) || Open(row.id)) continue;
+      SoundManager::Get().DeInit();
+      play.Frames(1);
+      OpenSample(row.id);
+      play.Frames(40);
+      EXPECT_FALSE(GameNode::SoundNode->Children().empty()) << row.id << " " << row.panel;
+      WindowUI::CloseWindow(row.id);
+      play.Frames(20);
+    }
   }
 }
 

@@ -73,6 +73,29 @@ TEST_F(PageViewTest, AFlickTurnsOnePageAndStepsOverLocks) {
   EXPECT_EQ(Flick(25), 4) << "all locked on that side";
 }
 
+// A second finger let go of what the first one held, and the page glided away below it.
+TEST_F(PageViewTest, OneFingerHoldsThePages) {
+  Slide({600, 500}, {300, 500}, 5, false);
+  const float held = view.HorizontalPosition();
+  EXPECT_GT(held, 0);
+  input.TouchDown(1, {200, 700});
+  engine.Frame();
+  input.TouchMove(1, {100, 700});
+  engine.Frame();
+  input.TouchUp(1, {100, 700});
+  Frames(30);
+  EXPECT_EQ(view.HorizontalPosition(), held);
+  EXPECT_EQ(chosen, -1);
+
+  view.GetObject().SetActive(false);  // a run begins, and the finger goes meanwhile
+  input.TouchUp(0, {300, 500});
+  Frames(2);
+  view.GetObject().SetActive(true);
+  view.SetPage(3, true);
+  Frames(120);
+  EXPECT_FLOAT_EQ(view.HorizontalPosition(), 0.75f) << "pages turn again";
+}
+
 TEST_F(PageViewTest, PagesSetFromCodeTellWhenTheyHaveArrived) {
   int arrived = 0;
   view.SetPage(3, true, [&] { ++arrived; });
