@@ -35,8 +35,9 @@ void Wear(ButtonCtrl& button, bool on, const char* sprite, const char* grey) {
 void WantedUICtrl::OnInit() {
   mPosters->OnUpdateOne = [](int boss, WantedPoster& poster) { poster.Init(boss); };
   mPosters->OnUpdateSize = {this, [this](int boss, WantedPoster*) { ShowBoss(boss); }};
-  mPosters->OnScrollEnd = Bound(this, [](int boss, WantedPoster* poster) {
+  mPosters->OnScrollEnd = Bound(this, [this](int boss, WantedPoster* poster) {
     mWanted().currentBossID = boss;
+    if (boss == locked_) locked_ = -1;
     if (poster) poster->Swing();
   });
   leftSelect_Button->onClick = {this, [this] { Turn(-1); }};
@@ -53,30 +54,20 @@ void WantedUICtrl::OnInit() {
 void WantedUICtrl::OnOpen() {
   WindowUI::ShowCurrency(WindowID_Currency, mWindowID);  // prizes fly there
   wantedGuide->SetActive(false);
-  tries_ = wait_ = -1;
+  tries_ = wait_ = locked_ = taken_ = -1;
   const int beaten = std::exchange(mWanted().justBeaten, -1), shown = mWanted().currentBossID;
   const int next = shown < 0 ? std::min(mWanted().Next(), WantedData::kBosses - 1) : shown;
   mPosters->Init(WantedData::kBosses);
   mPosters->GotoInt(beaten >= 0 ? beaten : next, false);
   ShowTries();
-  if (beaten >= 0) Celebrate(next);
+  if (beaten < 0) return;
+  if (auto* one = Poster(beaten)) one->Stamp();
+  if (next != beaten) locked_ = next;
 }
 void WantedUICtrl::OnLanguageChange() {
   gochallgen_Button->SetDisableTips(LanguageManager::Get().GetLanguageByTID("lockText"));
 }
 void WantedUICtrl::OnClose() { WindowUI::CloseCurrency(); }
-
-// The one who was beaten is struck off first; then the next one's lock falls.
-void WantedUICtrl::Celebrate(int next) {
-  const int beaten = Boss();
-  if (auto* one = Poster(beaten)) one->Stamp();
-  if (next == beaten) return;
-  Timeline().Wait(2).Call([=, this] {
-    if (Boss() != beaten) return;  // somebody is faster
-    mPosters->GotoInt(next, true);
-    if (auto* one = Poster(next)) one->Unlock();
-  });
-}
 
 // --- which one ---
 
@@ -89,8 +80,25 @@ WantedPoster* WantedUICtrl::Poster(int boss) const {
 
 void WantedUICtrl::Turn(int by) {
   const int next = Boss() + by;
-  if (next >= 0 && next < WantedData::kBosses) return mPosters->GotoInt(next, true);
-  if (auto* last = Poster(Boss())) last->Swing();
+  if (next < 0 || next >= WantedData::kBosses) {
+    if (auto* last = Poster(Boss())) last->Swing();
+    return;
+  }
+  mPosters->GotoInt(next, true);
+  if (next != locked_) return;
+  locked_ = -1;
+  if (auto* one = Poster(next)) one->Unlock();
+}
+
+// Who has taken a prize sees whom it has opened, once nothing lies over the board.
+void WantedUICtrl::GoOn() {
+  constexpr float kSeen = 0.8f;
+  if (taken_ < 0 || WindowUI::IsWindowOpened(WindowID_RewardSimple)) return;
+  const int boss = std::exchange(taken_, -1);
+  if (boss + 1 >= WantedData::kBosses || mWanted().IsBeaten(boss + 1)) return;
+  Timeline().Wait(kSeen).Call([this, boss] {
+    if (Boss() == boss) Turn(1);  // or somebody was faster
+  });
 }
 
 void WantedUICtrl::ShowBoss(int boss) {
@@ -141,6 +149,7 @@ void WantedUICtrl::Take(int boss, bool again) {
   if (!IsOpen()) return ShowGot(got);
   ShowPrize();
   ShowGot(got, getReward_Button->GetObject().Position());
+  if (!again) taken_ = boss;
 }
 
 // It is for the boss of the press, whoever is looked at when the video ends.
@@ -174,7 +183,9 @@ void WantedUICtrl::AskForTry() {
 }
 
 void WantedUICtrl::FrameStep() {
-  if (IsOpen()) ShowTries();
+  if (!IsOpen()) return;
+  ShowTries();
+  GoOn();
 }
 
 void WantedUICtrl::ShowTries() {

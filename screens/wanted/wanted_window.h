@@ -47,11 +47,13 @@ class WantedUICtrl : public MediatorCtrlBase {
   void ShowBoss(int boss);  // what stands below the posters
   void ShowPrize();
   void ShowTries();
-  void Celebrate(int beaten);
+  void GoOn();
   void Take(int boss, bool again);
   void TakeAgain();
   void Hunt();
   void AskForTry();
 
   int tries_ = -1, wait_ = -1;
+  int locked_ = -1;  // whose lock falls when the board turns there
+  int taken_ = -1;   // whose prize was taken just now
 };

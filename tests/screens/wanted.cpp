@@ -117,8 +117,15 @@ TEST_F(WantedTest, AHuntBeginsWhereverTheHeroIsChosen) {
   EXPECT_EQ(LocalSave::SaveExtra().GetLayerCount(1, 1), 0) << "no room of the chapter was visited";
   EXPECT_TRUE(play.Until(600, [] { return Open(WindowID_Wanted); })) << "the board shows it";
   play.Frames(300);
+  auto* posters = Scene::Get().FindComponent<WantedPosters>();
+  EXPECT_EQ(posters->Current(), 0) << "its prize waits: the board had turned away from it";
+  EXPECT_TRUE(play.Tap("getReward_Button"));
+  play.Frames(200);
+  EXPECT_EQ(posters->Current(), 0) << "what it was is still shown";
+  WindowUI::CloseWindow(WindowID_RewardSimple);
+  play.Frames(200);
   EXPECT_EQ(mWanted().currentBossID, 1);
-  EXPECT_EQ(Scene::Get().FindComponent<WantedPosters>()->Current(), 1);
+  EXPECT_EQ(posters->Current(), 1);
   WindowUI::CloseWindow(WindowID_Wanted);
 
   maps.clear();
