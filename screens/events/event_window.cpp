@@ -27,7 +27,7 @@ void EventWindow::OnOpen() {
     tips->SetActive(false);
     whileOpen.Add(*tips, [tips] { tips->SetActive(true); });
   }
-  if (ways_.sound) SoundManager::Get().PlayUI(kOpens);
+  SoundManager::Get().PlayUI(kOpens);
   if (ways_.currency) WindowUI::ShowCurrency(WindowID_Currency);
   Offer();
 }

@@ -1,8 +1,9 @@
-// What the windows of the events in a run have in common: the run stands still behind them, and hears how they ended.
+// What the windows of the events in a run have in common: they are heard to open, the run stands still behind them, and
+// hears how they ended.
 //
 //   class EventAngelUICtrl : public EventWindow {
 //    public:
-//     EventAngelUICtrl() : EventWindow({.sound = true, .reports = true}) {}
+//     EventAngelUICtrl() : EventWindow({.reports = true}) {}
 //     void Offer() override { … }                                  at each opening
 #pragma once
 
@@ -15,7 +16,6 @@
 class EventWindow : public MediatorCtrlBase {
  public:
   struct Ways {
-    bool sound = false;      // is heard to open
     bool currency = false;   // shows what the player owns
     bool reports = false;    // tells the sequence of rooms that it has closed
     bool missAngel = false;  // skills wait for that, too

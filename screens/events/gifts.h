@@ -6,7 +6,7 @@
 // Two gifts: one is free, the other costs a video.
 class EventAngelUICtrl : public EventWindow {
  public:
-  EventAngelUICtrl() : EventWindow({.sound = true, .reports = true, .missAngel = true}) {}
+  EventAngelUICtrl() : EventWindow({.reports = true, .missAngel = true}) {}
   engine::Ref<EventSkillCard> Skill, Heal;
   engine::Ref<ButtonCtrl> closebutton;
   engine::Ref<engine::Text> Text_CloseButton;
@@ -25,7 +25,7 @@ class EventAngelUICtrl : public EventWindow {
 // A skill for a loss; a video spares the hero the loss.
 class EventDemonUICtrl : public EventWindow {
  public:
-  EventDemonUICtrl() : EventWindow({.sound = true, .reports = true}) {}
+  EventDemonUICtrl() : EventWindow({.reports = true}) {}
   int PanelTime = 3;  // seconds to think it over
   engine::Ref<EventSkillCard> Skill;
   engine::Ref<engine::Text> text_content1, Text_CloseButton;  // the loss
@@ -48,7 +48,7 @@ class EventDemonUICtrl : public EventWindow {
 // One of two skills for a video.
 class EventAdUICtrl : public EventWindow {
  public:
-  EventAdUICtrl() : EventWindow({.sound = true, .reports = true, .missAngel = true}) {}
+  EventAdUICtrl() : EventWindow({.reports = true, .missAngel = true}) {}
   engine::Ref<EventSkillCard> Left_, Right_;
 
   void OnInit() override;

@@ -90,7 +90,7 @@ class EventFirstShopUICtrl : public EventWindow {
 
 class EventInPurchasingUICtrl : public EventWindow {
  public:
-  EventInPurchasingUICtrl() : EventWindow({.sound = true, .reports = true}) {}
+  EventInPurchasingUICtrl() : EventWindow({.reports = true}) {}
   engine::Ref<ButtonCtrl> buttonok;
   engine::Ref<engine::Text> Text_Quality, Text_Name, Text_Info;
   engine::Ref<engine::Image> Image_Icon;

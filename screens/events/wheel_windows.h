@@ -27,7 +27,7 @@ class WheelWindow : public EventWindow {
 
 class EventFirstGoldUICtrl : public WheelWindow {
  public:
-  EventFirstGoldUICtrl() : WheelWindow({.sound = true}) {}
+  EventFirstGoldUICtrl() : WheelWindow({}) {}
 
  private:
   void Offer() override;
@@ -47,7 +47,7 @@ class LeavableWheel : public WheelWindow {
 
 class EventRewardTurnUICtrl : public LeavableWheel {
  public:
-  EventRewardTurnUICtrl() : LeavableWheel({.sound = true}) {}
+  EventRewardTurnUICtrl() : LeavableWheel({}) {}
 
  private:
   std::vector<TurnTableData> Slots() override;
@@ -55,7 +55,7 @@ class EventRewardTurnUICtrl : public LeavableWheel {
 
 class EventAdTurnTableUICtrl : public LeavableWheel, private AdsRequestHelper::AdsCallback {
  public:
-  EventAdTurnTableUICtrl() : LeavableWheel({.sound = true}) {}
+  EventAdTurnTableUICtrl() : LeavableWheel({}) {}
 
  private:
   std::vector<TurnTableData> Slots() override;
@@ -78,7 +78,7 @@ class EventChest1UICtrl : public WheelWindow {
 // Skills, experience or health first. Then the wheel of the chapter's prizes, for a video.
 class GameTurnTableUICtrl : public WheelWindow {
  public:
-  GameTurnTableUICtrl() : WheelWindow({.sound = true, .reports = true}) {}
+  GameTurnTableUICtrl() : WheelWindow({.reports = true}) {}
   engine::Ref<engine::Object> gameturnparent, Second;
   engine::Ref<GameTurnTableCtrl> mAdTurnCtrl;
   engine::Ref<ButtonCtrl> Button_Ad, Button_TenAd, Button_Cancel;

@@ -33,6 +33,8 @@ void RewardSimpleUICtrl::OnInit() {
 void RewardSimpleUICtrl::OnOpen() {
   constexpr int kColumns = 4;
   constexpr float kStep = 140;
+  constexpr int kGiven = 1000011;
+  SoundManager::Get().PlayUI(kGiven);
   for (auto& cell : cells_) cell->GetObject().SetActive(false);
   mTapCloseCtrl->Show(false);
   const auto* given = Arguments<RewardSimpleProxy>();

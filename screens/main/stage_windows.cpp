@@ -2,6 +2,7 @@
 
 #include "battle/battle_module_data.h"
 #include "core/text.h"
+#include "media/sound_manager.h"
 #include "media/sprite_manager.h"
 #include "save/stage.h"
 #include "tables/chapters.h"
@@ -88,12 +89,14 @@ void UnlockStageUICtrl::OnInit() {
 
 void UnlockStageUICtrl::OnOpen() {
   constexpr float kStep = 0.3f;
+  constexpr int kOpens = 1000043;
   const auto* given = Arguments<UnlockStageProxy>();
   if (!given) return CloseWindow();
   mLevelCtrl->Init(given->StageID);
   Text_Chapter->SetText(Chapters().GetChapterFullName(given->StageID));
   Text_Info->Set(FormatString("ChapterInfo_{0}", given->StageID));
   mCloseCtrl->Show(false);
+  SoundManager::Get().PlayUI(kOpens);
   auto skills = Tables().Skill_slotin().GetSkillsByStage(given->StageID);
   Sequence& sequence = Timeline();
   for (CanvasGroup* group : {titlecanvas.get(), levelcanvas.get(), infocanvas.get(), skillcanvas.get()}) {
