@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "core/ask.h"
+#include "core/game_time.h"
 #include "core/notify_const.h"
 #include "core/screen_doors.h"
 #include "engine/clock.h"
@@ -35,6 +36,14 @@ void AddLog::ShowNewHero(int hero) {
   if (LocalSave::mHeroData().IsUnlock(hero)) return;
   currentShowHeroId = hero;
   core::Ask<LocalSave::NewHeroWindow>().Open();
+}
+
+// A call or a message ends no sitting.
+void AddLog::AppPaused(bool paused) {
+  constexpr int64_t kAway = 1800;  // seconds
+  const int64_t now = Vyx::Util::Utils::GetTimeStamp();
+  if (!paused && now - left_ >= kAway) videosSeen = false;
+  left_ = now;
 }
 
 void AddLog::FrameStep() {

@@ -24,6 +24,8 @@ class AddLog : public core::Single<AddLog> {
   int AdKeytime = 0, Addaimontime = 0, Adcointime = 0;
   bool keyAdBtnColled = true, DiaonmAdBtnColled = true, CoinAdBtnColled = true;
   int FreeShopRed() const { return keyAdBtnColled + DiaonmAdBtnColled + CoinAdBtnColled; }
+  // The shop was open in this sitting: its videos come back every five minutes, their number on its tab does not.
+  bool videosSeen = false;
 
   RedBagType redBagType = RedBagType::Common;  // of the red packet that is shown
   engine::Callback<void(int step)> talkAction;
@@ -37,9 +39,11 @@ class AddLog : public core::Single<AddLog> {
 
   void FirstRun() override;
   void FrameStep() override;
+  void AppPaused(bool paused) override;
 
  private:
   std::map<std::string, int> bestLevelDic_;
   float waited_[3] = {};
   int shownRed_ = 3;
+  int64_t left_ = 0;  // the time when the player went away
 };

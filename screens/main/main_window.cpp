@@ -232,7 +232,7 @@ Badge Shop() {
   using namespace LocalSave;
   AddLog* shared = AddLog::Instance();
   return {RedNodeType::eRedCount, FreeBoxes(BoxChoose_DiamondLarge) + FreeBoxes(BoxChoose_DiamondNormal) +
-                                      (shared ? shared->FreeShopRed() : 0)};
+                                      (shared && !shared->videosSeen ? shared->FreeShopRed() : 0)};
 }
 Badge Equip() {
   if (int count = LocalSave::Equip_GetCanWearCount()) return {RedNodeType::eRedWear, count};

@@ -60,6 +60,7 @@ void ShopUICtrl::OnSetArgs(const std::any& pages) {
 void ShopUICtrl::OnOpen() {
   InitUI();
   ComeIn();
+  if (AddLog* shared = AddLog::Instance()) shared->videosSeen = true;
 }
 void ShopUICtrl::OnClose() {
   for (auto& section : mList_) {

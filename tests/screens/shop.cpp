@@ -2,6 +2,8 @@
 #include "tables/shop.h"
 #include "ads/ad_film.h"
 #include "core/notify_const.h"
+#include "engine/clock.h"
+#include "engine/device.h"
 #include "engine/scene.h"
 #include "engine/template.h"
 #include "save/add_log.h"
@@ -100,6 +102,27 @@ TEST_F(Shop, GivesForAVideoOnceAndThenItRests) {
   play.Frames(5);
   EXPECT_TRUE(play.Tap(watch));
   EXPECT_TRUE(video.Plays());
+}
+
+// The number on its tab never went: they come back every five minutes.
+TEST_F(Shop, CountsItsVideosOnceASitting) {
+  auto badge = [&] {
+    play.Frames(70);
+    return Scene::Get().Find("Button_0/child/child/Button/fg/RedNode")->Get<RedNodeCtrl>()->Value();
+  };
+  EXPECT_EQ(badge(), 3);
+  Enter();
+  EXPECT_EQ(badge(), 0);
+  AddLog::Instance()->Adcointime = 1;
+  MainModuleCtrl::GotoMainPage(2);
+  EXPECT_EQ(badge(), 0) << "one has come back";
+  auto& clock = Clock::Get();
+  for (int minutes : {5, 40}) {
+    Device::Get().SetPaused(true);
+    clock.utcTicks = [usual = clock.utcTicks, minutes] { return usual() + int64_t(minutes) * 600'000'000; };
+    Device::Get().SetPaused(false);
+    EXPECT_EQ(badge(), minutes > 30 ? 3 : 0) << minutes;
+  }
 }
 
 TEST_F(Shop, ShowsWhoeverIsSentThereWhatWasNamed) {
