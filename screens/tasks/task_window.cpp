@@ -113,7 +113,8 @@ void DailyTaskUICtr::OnInit() {
   for (size_t i = 0; i < taskOnes.size(); ++i) taskOnes[i]->Submit_button->onClick = {this, [this, i] { Submit(i); }};
   for (size_t i = 0; i < boxes.size(); ++i) {
     boxes[i]->Button_Box->onClick = [i] {
-      if (LocalSave::mDailyTasks().boxes[i] == DailyTasks::Empty) return;
+      const bool empty = LocalSave::mDailyTasks().boxes[i] == DailyTasks::Empty;
+      if (empty) return TipsUIManager::Get().Show(ETips::Tips_MailAlreadyGot);
       WindowUI::Show<DailyBoxProxy>(WindowID_DailyBox, {int(i)});
     };
   }

@@ -83,6 +83,7 @@ TEST_F(Tasks, LeadToFourBoxesThatPayOnce) {
   play.Tap("Box1/Button_Box");
   play.Frames(30);
   EXPECT_FALSE(Open(WindowID_DailyBox));
+  EXPECT_EQ(Scene::Get().FindComponent<TipsUICtrl>()->Text1->GetText(), "Taken already");
 
   OpenBox(4);
   EXPECT_FALSE(play.Tap("doubleGetButton")) << "the video comes second";
