@@ -42,7 +42,8 @@ class Device : public Service<Device> {
 
   // For the window and the engine.
   void SetPaused(bool paused);  // tells everybody when it has changed
-  void TellQuitting();          // once
+  bool Paused() const { return life_ == Life::Paused; }
+  void TellQuitting();  // once
 
   // A number from 0 to 42, alphabetical from Afrikaans on; 42 is an unknown one.
   static int SystemLanguage();

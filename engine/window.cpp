@@ -136,7 +136,16 @@ void Window::ReadEvents() {
       {SDLK_BACKSPACE, Key::Backspace},  {SDLK_LEFT, Key::Left},    {SDLK_RIGHT, Key::Right},
       {SDLK_DELETE, Key::Delete}};
   SDL_Event event;
-  while (SDL_PollEvent(&event)) {
+  // While nobody sees the game it stands still here, until it is seen again or shall end. A signal to end is only
+  // noticed by who looks for it.
+  constexpr int kLook = 250;  // ms
+  auto next = [&] {
+    while (Device::Get().Paused() && !Device::Get().QuitAsked()) {
+      if (SDL_WaitEventTimeout(&event, kLook)) return true;
+    }
+    return SDL_PollEvent(&event) != 0;
+  };
+  while (next()) {
     switch (event.type) {
       case SDL_QUIT:
         Device::Get().Quit();
@@ -172,7 +181,10 @@ void Window::ReadEvents() {
         break;
       case SDL_WINDOWEVENT:
         if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) Device::Get().SetPaused(true);
-        if (event.window.event == SDL_WINDOWEVENT_RESTORED) Device::Get().SetPaused(false);
+        // A large window comes back as a large one.
+        if (event.window.event == SDL_WINDOWEVENT_RESTORED || event.window.event == SDL_WINDOWEVENT_MAXIMIZED) {
+          Device::Get().SetPaused(false);
+        }
         break;
       default:
         break;
