@@ -1,6 +1,8 @@
 #include "battle/game_mode_base.h"
 
 #include "battle/battle_module_data.h"
+#include "battle/doors.h"
+#include "core/ask.h"
 #include "core/run_doors.h"
 #include "save/extra.h"
 #include "save/wanted.h"
@@ -17,9 +19,11 @@ struct Place {
   int chapter, room;
 };
 Place Here() {
-  constexpr int kFirstBoss = 5;
+  constexpr int kFirstBoss = 5, kBeforeTutorial = 20;  // rooms of the first chapter
   if (GameLogic::Challenge()) return {LocalSave::mWanted().Chapter(), kFirstBoss};
-  return {Run().Level_CurrentStage(), Run().GetCurrentRoomID()};
+  const int room = Run().GetCurrentRoomID();
+  if (room > 0 && core::Ask<battle::Guide>().GetNeedGuide()) return {1, kBeforeTutorial + room};
+  return {Run().Level_CurrentStage(), room};
 }
 
 template <class T>
