@@ -31,7 +31,8 @@ void LoadDrops() {
 }
 
 std::optional<LocalSave::PaidRun::Price> PayKeys() {
-  const int keys = GameConfig::GetModeLevelKey();
+  const int keys = GameLogic::KeysForRun();
+  if (keys == 0) return LocalSave::PaidRun::Price{};
   if (!LocalSave::Pay({LocalSave::Keys(keys)})) return {};
   return LocalSave::PaidRun::Price{.keys = keys,
                                    .counted = DailyTasks::UpdateTaskProgress(DailyTasks::KeysSpent, keys)};
@@ -57,11 +58,15 @@ void OpenChapter() {
 
 bool GameLogic::CanPlayBattle() { return !WindowUI::IsWindowOpened(WindowID_BattleLoad); }
 
+int GameLogic::KeysForRun() { return Ask<battle::Guide>().GetNeedGuide() ? 0 : GameConfig::GetModeLevelKey(); }
+
 void GameLogic::PlayBattle_Main() {
-  if (!CanPlayBattle() || !PayKeys()) return;
+  if (!CanPlayBattle()) return;
   BattleHub::Get().challenge = false;
+  if (!PayKeys()) return;
   BattleModuleData::Get().SetMode(GameMode::eLevel, BattleSource::eWorld);
   LocalSave::BattleIn_Begin();  // with its price: whoever leaves the game while the curtain falls has lost neither
+  if (Ask<battle::Guide>().GetNeedGuide()) LocalSave::BattleIn_DeInit();  // the tutorial begins anew
   LoadDrops();
   SoundManager::Get().PlayUI(kStartSound);
   OpenChapter();

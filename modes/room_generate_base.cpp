@@ -343,8 +343,9 @@ void RoomGenerateBase::PlayerMove() {
 
 // --- its record ---
 
-// Only a chapter can be taken up again.
+// Only a chapter can be taken up again. The tutorial begins anew.
 void RoomGenerateBase::KeepRun() {
+  if (Ask<battle::Guide>().GetNeedGuide()) return;
   EntityBase* hero = GameLogic::Self();
   const Room* room = GetRoom(GetCurrentRoomID());
   if (Run().GetMode() != GameMode::eLevel || !hero || hero->GetIsDead() || !room || !HasOpened()) return;

@@ -10,6 +10,7 @@
 #include "modes/run_prize.h"
 #include "save/battle_in.h"
 #include "save/paid_run.h"
+#include "screens/guide/guide_manager.h"
 #include "sdk/pay_and_ad_utils.h"
 #include "skills/change_energy_manager.h"
 #include "ui/grid.h"
@@ -47,6 +48,12 @@ void PauseUICtrl::OnInit() {
 
 void PauseUICtrl::OnOpen() {
   GameLogic::SetPause(true);
+  // Nobody leaves the tutorial: the menu has nothing yet for who has not learned to play.
+  const bool leaves = !GuideManager::Get().GetNeedGuide();
+  Button_Home->GetObject().SetActive(leaves);
+  RectTransform& sound = *Button_Sound->GetObject().GetRect();
+  sound.SetAnchoredPosition(
+      {leaves ? -Button_Home->GetObject().GetRect()->AnchoredPosition().x : 0.f, sound.AnchoredPosition().y});
   ShowSkills();
   Road->Walk();
 }

@@ -15,6 +15,7 @@
 #include "save/equips.h"
 #include "save/extra.h"
 #include "save/purse.h"
+#include "save/stage.h"
 #include "save/user_info.h"
 #include "ui/ui_resource_creator.h"
 
@@ -60,12 +61,11 @@ engine::Object* GuideManager::PointsAt() const {
 
 // --- the first run ---
 
-// Who has won anything knows how to play.
+// Who has won anything knows how to play. Gold says nothing: it is had for a video, too.
 void GuideManager::CheckFirstRun() {
-  constexpr int kPocketMoney = 1000;
   if (!bBattleNeedGuide) return;
   if (LocalSave::GetLevel() < 2 && LocalSave::GetNoCard() && LocalSave::GetHaveEquips(true).size() <= 1 &&
-      LocalSave::GetGold() <= kPocketMoney && !PlayerPrefsEncrypt::GetBool("guide_battle", false)) {
+      LocalSave::mStage().MaxLevel == 0 && !PlayerPrefsEncrypt::GetBool("guide_battle", false)) {
     return;
   }
   bBattleNeedGuide = false;

@@ -29,7 +29,6 @@
 #include "screens/main/stage_windows.h"
 #include "sdk/pay_and_ad_utils.h"
 #include "tables/chapters.h"
-#include "tables/config.h"
 #include "tables/drops.h"
 #include "tables/registry.h"
 #include "ui/grid.h"
@@ -157,7 +156,8 @@ void MainUIPageBattleCtrl::OnInit() {
 
 void MainUIPageBattleCtrl::OnOpen() {
   mKeyCtrl->SetCurrencyType(TableTool::Key);
-  mKeyCtrl->SetValue(GameConfig::GetModeLevelKey());
+  mKeyCtrl->GetObject().SetActive(GameLogic::KeysForRun() > 0);
+  mKeyCtrl->SetValue(GameLogic::KeysForRun());
   ShowSides();
   UpdateLayer();
   CheckUnlockStage();

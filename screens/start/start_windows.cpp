@@ -6,8 +6,10 @@
 #include "media/language_manager.h"
 #include "media/sprite_manager.h"
 #include "save/extra.h"
+#include "save/file_utils.h"
 #include "save/login.h"
 #include "screens/doors.h"
+#include "screens/guide/guide_manager.h"
 #include "screens/settings/store_page.h"
 
 using namespace engine;
@@ -22,6 +24,13 @@ void LoginUICtrl::OnOpen() {
 }
 
 void LoginUICtrl::OnLogin() {
+  // Whose first run was cut off is not left alone with a menu that has nothing yet. What cannot be read is told there.
+  constexpr float kSeen = 0.6f;
+  const bool known = FileUtils::Get().GetTrouble() != FileUtils::Trouble::Unread;
+  if (known && GuideManager::Get().GetNeedGuide() && WindowUI::CanShow(WindowID_Battle)) {
+    Sequence::Make(this).Wait(kSeen).Call(&GameLogic::PlayBattle_Main);
+    return;
+  }
   Sequence::Make(this)
       .Wait(0.2f)
       .Call([] { WindowUI::ShowWindow(WindowID_Main); })

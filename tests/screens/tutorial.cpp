@@ -1,12 +1,23 @@
 // A new player's first run, as it is played.
+#include <unistd.h>
+
+#include <filesystem>
+
+#include "battle/battle_module_data.h"
 #include "battle/entity_base.h"
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
 #include "battle/release_manager.h"
+#include "engine/device.h"
 #include "engine/scene.h"
+#include "modes/run_prize.h"
+#include "player/phone.h"
 #include "player/player.h"
+#include "save/battle_in.h"
 #include "save/cards.h"
 #include "save/extra.h"
+#include "save/local_save.h"
+#include "save/user_info.h"
 #include "screens/battle/battle_talk.h"
 #include "screens/guide/guide_manager.h"
 #include "screens/guide/pointer.h"
@@ -101,6 +112,44 @@ TEST_F(TutorialTest, NobodyIsHeldByWhatCannotBeDone) {
   while (GameLogic::Paused()) ASSERT_TRUE(play.Tap("ButtonCtrl_TalkNext"));
   play.Frames(60);
   EXPECT_FALSE(GameLogic::Paused());
+}
+
+// A second try cost five keys, and who had watched a video for gold by then never learned to play.
+TEST(TutorialCutOff, BeginsAnewForNothingUntilItHasEnded) {
+  const std::string folder = testing::TempDir() + "tolvane_cut_off" + std::to_string(getpid());
+  std::filesystem::remove_all(folder);
+  TestPhone phone(PACKED_CONTENT, folder, Game::Opening::Shown);
+  phone.play->Frames(30);
+  const int keys = LocalSave::GetKey();
+  phone.Kill();  // in the film
+  for (int frames : {0, 20, 400}) {
+    SCOPED_TRACE(frames);
+    Driver& play = *phone.play;
+    ASSERT_TRUE(play.Until(300, [] { return GameLogic::Self() && !Open(WindowID_BattleLoad); }));
+    play.Frames(frames);
+    EXPECT_TRUE(GuideManager::Get().GetNeedGuide());
+    EXPECT_FALSE(Open(WindowID_Main));
+    EXPECT_EQ(LocalSave::GetKey(), keys);
+    LocalSave::Modify_Gold(3000);
+    LocalSave::Player::Get().thread.Flush();
+    phone.Kill();
+  }
+  Driver& play = *phone.play;
+  ASSERT_TRUE(play.Until(300, [] { return GameLogic::Self() && !Open(WindowID_BattleLoad); }));
+  engine::Device::Get().SetPaused(true), engine::Device::Get().SetPaused(false);
+  play.Frames(30);
+  EXPECT_TRUE(Open(WindowID_Pause));
+  EXPECT_FALSE(play.Tap("Button_Home")) << "the menu has nothing yet";
+  BattleModuleData::Get().SetLayer(10);
+  EndRun();
+  play.Frames(30);
+  phone.Kill();
+  EXPECT_TRUE(phone.play->Until(300, [] { return Open(WindowID_Main); }));
+  EXPECT_FALSE(GuideManager::Get().GetNeedGuide());
+  EXPECT_FALSE(LocalSave::BattleIn_GetIn());
+  phone.play->TakeFaults();
+  phone.play.reset();
+  std::filesystem::remove_all(folder);
 }
 
 }  // namespace
