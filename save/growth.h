@@ -51,7 +51,8 @@ CardOne* DrawCard();  // already at its new level; none when it cannot be
 // --- heroes: growth_heroes.cpp ---
 Refusal CanUnlockHero(int id);
 bool UnlockHero(int id);
-bool JoinHero();  // a friend who comes by herself, to those of one level
+int HeroesReady();  // how many can be unlocked now: it costs nothing
+bool JoinHero();    // a friend who comes by herself, to those of one level
 Drops HeroRaisePrice(int id);
 Refusal CanRaiseHero(int id);
 bool RaiseHero(int id);

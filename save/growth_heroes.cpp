@@ -22,6 +22,11 @@ bool UnlockHero(int id) {
   return true;
 }
 
+int HeroesReady() {
+  return int(
+      std::ranges::count_if(mHeroData().mList, [](auto& one) { return CanUnlockHero(one.first) == Refusal::None; }));
+}
+
 bool JoinHero() {
   constexpr int kFriend = 1002, kAtLevel = 2;
   if (GetLevel() != kAtLevel || mHeroData().IsUnlock(kFriend)) return false;

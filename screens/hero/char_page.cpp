@@ -73,6 +73,7 @@ void CharUICtrl::OnInit() {
   mTabs->Tab(kChests).mRedNode->SetType(RedNodeType::eRedCount);
   mCombineRedCtrl->SetType(RedNodeType::eWarning);
   cardUpNode->SetType(RedNodeType::eGreenUp);
+  mHeroRedCtrl->SetType(RedNodeType::eRedEmpty);
   if (auto* shared = HeroIntensifyManger::Instance()) {
     shared->updateHeroModel = Bound(this, [this] {
       if (IsOpen()) UpdateHero();
@@ -143,6 +144,7 @@ void CharUICtrl::ChangeForm(PlayerForm form) {
 }
 
 void CharUICtrl::UpdateHero() {
+  mHeroRedCtrl->SetValue(LocalSave::HeroesReady() > 0);
   mHeroCtrl->InitWeapon(form_ == PlayerForm::eHuman ? LocalSave::Equip_GetWeapon()
                                                     : LocalSave::mHeroData().currentHeroId);
   for (int pet : {0, 1}) mHeroCtrl->InitPet(pet, LocalSave::Equip_GetPet(pet));

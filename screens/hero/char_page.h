@@ -16,7 +16,7 @@ class CharUICtrl : public WearUICtrl {
   engine::Ref<Label> Text_MyCollections, Text_Empty;  // its power; what an empty tab says
   engine::Ref<engine::Object> Ribbon, Knob;           // behind that, and behind the form that is shown
   engine::Ref<ButtonCtrl> ChangeFormHuman, ChangeFormZorvik, Button_Look;  // the last: the hero itself
-  engine::Ref<RedNodeCtrl> mCombineRedCtrl, cardUpNode;
+  engine::Ref<RedNodeCtrl> mCombineRedCtrl, cardUpNode, mHeroRedCtrl;
 
   void OnInit() override;
   void OnOpen() override;
@@ -25,7 +25,7 @@ class CharUICtrl : public WearUICtrl {
   void FrameStep() override;
   void Fields(engine::Fields& f) {
     WearUICtrl::Fields(f), f(FIELDS(mHeroCtrl, mTabs, Text_MyCollections, Text_Empty, Ribbon, Knob, ChangeFormHuman,
-                                    ChangeFormZorvik, Button_Look, mCombineRedCtrl, cardUpNode));
+                                    ChangeFormZorvik, Button_Look, mCombineRedCtrl, cardUpNode, mHeroRedCtrl));
   }
 
  protected:

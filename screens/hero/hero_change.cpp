@@ -16,7 +16,6 @@
 #include "screens/guide/guide_manager.h"
 #include "screens/hero/hero_manager.h"
 #include "screens/main/purse.h"
-#include "tables/config.h"
 #include "tables/heroes.h"
 #include "tables/registry.h"
 #include "ui/grid.h"
@@ -35,10 +34,13 @@ constexpr Colour kLooked{1, 1, 1, 1}, kChosen = Colour::Hex(0xffd35c);
 LocalSave::HeroData& Heroes() { return LocalSave::mHeroData(); }
 std::string Say(std::string_view id) { return LanguageManager::Get().GetLanguageByTID(id); }
 
-LocalSave::Drops RunPrice() { return {LocalSave::Keys(GameConfig::GetModeLevelKey())}; }
+LocalSave::Drops RunPrice() { return {LocalSave::Keys(GameLogic::KeysForRun())}; }
+
+bool IsReady(const HeroOne& hero) { return LocalSave::CanUnlockHero(hero.heroID) == Refusal::None; }
 
 // The id of the words that say how it comes.
 std::string WayOf(const HeroOne& hero) {
+  if (IsReady(hero)) return "解锁";
   return hero.heroGetWay == HeroOne::kByChapters ? ToText(hero.heroID) + "解锁条件" : "活动产出";
 }
 
@@ -72,11 +74,13 @@ void heroIcon::Init(int hero) {
 }
 void heroIcon::HeroUnlock() {
   const HeroOne* hero = Heroes().GetHero(heroid);
-  bool unlock = hero && hero->unlock;
-  Transform_HeroIconMask->SetActive(!unlock);
+  bool unlock = hero && hero->unlock, ready = hero && IsReady(*hero);
+  Transform_HeroIconMask->SetActive(!unlock && !ready);
+  mRedNode->SetType(RedNodeType::eRedEmpty);
+  mRedNode->SetValue(ready);
   Text_Level->GetObject().SetActive(unlock);
   if (hero) Text_Level->Set("hero_level", hero->currentLevel);
-  auto grey = unlock ? nullptr : Resources::Get().Load<Material>("UIMaterial/GrayMaterial");
+  auto grey = unlock || ready ? nullptr : Resources::Get().Load<Material>("UIMaterial/GrayMaterial");
   for (Image* part : {ButtonCtrl_Icon->Get<Image>(), Image_HeroIcon.get()}) part->SetMaterial(grey);
 }
 void heroIcon::ShowHighIcon(int hero) {
@@ -207,7 +211,7 @@ void HeroChangeUICtrl::InitHero(int heroid) {
   if (auto* shared = HeroIntensifyManger::Instance()) shared->SetCurrent(heroid);
   UpdateIcons();
   mHeroCtrl->InitWeapon(heroid);
-  mHeroCtrl->SetInk(hero.unlock ? 0 : kUnknown);
+  mHeroCtrl->SetInk(hero.unlock || IsReady(hero) ? 0 : kUnknown);
   Stars->Show(hero.heroStarLevel);
   InitHeroSkill();
   ShowNumbers();
@@ -233,10 +237,11 @@ void HeroChangeUICtrl::InitHeroSkill() {
     made->mInfoCtrl = mInfoCtrl;
     skills_.push_back(made);
   }
+  const bool joins = hero.unlock || IsReady(hero);
   for (size_t i = 0; i < skills_.size(); ++i) {
     skills_[i]->GetObject().SetActive(i < count);
     if (i < count) {
-      skills_[i]->Init(row->Skills[i], hero.unlock && row->SkillsUnlock[i] <= hero.currentLevel, row->SkillsUnlock[i]);
+      skills_[i]->Init(row->Skills[i], joins && row->SkillsUnlock[i] <= hero.currentLevel, row->SkillsUnlock[i]);
     }
   }
 }
@@ -255,14 +260,14 @@ void HeroChangeUICtrl::ShowNumbers() {
 
 void HeroChangeUICtrl::ShowButtons() {
   const HeroOne& hero = Hero();
-  bool canUnlock = !hero.unlock && LocalSave::CanUnlockHero(hero.heroID) == Refusal::None;
-  Ribbon->SetSprite(ResourceManager::GetSprite("ui", hero.unlock ? "ribbon" : "ribbon_grey"));
+  const bool ready = IsReady(hero);
+  Ribbon->SetSprite(ResourceManager::GetSprite("ui", hero.unlock || ready ? "ribbon" : "ribbon_grey"));
   Button_Intensify->GetObject().SetActive(hero.unlock);
   mRedNode->SetType(RedNodeType::eRedEmpty);
   mRedNode->SetValue(LocalSave::CanRaiseHero(hero.heroID) == Refusal::None);
-  Locked->SetActive(!hero.unlock);
+  Locked->SetActive(!hero.unlock && !ready);
   if (!hero.unlock) Text_Price->Set(WayOf(hero));
-  Wear(*Button_Go, hero.unlock ? "button_orange" : canUnlock ? "button_green" : "button_grey");
+  Wear(*Button_Go, hero.unlock ? "button_orange" : ready ? "button_green" : "button_grey");
   Text_Go->Set(hero.unlock ? "Text_Go" : "解锁");
   // Who comes from the wanted board has tries, and needs no keys.
   const bool wanted = GameLogic::Challenge();
@@ -271,10 +276,12 @@ void HeroChangeUICtrl::ShowButtons() {
     mBoss->Show(LocalSave::mWanted().Hunted());
     Text_Boss->Set(FormatString("BossName_{0}", LocalSave::mWanted().Hunted()));
   }
-  mKeyCtrl->GetObject().SetActive(hero.unlock && !wanted);
-  mKeyCtrl->SetValue(GameConfig::GetModeLevelKey());
+  const int keys = GameLogic::KeysForRun();
+  const bool costs = hero.unlock && !wanted && keys > 0;
+  mKeyCtrl->GetObject().SetActive(costs);
+  mKeyCtrl->SetValue(keys);
   mKeyCtrl->SetTextRed(!LocalSave::Missing(RunPrice()).empty());
-  Text_Go->GetRect().SetAnchoredPosition({0, hero.unlock ? 26.f : 8.f});
+  Text_Go->GetRect().SetAnchoredPosition({0, costs || Boss->ActiveSelf() ? 26.f : 8.f});
 }
 
 void HeroChangeUICtrl::UpdateHeroModelPos(bool middle) {
@@ -303,9 +310,8 @@ void HeroChangeUICtrl::Unlock() {
   for (auto& icon : heroIconsList_) {
     if (icon->heroid == id) icon->Spring(0, 0.3f);
   }
-  mHeroCtrl->SetInk(kUnknown);
-  mHeroCtrl->SetInk(0, 0.4f);
   mHeroCtrl->Cheer();
+  WindowUI::SendNotification(NotifyConst::MainUI::EquipRedCountUpdate);
 }
 
 void HeroChangeUICtrl::RunOff() { Get<StateMachine>()->Play("Go"); }
@@ -321,7 +327,7 @@ void HeroChangeUICtrl::OnClickPlay() {
   Ref<HeroChangeUICtrl> there = this;
   Afford(RunPrice(), [there] {
     if (there && there->IsOpen()) there->RunOff();
-    WindowUI::SendNotification(NotifyConst::UI_Currency::UseCurrencyKey);
+    if (GameLogic::KeysForRun() > 0) WindowUI::SendNotification(NotifyConst::UI_Currency::UseCurrencyKey);
     GameLogic::PlayBattle_Main();
   });
   if (WindowUI::IsWindowOpened(WindowID_KeyBuy)) CloseWindow();

@@ -27,6 +27,7 @@ class heroIcon : public engine::Component {
   engine::Ref<engine::Image> Image_HeroIcon, Image_Highligh;
   engine::Ref<engine::Object> Transform_HeroIconMask;  // over one that is locked
   engine::Ref<engine::Object> Chosen;                  // on the one that will go
+  engine::Ref<RedNodeCtrl> mRedNode;                   // it can be unlocked
   engine::Ref<Label> Text_Level;
   engine::Ref<ButtonCtrl> ButtonCtrl_Icon;
   engine::Callback<void(int hero)> onclikHeroIcon;
@@ -37,7 +38,7 @@ class heroIcon : public engine::Component {
   void Spring(float after, float from);  // into its place
 
   void Fields(engine::Fields& f) {
-    f(FIELDS(Image_HeroIcon, Image_Highligh, Transform_HeroIconMask, Chosen, Text_Level, ButtonCtrl_Icon));
+    f(FIELDS(Image_HeroIcon, Image_Highligh, Transform_HeroIconMask, Chosen, Text_Level, ButtonCtrl_Icon, mRedNode));
   }
 
  private:

@@ -13,6 +13,7 @@
 #include "save/cards.h"
 #include "save/doors.h"
 #include "save/equips.h"
+#include "save/growth.h"
 #include "save/guide.h"
 #include "save/purse.h"
 #include "save/shop_boxes.h"
@@ -237,6 +238,7 @@ Badge Shop() {
 Badge Equip() {
   if (int count = LocalSave::Equip_GetCanWearCount()) return {RedNodeType::eRedWear, count};
   if (int count = LocalSave::Equip_GetNewCount()) return {RedNodeType::eRedNew, count};
+  if (LocalSave::HeroesReady() > 0) return {RedNodeType::eRedEmpty, 1};
   return {RedNodeType::eGreenCount, LocalSave::Equip_GetCanUpCount()};
 }
 Badge Explore() { return {RedNodeType::eRedCount, ExploreWaits()}; }

@@ -6,6 +6,7 @@
 #include "engine/scene.h"
 #include "engine/template.h"
 #include "save/equips.h"
+#include "save/growth.h"
 #include "save/purse.h"
 #include "save/stage.h"
 #include "screens/hero/hero_attributes.h"
@@ -147,7 +148,13 @@ TEST_F(HeroWindows, WhoIsLockedSaysWhyAndNeverGoes) {
   EXPECT_EQ(tips[0]->Text1->GetText(), "This hero is a prize. Look under Explore");
   EXPECT_EQ(tips[1]->Text1->GetText(), "Clear chapter 1 first");
   LocalSave::mStage().CurrentStage = 2;
+  Look(1005);
+  EXPECT_FALSE(Scene::Get().Find("HeroChangeUIPanel/offset/Sheet/Locked")->Active()) << "nothing is in its way";
+  EXPECT_FALSE(Scene::Get().Find("Hero1005")->FindDeep("Transform_HeroIconMask")->Active());
+  EXPECT_TRUE(Scene::Get().Find("Hero1003")->FindDeep("Transform_HeroIconMask")->Active());
+  EXPECT_EQ(LocalSave::HeroesReady(), 5);
   Tap("Button_Go");
+  EXPECT_EQ(LocalSave::HeroesReady(), 4);
   EXPECT_TRUE(Hero(1005).unlock);
   EXPECT_TRUE(Open(WindowID_NewHero));
   EXPECT_EQ(LocalSave::mHeroData().currentHeroId, 1005);
