@@ -24,6 +24,7 @@ class GuideManager : public engine::Service<GuideManager>,
   bool bBattleNeedGuide;  // the first run is still to be played; once it is not, it stays so for this player
   bool leads;             // a hand shows the way through the menu
   int showBossId = 0;
+  double learned = -1e9;  // in real time: the last step of a tour was done, and what it has brought is to be seen
   GuideUIBase mCard{Card}, mEquip{Equipment}, mChallenge{Challenge}, mSuperSkill{SuperSkill}, mChangeZorvik{HeroChange};
 
   State Process(Tour tour) const override { return parts_[tour]->process(); }

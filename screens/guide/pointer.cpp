@@ -149,7 +149,7 @@ void GuideOneCtrl::FrameStep() {
 
 // Hole, hand and line go with their target; the line stays on the screen.
 void GuideOneCtrl::Follow() {
-  constexpr float kAway = 350, kEdge = 150;
+  constexpr float kBeside = 86, kEdge = 150;
   if (target_ && target_->GetObject().Active()) {
     Vec2 middle = target_->WorldRect().Centre();
     effect->SetPosition({middle.x, middle.y, effect->Position().z});
@@ -159,7 +159,8 @@ void GuideOneCtrl::Follow() {
   const Vec3 at = effect->LocalPosition();
   const float scale = GetObject().LocalScale().x, half = GetObject().GetRect()->Height() / 2;
   const float radius = radius_ * fit_ * part_;
-  NpcTalkPos->SetLocalPosition({0, at.y + kAway < half - kEdge ? at.y + kAway : at.y - kAway, 0});
+  const float away = radius_ * fit_ + kBeside;
+  NpcTalkPos->SetLocalPosition({0, at.y + away < half - kEdge ? at.y + away : at.y - away, 0});
   mHighLight->circleShaderController->Move(at * scale, radius * scale);
   Rim->SetLocalScale({radius / kRim, radius / kRim, 1});
   Rim->SetActive(part_ < 2);

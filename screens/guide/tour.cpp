@@ -4,10 +4,12 @@
 #include "core/game_tools.h"
 #include "core/notify_const.h"
 #include "core/report.h"
+#include "engine/clock.h"
 #include "engine/numbers.h"
 #include "save/cards.h"
 #include "save/equips.h"
 #include "save/growth.h"
+#include "screens/guide/guide_manager.h"
 #include "screens/guide/pointer.h"
 #include "ui/ui_resource_creator.h"
 #include "ui/window_ui.h"
@@ -103,7 +105,10 @@ void GuideUIBase::GoNext(int index, RectTransform& target) {
 
 // Who does the last step without having been led there has learned it as well.
 void GuideUIBase::CurrentOver(int index) {
-  if (index + 1 == row_.steps) return Leave(State::Over, true);
+  if (index + 1 == row_.steps) {
+    if (IsGuiding()) GuideManager::Get().learned = Clock::Get().RealTime();
+    return Leave(State::Over, true);
+  }
   next_ = index + 1;
   mGuideList_.erase(mGuideList_.upper_bound(index), mGuideList_.end());  // what follows is offered anew
   if (mGuideOneCtrl_) mGuideOneCtrl_->Hide(true);
@@ -111,8 +116,10 @@ void GuideUIBase::CurrentOver(int index) {
 
 // The furthest step that can be pressed is shown.
 void GuideUIBase::Watch() {
+  constexpr double kLight = 1.5;  // from the end of another tour to the next dark
   if (!IsGuiding()) return;
   if (WindowUI::Gaming() || !row_.mayBegin()) return Leave(State::Due);
+  if (Clock::Get().RealTime() < GuideManager::Get().learned + kLight) return;
   if (WindowUI::IsWindowOpened(WindowID_Mask)) return;  // for a moment nobody can press anything
   auto step = std::find_if(mGuideList_.rbegin(), mGuideList_.rend(), [this](auto& one) {
     return one.first >= next_ && one.second && mGuideOneCtrl_->CanBePressed(*one.second);

@@ -303,7 +303,7 @@ TEST_F(BoxTest, AVideoThatOutlivesTheMenuPaysAllTheSame) {
 }
 
 TEST_F(MenuTest, ALevelPromisesOnlyWhatTheMenuHas) {
-  for (auto [level, promises] : {std::pair(3, 1u), {4, 0u}}) {
+  for (auto [level, promises] : {std::pair(2, 1u), {3, 0u}}) {
     WindowUI::Show<LevelUpProxy>(WindowID_LevelUp, {{level, {}}, {}});
     play.Frames(3);
     auto* window = Scene::Get().FindComponent<LevelUpUICtrl>();

@@ -71,6 +71,9 @@ TEST_F(ToursTest, LeadsToTheFirstPieceAndTheFirstTalentPastEverythingElse) {
     play.Slide({100, 700}, {600, 700}, 6);
     EXPECT_EQ(Page(), page);
     EXPECT_TRUE(play.Tap(*guide.PointsAt()));
+    if (name != std::string_view("Button_Wear")) continue;
+    play.Frames(60);
+    EXPECT_FALSE(guide.PointsAt()) << "first it is seen what that has brought";
   }
   EXPECT_TRUE(LocalSave::GetHaveEquips(false).empty()) << "it is worn";
   EXPECT_FALSE(LocalSave::GetNoCard());
