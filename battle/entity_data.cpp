@@ -76,6 +76,10 @@ void EntityData::Begin(EntityBase& entity, int id) {
   // The set and the animations are new: nothing is left that could be taken back.
   hp2AttackSpeed_ = hp2Miss_ = 0;
   staticReduceAdded_ = false;
+  // The skills are installed again and bring these again.
+  callWeight_ = {};
+  attackMeteorite_ = {};
+  mBabySkillIds.clear();
   InitAttribute();
 }
 
