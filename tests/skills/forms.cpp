@@ -13,6 +13,10 @@ struct Forms : Fight {
                 "BuffID,Attributes,Effects,Time\n1,Attack + 10|AttackSpeed% + 20|Invincible + 1|HPRecover + 5,,9000\n"
                 "1003,,,1000\n"},
                {"Skill_super", "SkillID,CD\n1004,10\n"},
+               {"Skill_skill",
+                "SkillID,SkillIcon,Effects,Args\n2,2\n3,3\n"
+                "4,4,1033,CallID + 1801|Time + 500|Weight + 40\n5,5,1070,3036|40|1\n"},
+               {"Skill_alone", "SkillID\n1033\n1070\n"},
                {"Shop_item", "ItemID,EffectArgs\n7,Attack + 30|HPRecover + 100\n"},
                {"Goods_food", "GoodID,Values\n3001,Defence + 4|Exp + 10\n"}}) {
     GameLogic::SelfAttribute().attribute.Excute("HPMax + 1000");
@@ -110,6 +114,39 @@ TEST_F(Forms, WhatTheRunHasGivenStays) {
   EXPECT_EQ(Data().attribute.DefenceValue.Value(), defence);
   EXPECT_EQ(Data().Exp, exp);
   EXPECT_EQ(hero->GetSkillList(), (std::vector<int>{2, 3}));
+}
+
+// Each change added their chances again: 40 %, 120 %, 200 %.
+TEST_F(Forms, HelpersAndMeteorsComeAsOftenAsBefore) {
+  struct : core::Answers<battle::Bullets> {
+    void CreateSlopeBullet(EntityBase&, int, engine::Vec3, engine::Vec3, int64_t) override { ++fallen; }
+    int fallen = 0;
+  } bullets;
+  AddTemplate("Game/PartBody/PartBodyNode1801",
+              "<object name='x'><CapsuleCollider/><HitEdit/><EntityPartBodyBase/></object>");
+  EntityBase& dead = Make<TestMonster>(3001);
+  LocalSave::BattleIn_Init();
+  hero->LearnSkill(4);
+  hero->LearnSkill(5);
+  for (int i = 0; i < 2; ++i) {
+    energy.AddEnergy(ChangeEnergyManager::FULL);
+    energy.ChangeZorvik();
+    energy.LeaveBattle();
+  }
+  const auto& things = GameNode::m_Battle->Children();
+  size_t before = things.size();
+  ints = {40};
+  hero->OnMonsterDeadAction(&dead);
+  EXPECT_EQ(things.size(), before);
+  ints = {39};
+  hero->OnMonsterDeadAction(&dead);
+  EXPECT_EQ(things.size(), before + 1);
+  floats = {41};
+  hero->Event_OnAttack();
+  EXPECT_EQ(bullets.fallen, 0);
+  floats = {39};
+  hero->Event_OnAttack();
+  EXPECT_EQ(bullets.fallen, 1);
 }
 
 // The way back made a dead hero whole, who was then asked to pay for rising.
