@@ -30,6 +30,7 @@
 #include "save/add_log.h"
 #include "save/battle_in.h"
 #include "save/doors.h"
+#include "save/local_save.h"
 #include "save/wanted.h"
 #include "sdk/pay_and_ad_utils.h"
 #include "skills/change_energy_manager.h"
@@ -304,7 +305,9 @@ void RoomGenerateBase::PutAway() {
   EntityBase* hero = GameLogic::Self();
   if (!absorbs_ || !HasOpened() || !hero || hero->GetIsDead()) return;
   if (LocalSave::BattleIn_GetIn() || Run().Prize()) return;
+  const LocalSave::RoomFigure met = LocalSave::Player::Get().run.met;
   Battle().Mode().TakeDropped();
+  LocalSave::BattleIn_Meet(met);  // what lay about was not its gift
   KeepRun();
 }
 

@@ -218,7 +218,7 @@ void BattleIn_UpdateFirstShop(std::vector<bool> bought) {
   Update([&](auto& run) { run.firstshopbuy = std::move(bought); });
 }
 void BattleIn_UpdatePotions(int id) {
-  Gain([&](auto& run) { run.potions.push_back(id); });
+  Update([&](auto& run) { run.potions.push_back(id); });
 }
 void BattleIn_AddEquip(const EquipOne& one) {
   Gain([&](auto& run) { run.equips.push_back(one); });

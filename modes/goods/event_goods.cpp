@@ -9,6 +9,7 @@
 #include "modes/in_fight.h"
 #include "modes/release_mode_manager.h"
 #include "save/add_log.h"
+#include "save/local_save.h"
 #include "ui/window_ui.h"
 
 using engine::ClipPlayer;
@@ -89,7 +90,11 @@ void EventWindowCtrl::UpdateProcess() {
   }
 }
 
-bool EventWindowCtrl::Waits() const { return !opened_ || WindowUI::IsWindowOpened(WindowID(windowID)); }
+// While it can still be refused. With the result of a wheel on the screen, the run was kept with the wheel in it, which
+// paid again whenever the phone had ended the game.
+bool EventWindowCtrl::Waits() const {
+  return !opened_ || (WindowUI::IsWindowOpened(WindowID(windowID)) && LocalSave::Player::Get().run.met == place);
+}
 
 void EventWindowCtrl::Touched(const engine::Contact& contact) {
   if (!IsHero(contact) || std::exchange(bEvent_, true)) return;
@@ -106,6 +111,7 @@ void EventWindowCtrl::OpenUI() {
     engine::Sequence::Make(this).Wait(kAgain).Call({this, &EventWindowCtrl::OpenUI});
     return;
   }
+  GameLogic::Release()->Mode().KeepRun();  // whatever is more from now on comes from here
   opened_ = true;
   LocalSave::BattleIn_Meet(place);
   if (AddLog* log = AddLog::Instance()) log->adGetSkillNpcID = NPCId;

@@ -12,9 +12,15 @@
 #include "media/sound_manager.h"
 #include "media/sprite_manager.h"
 #include "modes/release_mode_manager.h"
+#include "save/battle_in.h"
 #include "ui/window_ui.h"
 
 using namespace engine;
+
+void KeepGift() {
+  LocalSave::BattleIn_Take();
+  if (GameLogic::Release()) GameLogic::Release()->Mode().KeepRun();
+}
 
 void EventWindow::OnOpen() {
   constexpr int kOpens = 1000004;

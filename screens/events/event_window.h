@@ -13,6 +13,9 @@
 #include "ui/button_ctrl.h"
 #include "ui/mediator_ctrl_base.h"
 
+// Something has come of it, and is kept with the run: whoever has offered it does not wait when the run goes on.
+void KeepGift();
+
 class EventWindow : public MediatorCtrlBase {
  public:
   struct Ways {

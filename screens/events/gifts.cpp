@@ -68,6 +68,7 @@ void TakeHeal() {
   if (EntityBase* hero = GameLogic::Self()) {
     hero->m_EntityData->ExcuteAttributes("HPRecoverFixed% + " + engine::ToText(kHeals));
   }
+  KeepGift();
   TipsManager::Show(LanguageManager::Get().GetSkillName(kHeal), HealText());
 }
 

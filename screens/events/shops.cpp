@@ -139,6 +139,7 @@ void EventBlackShopUICtrl::PlayVideo(BlackItemOnectrl& cell) {
   if (cell.mIndex >= int(std::size(kPages))) return;
   playAd(-18 - cell.mIndex, kPages[cell.mIndex], [sold = cell.Self<BlackItemOnectrl>(), row = cell.mData] {
     if (row->PriceType != 1 && row->PriceType != 2) return;
+    KeepGift();
     LocalSave::Give({Piece(row->ProductId, row->ProductNum)});
     TipsUIManager::Get().Show(ETips::Tips_BlackShopBuy);
     if (sold && sold->mData == row) sold->Buy();
@@ -222,7 +223,7 @@ void EventFirstShopUICtrl::OnClickBuy(FirstItemOnectrl& cell) {
 
 void EventInPurchasingUICtrl::OnInit() {
   buttonok->onClick = [this] {
-    LocalSave::BattleIn_Take();
+    KeepGift();
     LocalSave::Give(std::exchange(list_, {}));
     TipsUIManager::Get().Show(ETips::Tips_BlackShopBuy);
     CloseWindow();

@@ -122,7 +122,8 @@ void Give(EntityBase& hero, const TurnTableData& won) {
   switch (won.type) {
     case ExpBig:
     case ExpSmall:
-      return GameLogic::Release()->Mode().CreateGoods(hero.position(), GameLogic::GetExpList(int(won.value)), 2);
+      GameLogic::Release()->Mode().CreateGoods(hero.position(), GameLogic::GetExpList(int(won.value)), 2);
+      return GameLogic::Release()->Mode().TakeDropped();  // it must not be lost with the game
     case PlayerSkill:
       if (auto* self = dynamic_cast<EntityHero*>(&hero)) self->LearnExtraSkill(int(won.value));
       return TipsManager::ShowSkill(int(won.value));
@@ -142,7 +143,7 @@ void Give(EntityBase& hero, const TurnTableData& won) {
     }
     case Diamond: {
       int64_t amount = TakeTenfold(won.value);
-      LocalSave::BattleIn_Take();
+      LocalSave::BattleIn_Take();  // on the disk with them
       ShowGot(LocalSave::Give({LocalSave::Diamonds(ToInt(double(amount)))}));
       return TellAmount("GameTurn_Diamond", amount);
     }
@@ -316,4 +317,5 @@ void GameTurnTableCtrl::CheckResult() {
   mList_[winner]->SetGot();
   list_[winner].type = TurnTableType::Get;  // it gives nothing a second time
   Give(*hero, resultData_);
+  KeepGift();
 }

@@ -390,6 +390,51 @@ TEST_F(LeftRuns, WhoWaitsWithAnOfferUntilItIsUsed) {
   EXPECT_EQ(Hero().GetSkillList().size(), learned + 1);
 }
 
+// With its result on the screen the phone was put away: the wheel waited again, as often as one liked.
+TEST_F(LeftRuns, WheelsThatHaveStoppedPayOnce) {
+  auto figure = [] { return engine::Scene::Get().FindComponent<EventWindowCtrl>(); };
+  auto putAway = [&] {
+    for (int times = 0; times < 2; ++times) ApplicationEvent::Instance()->AppPaused(true);  // the first start is none
+    phone.Pass(12);
+  };
+  Begin();
+  NextRoom();
+  for (int id : {9013, 9010, 9002, 9013, 9002}) {  // gold or diamonds, what the end is worth, experience or a skill
+    SCOPED_TRACE(id);
+    Hero().m_EntityData->MaxLevel = 1;  // no choice comes between
+    GameLogic::Release()->MapCreatorCtrl().CreateOneGoods(id, 5, 3);
+    ASSERT_TRUE(figure());
+    phone.Pass(120);
+    Hero().SetPosition(figure()->GetObject().Position());
+    WindowID window = WindowID(figure()->windowID);
+    ASSERT_TRUE(phone.Until(200, [&] { return Open(window); }));
+    phone.Pass(30);
+    putAway();
+    KillAndGoOn();
+    ASSERT_TRUE(figure()) << "it has not been turned";
+    Hero().m_EntityData->MaxLevel = 1;
+    phone.Pass(120);
+    Hero().SetPosition(figure()->GetObject().Position());
+    ASSERT_TRUE(phone.Until(200, [&] { return Open(window); }));
+    phone.Pass(30);
+    ASSERT_TRUE(phone.play->Tap("Panel/Button_Start"));
+    ASSERT_TRUE(phone.Until(1000, [] { return LocalSave::Player::Get().run.met.id == 0; }));
+    ASSERT_TRUE(Open(window));
+    const float gold = State().GetGold(), exp = Hero().m_EntityData->Exp;
+    const int64_t diamonds = LocalSave::GetDiamond();
+    const size_t learned = Hero().GetSkillList().size();
+    const auto reward = State().GetRewardType();
+    putAway();
+    KillAndGoOn();
+    EXPECT_FALSE(figure());
+    EXPECT_EQ(State().GetGold(), gold);
+    EXPECT_EQ(Hero().m_EntityData->Exp, exp);
+    EXPECT_EQ(LocalSave::GetDiamond(), diamonds);
+    EXPECT_EQ(Hero().GetSkillList().size(), learned);
+    EXPECT_EQ(State().GetRewardType(), reward);
+  }
+}
+
 // The room was won, and all that it had brought still lay there.
 TEST_F(LeftRuns, WhatFliesToTheHeroWhenThePhoneIsPutAway) {
   Begin();
