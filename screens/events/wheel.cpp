@@ -183,7 +183,8 @@ void GameTurnTableOneCtrl::Init(const TurnTableData& data) {
   child->SetLocalScale({1, 1, 1});
   Image_Icon->SetEnabled(true);
   Text_Value->SetText("");
-  Text_Value->SetColour(LocalSave::QualityColors(data.quality));
+  constexpr Colour ink = Colour::Hex(0x3a2b3f);  // on cream
+  Text_Value->SetColour(data.quality > 1 ? Lerp(LocalSave::QualityColors(data.quality), ink, 0.5f) : ink);
   if (equipone_) equipone_->GetObject().SetActive(false);
   auto show = [this](std::shared_ptr<Sprite> picture) {
     if (picture) Image_Icon->SetSprite(std::move(picture));
