@@ -1,5 +1,7 @@
 #include "battle/progress_ani_manager.h"
 
+#include <algorithm>
+
 using engine::Sequence;
 
 void ProgressAniManager::Init(int level, float value, std::map<int, float> levels) {
@@ -46,8 +48,10 @@ void ProgressAniManager::Play(float add, int maxLevel) {
   Sequence& sequence = Sequence::Make(this);
   sequence_ = &sequence;
 
+  // What the bar has shown comes in many small steps: a level that is full up to their rounding is full.
+  constexpr float kFull = 1 - 1e-5f;
   float max = MaxOf(currentlevel);
-  while (currentlevel < maxLevel && max > 0 && currentvalue + left >= max) {
+  while (currentlevel < maxLevel && max > 0 && currentvalue + left >= max * kFull) {
     FillTo(sequence, max, max);
     ++currentlevel;
     sequence.Call([this] {
@@ -58,7 +62,7 @@ void ProgressAniManager::Play(float add, int maxLevel) {
       shown_.currentvalue = 0;
       Tell(false, false);
     });
-    left -= max - currentvalue;
+    left = std::max(left - (max - currentvalue), 0.f);
     currentvalue = 0;
     max = MaxOf(currentlevel);
   }

@@ -190,6 +190,21 @@ TEST_F(Changes, LevelsCountAtOnceAndTheBarFollows) {
   EXPECT_EQ(data.Level, 4);
 }
 
+// 5599.9995 of 5600 waited for the next kill, once in the next room.
+TEST_F(Changes, ALevelThatIsFilledExactlyIsGained) {
+  EntityBase& hero = MakeHero();
+  EntityData& data = *hero.m_EntityData;
+  for (int frames = 1; frames < 40; ++frames) {
+    data.SetCurrentExpLevel(0, 3);
+    for (float exp : {0.3f, 7.1f, 2.7f, 11.3f, 8.6f}) {  // 30 together
+      EXPECT_EQ(data.Level, 3);
+      data.AddExp(exp);
+      Frames(frames);
+    }
+    EXPECT_EQ(data.Level, 4) << frames;
+  }
+}
+
 TEST_F(Changes, ExtraAttacksFallFromTheSky) {
   struct : core::Answers<battle::Bullets> {
     void CreateSlopeBullet(EntityBase&, int bullet, engine::Vec3 from, engine::Vec3, int64_t attack) override {
