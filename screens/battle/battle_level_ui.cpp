@@ -179,7 +179,9 @@ void BattleLevelUICtrl::ChooseSoon() {
   constexpr float kUntilChoice = 0.8f;
   seq_levelup_ = &engine::Sequence::Make(this).Wait(kUntilChoice).Call([this] {
     if (!GameLogic::InGame() || !Hero()) return;
-    Hero()->GetIsDead() ? ChooseSoon() : ChooseSkillProxy::Open(ChooseSkillProxy::eLevel);
+    if (Hero()->GetIsDead()) return ChooseSoon();
+    // Others that the bar has passed already wait behind this one.
+    ChooseSkillProxy::Open(ChooseSkillProxy::eLevel, mExpCtrl->Level() - std::max(levelupCount_ - 1, 0));
   });
 }
 

@@ -59,7 +59,9 @@ void FlyToHero(const Object& card, int skill) {
 
 }  // namespace
 
-void ChooseSkillProxy::Open(ChooseSkillType type) { WindowUI::Show<ChooseSkillProxy>(WindowID_ChooseSkill, {type}); }
+void ChooseSkillProxy::Open(ChooseSkillType type, int level) {
+  WindowUI::Show<ChooseSkillProxy>(WindowID_ChooseSkill, {type, level});
+}
 
 // --- a reel ---
 
@@ -138,6 +140,7 @@ void ChooseSkillUICtrl::OnInit() {
 void ChooseSkillUICtrl::OnOpen() {
   const auto* given = Arguments<ChooseSkillProxy>();
   type_ = given ? given->type : ChooseSkillProxy::eLevel;
+  level_ = given ? given->level : 0;
   met_ = std::exchange(AddLog::Instance()->adGetSkillNpcID, 0) > 0;  // the next choice is free, however this one ends
   GameLogic::SetPause(true);
   TipsManager::Clear();  // the last one would stand still over the title
@@ -187,7 +190,7 @@ void ChooseSkillUICtrl::OnLanguageChange() {
   auto& texts = LanguageManager::Get();
   EntityHero* hero = Hero();
   bool first = type_ != ChooseSkillProxy::eLevel;
-  int level = hero ? hero->m_EntityData->Level : 1;
+  int level = level_ > 0 ? level_ : hero ? hero->m_EntityData->Level : 1;
   bool highest = hero && level >= hero->m_EntityData->MaxLevel;
   Text_Level->SetText(first || (met_ && !highest) ? texts.GetLanguageByTID("LevelUpSkill_初始")
                       : highest                   ? texts.GetLanguageByTID("LevelUpSkill_MaxLevel")

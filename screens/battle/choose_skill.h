@@ -17,8 +17,9 @@ struct ChooseSkillProxy {
   };
   struct Transfer {
     ChooseSkillType type = eLevel;
+    int level = 0;  // that it is for; none: the hero's
   };
-  static void Open(ChooseSkillType type);
+  static void Open(ChooseSkillType type, int level = 0);
 };
 
 // A card: a reel of three skills, and what it has stopped on. All of it is a button.
@@ -73,6 +74,7 @@ class ChooseSkillUICtrl : public MediatorCtrlBase {
   void CountDown();
 
   ChooseSkillProxy::ChooseSkillType type_ = ChooseSkillProxy::eLevel;
+  int level_ = 0;
   bool met_ = false;          // somebody who teaches: a skill costs a video, and may be refused
   int offer_[kColumns] = {};  // 0: nothing is left for that column
   int offers_ = 0;            // made so far: a video that ends late must not be for another one
