@@ -111,7 +111,9 @@ void BattleExpCtrl::FrameStep() {
   if (std::exchange(room_, room) == room) return;
   auto* rooms = GameLogic::Release() ? GameLogic::Release()->Mode().RoomGenerate() : nullptr;
   int all = rooms ? rooms->GetMaxRoomID() : 0;
-  Text_ReachLevel->SetText(room < 0 || all == 0 ? " " : ToText(room) + " / " + ToText(all));
+  const bool counted = room >= 0 && all > 0;
+  Text_ReachLevel->SetText(counted ? ToText(room) + " / " + ToText(all) : " ");
+  Door->SetActive(counted);
 }
 
 // --- bosses ---

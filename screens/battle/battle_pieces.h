@@ -15,6 +15,7 @@ class BattleExpCtrl : public engine::Component {
  public:
   engine::Ref<Label> Text_Level, Text_ReachLevel;
   engine::Ref<engine::RectTransform> Exp_FG;
+  engine::Ref<engine::Object> Door;  // says that the numbers beside it are rooms
 
   void Created() override { width_ = Exp_FG->Size().x; }
   void Init();  // the bar unrolls
@@ -26,7 +27,7 @@ class BattleExpCtrl : public engine::Component {
   void SetDropExp(bool drop) { drops_ = drop; }
   int Level() const { return level_; }  // that it shows; the hero may be further
   void FrameStep() override;            // how far the run is
-  void Fields(engine::Fields& f) { f(FIELDS(Text_Level, Text_ReachLevel, Exp_FG)); }
+  void Fields(engine::Fields& f) { f(FIELDS(Text_Level, Text_ReachLevel, Exp_FG, Door)); }
 
  private:
   void Follow(const ProgressAniManager::ProgressTransfer& now);
