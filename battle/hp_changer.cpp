@@ -15,6 +15,7 @@
 #include "engine/text/right_to_left.h"
 #include "maps/room_map.h"
 #include "media/language_manager.h"
+#include "media/short_number.h"
 #include "tables/chapters.h"
 #include "tables/registry.h"
 #include "tables/skills.h"
@@ -217,29 +218,61 @@ void HPChanger::Say(const std::string& text, Colour colour, float size) {
   height_ = style.size * 1.2f;
 }
 
-// Shocks and flames that hit the same body at once are one number.
-void HPChanger::TakeOver(const EntityBase& entity, HitStruct& hit) {
+namespace {
+
+// What a late hero fires at a boss would hide it.
+bool IsBlowAtBoss(const EntityBase& entity, const HitStruct& hit) {
+  return entity.Type() == EntityType::Boss && hit.element == EElementType::eNone && hit.real_hit < 0 &&
+         (hit.type == HitType::Normal || hit.type == HitType::Crit);
+}
+// Some bosses fall apart, or come with others of their kind.
+bool Together(const EntityBase& one, const EntityBase& other) {
+  constexpr float kNear = 3;
+  return &one == &other || (one.Type() == EntityType::Boss && other.Type() == EntityType::Boss &&
+                            (one.position() - other.position()).Length() < kNear);
+}
+
+}  // namespace
+
+// Shocks and flames that hit the same body at once are one number, and so are blows at a boss. Answers the number that
+// this one takes the place of.
+HPChanger* HPChanger::TakeOver(const EntityBase& entity, HitStruct& hit) {
   constexpr float kAtOnce = 0.3f;
   for (auto& child : GetObject().Parent()->Children()) {
     auto* one = child->Active() && child.get() != &GetObject() ? child->Get<HPChanger>() : nullptr;
-    if (!one || !one->rise_ || one->entity_ != &entity || one->element_ != hit.element || one->type_ != type_) continue;
+    if (!one || !one->rise_ || !one->entity_ || one->element_ != hit.element || one->blows_ != blows_) continue;
+    if (blows_ ? !Together(*one->entity_, entity) : one->entity_ != &entity || one->type_ != type_) continue;
     if (Updater::AliveTime() - one->start_ > kAtOnce) continue;
-    hit.real_hit += one->hit_;
+    hit.real_hit = engine::Plus(hit.real_hit, one->hit_);
+    if (blows_ && one->type_ == HitType::Crit) hit.type = type_ = HitType::Crit;
     one->rise_ = nullptr;
-    return GameLogic::EffectCache(&one->GetObject());
+    GameLogic::EffectCache(&one->GetObject());
+    return one;
   }
+  return nullptr;
+}
+
+// Its number counts up where it stands.
+void HPChanger::Continue(const HPChanger& before) {
+  start_ = before.start_;
+  drift_ = before.drift_, frames_ = before.frames_;
+  row_ = before.row_, below_ = before.below_;
+  if (before.entity_) entity_ = before.entity_;
+  AfterFrameStep();
 }
 
 void HPChanger::Init(EntityBase& entity, const HitStruct& what) {
   HitStruct hit = what;
   type_ = hit.buffid == kStun ? HitType::Dizzy : hit.type;
-  if (hit.element != EElementType::eNone) TakeOver(entity, hit);
+  blows_ = IsBlowAtBoss(entity, hit);
+  const HPChanger* before = blows_ || hit.element != EElementType::eNone ? TakeOver(entity, hit) : nullptr;
   element_ = hit.element, hit_ = hit.real_hit;
   names_ = false;
   hurts_ = entity.IsSelf() && hit.real_hit < 0;
-  fells_ = !entity.IsSelf() && hit.real_hit < 0 && entity.m_EntityData->CurrentHP + hit.real_hit <= 0;
+  fells_ = !entity.IsSelf() && hit.real_hit < 0 && entity.m_EntityData->CurrentHP + what.real_hit <= 0;
   Show(hit);
-  Begin(entity, type_, Seconds(type_));
+  Begin(entity, type_, blows_ ? Seconds(HitType::Crit) : Seconds(type_));
+  if (blows_ && before) Continue(*before);
 }
 
 // When lightning strikes ten at once, one of them says so.
@@ -262,7 +295,7 @@ bool HPChanger::Crowded() const {
 void HPChanger::Show(const HitStruct& hit) {
   constexpr Colour red{1, 0.24f, 0.3f, 1}, green{0.41f, 0.84f, 0.42f, 1}, grey{0.75f, 0.72f, 0.78f, 1};
   constexpr Colour yellow{1, 0.83f, 0.36f, 1};
-  std::string number = engine::ToText(hit.real_hit);
+  std::string number = ShortNumber(hit.real_hit);
   const float fits = number.size() > 5 ? kLong : 1;
   if (hit.element != EElementType::eNone) {
     const ElementDataClass& element = ElementData(hit.element);

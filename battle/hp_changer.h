@@ -31,7 +31,8 @@ class HPChanger : public engine::Component {
   engine::Vec3 Place(float part, engine::Vec3 feet) const;
   void StandAside();  // of faces, and of the number over the gate
   void StandClear();  // of the others that rise now
-  void TakeOver(const EntityBase& entity, HitStruct& hit);
+  HPChanger* TakeOver(const EntityBase& entity, HitStruct& hit);
+  void Continue(const HPChanger& before);
 
   engine::Ref<EntityBase> entity_;
   engine::Ref<engine::CanvasGroup> fade_;
@@ -43,6 +44,7 @@ class HPChanger : public engine::Component {
   HitType type_ = HitType::Normal;
   EElementType element_ = EElementType::eNone;
   int64_t hit_ = 0;                     // what it says
+  bool blows_ = false;                  // at a boss, within a moment
   bool names_ = false;                  // and its element
   bool hurts_ = false, fells_ = false;  // the hero; a monster, for good
   const engine::Curve *rise_ = nullptr, *size_ = nullptr, *alpha_ = nullptr;

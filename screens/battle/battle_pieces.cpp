@@ -13,6 +13,7 @@
 #include "engine/numbers.h"
 #include "engine/resources.h"
 #include "engine/template.h"
+#include "media/short_number.h"
 #include "media/sound_manager.h"
 #include "modes/release_mode_manager.h"
 #include "save/add_log.h"
@@ -158,7 +159,7 @@ void BattleBossHPCtrl::UpdateBossHP(float fraction) {
   bool tells = !GuideManager::Get().GetNeedGuide();
   constexpr float kUpper = 17;  // of two lines
   Text_BossName->GetObject().GetRect()->SetAnchoredPosition({0, tells ? kUpper : 0});
-  Text_BossHp->SetText(tells ? ToText(run.GetBossCurrentHP()) + "/" + ToText(run.GetBossMaxHP()) : "");
+  Text_BossHp->SetText(tells ? ShortNumber(run.GetBossCurrentHP()) + "/" + ShortNumber(run.GetBossMaxHP()) : "");
   if (BossHP_FGReduce->Size().x <= BossHP_FG->Size().x) wait_ = 0.2f;  // the first of a series of blows
   SetWidth(*BossHP_FG, width_ * fraction);
   if (BossHP_FGReduce->Size().x < width_ * fraction) SetWidth(*BossHP_FGReduce, width_ * fraction);

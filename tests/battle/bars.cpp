@@ -103,6 +103,26 @@ TEST_F(Bars, WhatBurnsABodyAtOnceIsOneNumber) {
   EXPECT_EQ(says(one, fire), "灼烧 -3") << "a later one stands by itself";
 }
 
+// Ten numbers of seven digits hid the boss.
+TEST_F(Bars, BlowsAtABossWithinAMomentAreOneNumber) {
+  EntityBase &boss = Make<TestMonster>(5001), &part = Make<TestMonster>(5001), &far = Make<TestMonster>(5001);
+  far.SetPosition({6, 0, 0});
+  auto says = [](EntityBase& who, int64_t hit, HitType type = HitType::Normal) {
+    Object& number = *GameLogic::EffectGet("Game/UI/HPChanger");
+    number.Get<HPChanger>()->Init(who, {.real_hit = hit, .type = type});
+    return number.Get<HPChanger>()->Text->GetText();
+  };
+  EXPECT_EQ(says(boss, -40), "-40");
+  Frames(10);
+  EXPECT_EQ(says(boss, -2), "-42");
+  EXPECT_EQ(says(part, -100, HitType::Crit), "暴击 -142!");
+  EXPECT_EQ(says(boss, -1), "暴击 -143!");
+  EXPECT_EQ(says(far, -5), "-5") << "that is another one";
+  EXPECT_EQ(says(boss, 7, HitType::Add), "+7");
+  Frames(12);
+  EXPECT_EQ(says(boss, -3), "-3") << "the moment began with the first blow";
+}
+
 // Those over a boss at the far wall lay upon each other.
 TEST_F(Bars, NumbersThatRiseToTheTopStandInRows) {
   EntityBase& boss = Make<TestMonster>(3001);

@@ -5,6 +5,7 @@
 #include "core/screen_doors.h"
 #include "engine/device.h"
 #include "engine/engine.h"
+#include "media/short_number.h"
 #include "tables/pack.h"
 #include "tables/registry.h"
 
@@ -29,22 +30,40 @@ class LanguageTest : public ::testing::Test {
   }
 
   engine::Engine engine{{}};
-  TableTool::LocalModelManager tables{TableTool::TablesFromCsv({{"jsonFromXlsx",
-                                                                 "TID,CN_s,CN_t,EN,ALB,JP,RU\n"
-                                                                 "hi,你好,妳好,Hello,قُوة 12,こんにちは,Привет\n"
-                                                                 "twice,a,a,%s1 and %s1 of %s2,a,a,a\n"
-                                                                 "ten,a,a,%s1 %s10,a,a,a\n"
-                                                                 "lines,a,a,one\\ntwo,a,a,a\n"
-                                                                 "stagelist_stage_layer,a,a,%s1-%s2,a,a,a\n"
-                                                                 "技能名称70,a,a,Sharper,a,a,a\n"
-                                                                 "装备特性描述5,a,a,raw\\n%s1,a,a,a\n"},
-                                                                {"Stage_Level_chapter1", "RoomID\n{1..20}\n"},
-                                                                {"Stage_Level_chapter2", "RoomID\n{1..30}\n"},
-                                                                {"Skill_skill", "SkillID,SkillIcon\n7,70\n"}})};
+  TableTool::LocalModelManager tables{
+      TableTool::TablesFromCsv({{"jsonFromXlsx",
+                                 "TID,CN_s,CN_t,EN,ALB,JP,RU\n"
+                                 "hi,你好,妳好,Hello,قُوة 12,こんにちは,Привет\n"
+                                 "number_short,.|4万|8亿,.|4萬,.|6M|9B,a,a,\",|6 млн\"\n"
+                                 "twice,a,a,%s1 and %s1 of %s2,a,a,a\n"
+                                 "ten,a,a,%s1 %s10,a,a,a\n"
+                                 "lines,a,a,one\\ntwo,a,a,a\n"
+                                 "stagelist_stage_layer,a,a,%s1-%s2,a,a,a\n"
+                                 "技能名称70,a,a,Sharper,a,a,a\n"
+                                 "装备特性描述5,a,a,raw\\n%s1,a,a,a\n"},
+                                {"Stage_Level_chapter1", "RoomID\n{1..20}\n"},
+                                {"Stage_Level_chapter2", "RoomID\n{1..30}\n"},
+                                {"Skill_skill", "SkillID,SkillIcon\n7,70\n"}})};
   core::CaughtReports reports;
   Told told;
   std::optional<LanguageManager> languages;
 };
+
+TEST_F(LanguageTest, LongNumbersOfAFightAreWrittenShort) {
+  struct {
+    int device;
+    int64_t number;
+    const char* text;
+  } cases[] = {
+      {21, 999'999, "999999"},   {21, 1'000'000, "1M"},     {21, -1'299'999, "-1.2M"},      {21, 99'950'000, "99.9M"},
+      {21, 345'678'901, "345M"}, {21, 7'000'000'000, "7B"}, {21, -999'999, "-999999"},      {6, 1'234'567, "123万"},
+      {6, 123'456'789, "1.2亿"}, {3, 1'234'567, "1,2 млн"}, {3, 1'234'567'890, "1234 млн"},
+  };
+  for (auto& [device, number, text] : cases) {
+    StartWith(device);
+    EXPECT_EQ(ShortNumber(number), text);
+  }
+}
 
 TEST_F(LanguageTest, FollowsTheDeviceUntilThePlayerChooses) {
   struct Case {
