@@ -115,6 +115,8 @@ std::shared_ptr<const RunPrize> PayRun() {
 
   won.chapter = Run().Level_CurrentStage();
   won.layer = Run().GetLayer();
+  won.room =
+      std::max(won.layer, Run().HasRooms() ? Run().GetCurrentRoomID() : won.layer + 1);  // or died before a start
   won.rooms = Chapters().GetAllMaxLevel(won.chapter - 1) + won.layer;
   const int exp = Chapters().GetExp();                                        // the next chapter may open now
   const bool ofChapter = Run().GetMode() == GameMode::eLevel && !won.wanted;  // others go through rooms of their own

@@ -13,6 +13,7 @@
 struct RunPrize {
   int chapter = 0, layer = 0;  // where it was played, and the last room that was left by its door
   int rooms = 0;               // the same, counted from the first chapter on
+  int room = 0;                // where the hero was, as the battle has counted
   int gold = 0;
   std::vector<LocalSave::EquipOne> finds;
   LocalSave::Got got;                   // both, the experience, and what new levels have brought

@@ -27,6 +27,7 @@
 #include "tables/chapters.h"
 #include "tables/characters.h"
 #include "tables/registry.h"
+#include "tables/tasks.h"
 #include "ui/grid.h"
 #include "ui/label.h"
 #include "ui/ui_resource_creator.h"
@@ -90,6 +91,22 @@ bool Won(const RunPrize& prize) {
          prize.layer >= Tables().Stage_Level_stagechapter().GetCurrentMaxLevel(prize.chapter);
 }
 
+// The game has no more chapters.
+bool WonAll(const RunPrize& prize) {
+  return Won(prize) && prize.chapter == Tables().Stage_Level_stagechapter().GetMaxChapter();
+}
+// What there is to do then; empty when all is done.
+std::string WhatIsLeft() {
+  int achievements = 0, wanted = 0;
+  for (int chapter = Tables().Stage_Level_stagechapter().GetMaxChapter(); chapter >= 1; --chapter) {
+    achievements += int(Tables().Achieve_Achieve().GetStageList(chapter, true).size()) -
+                    LocalSave::Achieve_get_finish_count(chapter);
+  }
+  for (int boss = 0; boss < LocalSave::WantedData::kBosses; ++boss) wanted += !LocalSave::mWanted().IsBeaten(boss);
+  if (achievements + wanted <= 0) return {};
+  return LanguageManager::Get().GetLanguageByTID("gameover_left", achievements, wanted);
+}
+
 void ToMenu(Callback<void()> then) {
   ChangeEnergyManager::Get().ClearEnergy();
   WindowUI::ShowLoading(std::move(then), {}, {}, BattleLoadProxy::LoadingType::eMiss);
@@ -143,6 +160,7 @@ void GameOverLevelCtrl::OnOpen() {
   left_ = false;
   prize_ = PayRun();
   Text_Challenge->GetObject().SetActive(prize_->achieve > 0);
+  left_to_do_ = WonAll(*prize_) ? WhatIsLeft() : "";
   UpdateUI();
 }
 
@@ -195,7 +213,11 @@ void GameOverLevelCtrl::UpdateUI() {
   sequence.Wait(0.1f);
   mLevelCtrl->AddExpAnimation(prize_->got, sequence);
   const bool compared = !none && !prize_->wanted && !prize_->achieve && !prize_->activity;  // by chapters
-  if (compared) pop(*Text_Beat, 0.2f);
+  if (!left_to_do_.empty()) {
+    pop(*Text_Challenge, 0.2f);
+  } else if (compared) {
+    pop(*Text_Beat, 0.2f);
+  }
   sequence.Wait(0.1f);
   Next->GetObject().GetRect()->SetAnchoredPosition({0, -200});  // below the rest, which moves up for prizes alone
   if (prize_->gold > 0 || !prize_->finds.empty()) AddItems(sequence);
@@ -247,11 +269,21 @@ void GameOverLevelCtrl::OnLanguageChange() {
                                                   : prize_->killed ? "KilledSuccedText"
                                                                    : "KilledFailText"));
   Text_Layer->SetText(prize_->reached     ? texts.GetLanguageByTID("挑战成功...")
-                      : prize_->layer > 0 ? ToText(prize_->layer)
+                      : prize_->layer > 0 ? ToText(prize_->room)
                                           : texts.GetLanguageByTID("GameOver_Close"));
+  constexpr float kHigh = 120, kWords = 380, kWide = 640;  // many letters stay clear of the line above
+  Text_Layer->GetObject().GetRect()->SetSize({WonAll(*prize_) ? kWords : kWide, kHigh});
+  if (WonAll(*prize_)) {
+    Text_ReachLevel->SetText(texts.GetLanguageByTID("gameover_all"));
+    Text_Layer->SetText(texts.GetLanguageByTID("gameover_chapters", prize_->chapter));
+    left_to_do_ = WhatIsLeft();
+    Text_Challenge->SetText(left_to_do_);
+  }
   Text_Beat->SetText(texts.GetLanguageByTID("击败", tables.Beat_beat().GetBeat(prize_->rooms)));
   if (prize_->achieve > 0) Text_Challenge->SetText(ChallengeNote(prize_->achieve));
-  NewBest->Get<Label>()->Set(Won(*prize_) ? "Main_PassStage" : "GameOver_NewBest");
+  NewBest->Get<Label>()->Set(WonAll(*prize_) ? "gameover_won_all"
+                             : Won(*prize_)  ? "Main_PassStage"
+                                             : "GameOver_NewBest");
   Next->Fill();
   const bool empty = prize_->gold <= 0 && prize_->finds.empty();
   Button_Close->GetObject().GetBelow<Label>()->Set(empty ? "继续游戏" : "gameover_go");

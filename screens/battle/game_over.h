@@ -57,5 +57,6 @@ class GameOverLevelCtrl : public MediatorCtrlBase {
 
   std::shared_ptr<const RunPrize> prize_;
   bool left_ = true;
+  std::string left_to_do_;                        // after the last victory of the game
   std::vector<engine::Ref<PropOneEquip>> cells_;  // made so far
 };

@@ -32,6 +32,7 @@
 #include "tables/drops.h"
 #include "tables/registry.h"
 #include "ui/grid.h"
+#include "ui/tips_ui_manager.h"
 #include "ui/window_ui.h"
 
 using namespace engine;
@@ -150,7 +151,10 @@ void MainUIPageBattleCtrl::OnInit() {
     if (next != showStageIndex_) MainSelectStage(next);
   };
   ButtonCtrl_Left->onClick = {this, [turn] { turn(-1); }};
-  ButtonCtrl_Right->onClick = {this, [turn] { turn(1); }};
+  ButtonCtrl_Right->onClick = Bound(this, [this, turn] {
+    if (showStageIndex_ == kChapters) TipsUIManager::Get().Show(Say("Main_CommingSoon"));
+    turn(1);
+  });
   mActiveCtrl->Init(WindowID_Active);
 }
 

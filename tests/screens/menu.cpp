@@ -30,6 +30,7 @@
 #include "tables/drops.h"
 #include "tables/registry.h"
 #include "tests/harness/game.h"
+#include "ui/tips_ui_manager.h"
 #include "ui/window_ui.h"
 
 using namespace engine;
@@ -94,6 +95,15 @@ TEST_F(MenuTest, ChaptersCanBeLookedAtButOnlyOpenOnesPlayed) {
   for (int i = 0; i < 7; ++i) play.Tap("ButtonCtrl_Left");
   EXPECT_EQ(BattleModuleData::Get().Level_CurrentStage(), 1);
   EXPECT_EQ(TextOf("Text_BestStage"), "Cleared!");
+}
+
+TEST_F(MenuTest, TheArrowBehindTheLastChapterSaysWhyNothingComes) {
+  while (Page().ButtonCtrl_Right && !GameNode::m_TipsUI->GetBelow<TipsUICtrl>()) {
+    ASSERT_TRUE(play.Tap("ButtonCtrl_Right"));
+    play.Frames(20);
+  }
+  EXPECT_EQ(GameNode::m_TipsUI->GetBelow<TipsUICtrl>()->Text1->GetText(), "Coming soon");
+  EXPECT_TRUE(TextOf("Text_ChapterIndex").starts_with("6.")) << TextOf("Text_ChapterIndex");
 }
 
 TEST_F(MenuTest, GoNeedsKeysAndBeginsOneRunHoweverOftenItIsPressed) {

@@ -14,6 +14,7 @@
 #include "save/purse.h"
 #include "save/stage.h"
 #include "save/user_info.h"
+#include "screens/battle/choose_skill.h"
 #include "screens/battle/game_over.h"
 #include "screens/main/currency_fly.h"
 #include "screens/main/level_bar.h"
@@ -104,6 +105,32 @@ TEST_F(Results, TheLastRoomOfAChapterIsPaidAsItsOwn) {
   const auto prize = PayRun();
   EXPECT_EQ(LocalSave::Stage_GetStage(), 2);
   EXPECT_EQ(prize->got.addedExp, own->ExpBase + rooms * own->ExpAdd);
+}
+
+// Over "16 / 20" the result said 15.
+TEST_F(Results, TheRoomIsTheOneThatTheBattleHasCounted) {
+  State().SetLayer(15);
+  State().EnterRoom(16);
+  End();
+  EXPECT_EQ(engine::Scene::Get().FindComponent<GameOverLevelCtrl>()->Text_Layer->GetText(), "16");
+}
+
+TEST_F(Results, TheLastVictoryTellsWhatIsLeft) {
+  auto& chapters = Tables().Stage_Level_stagechapter();
+  const int last = chapters.GetMaxChapter();
+  LocalSave::mStage().MaxLevel = chapters.GetAllMaxLevel(last);
+  LocalSave::mStage().CurrentStage = last;
+  LocalSave::SetLevel(60);  // no new one comes between
+  for (int chapter : {last - 1, last}) {
+    State().PutBack();
+    State().SetLevel_CurrentStage(chapter);
+    State().SetLayer(chapters.GetCurrentMaxLevel(chapter));
+    End();
+    auto* result = engine::Scene::Get().FindComponent<GameOverLevelCtrl>();
+    EXPECT_EQ(result->Text_Challenge->Active(), chapter == last);
+    EXPECT_EQ(result->Text_Beat->Active(), chapter != last);
+    WindowUI::CloseWindow(WindowID_GameOver);
+  }
 }
 
 // Very many became less than none.
@@ -218,6 +245,10 @@ TEST_F(WholeRun, FromPlayToThePrize) {
   int choices = 0;
   for (; play.Until(300, [&] { return Open(WindowID_ChooseSkill); }); ++choices) {
     play.Frames(140);
+    if (choices < 2) {  // both were for the higher level
+      const std::string title = engine::Scene::Get().FindComponent<ChooseSkillUICtrl>()->Text_Level->GetText();
+      EXPECT_NE(title.find(engine::ToText(2 + choices)), title.npos) << title;
+    }
     ASSERT_TRUE(play.Tap("Column1"));
   }
   EXPECT_GT(choices, 1);
