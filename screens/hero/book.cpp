@@ -1,5 +1,7 @@
 #include "screens/hero/book.h"
 
+#include <algorithm>
+
 #include "engine/numbers.h"
 #include "engine/sequence.h"
 #include "media/resource_manager.h"
@@ -21,6 +23,16 @@ constexpr Colour kShadow = Colour::Hex(0x704630), kIcon = Colour::Hex(0xa98d6c);
 constexpr Colour kFrames[] = {Colour::Hex(0xc9c2d2), Colour::Hex(0xb5adbf), Colour::Hex(0x58b85f),
                               Colour::Hex(0x4b95e6), Colour::Hex(0x9a6ff0), Colour::Hex(0xf2a93a),
                               Colour::Hex(0xe8503a)};
+
+constexpr int kPositions[] = {1, 2, 5, 6};  // weapons, armour, rings, pets
+
+// Which of the ribbons shows it; -1: none.
+int KindOf(const TableTool::Equip_equip& row) {
+  const auto* found = std::find(std::begin(kPositions), std::end(kPositions), row.Position);
+  return row.PropType == TableTool::eEquip && found != std::end(kPositions) ? int(found - kPositions) : -1;
+}
+
+std::string OutOf(int known, int all) { return ToText(known) + "/" + ToText(all); }
 
 }  // namespace
 
@@ -64,9 +76,11 @@ void BookHeroCtrl::Init() {
   RectTransform &list = *copyhero->Parent()->GetRect(), &page = *GetObject().GetRect();
   float scale = std::min(1.f, page.Height() / list.Height());
   list.GetObject().SetLocalScale({scale, scale, scale});
-  // A taller page spreads its rows.
+  // A taller page spreads its rows; each column stands in the middle of its own page.
   constexpr float kGap = 12, kRows = 4;
-  list.GetObject().Get<GridLayout>()->spacing.y = kGap + std::max(0.f, page.Height() - list.Height()) / (kRows + 1);
+  auto& grid = *list.GetObject().Get<GridLayout>();
+  grid.spacing = {std::max(kGap, page.Width() / 2 / scale - grid.cellSize.x),
+                  kGap + std::max(0.f, page.Height() - list.Height()) / (kRows + 1)};
   list.LayoutChanged();
 }
 
@@ -112,14 +126,15 @@ void BookEquipCtrl::Created() {
 
 void BookEquipCtrl::Init() {
   GetObject().SetActive(true);
+  RectTransform& row = *mFamilies->copyItem->GetRect();
+  row.SetSizeDelta({GetObject().GetRect()->Width(), row.Height()});
   mKinds->Choose(0);
 }
 
 void BookEquipCtrl::UpdateBookButtons(int kind) {
-  constexpr int kPositions[] = {1, 2, 5, 6};  // weapons, armour, rings, pets
   families_.clear();
   for (const auto& row : Tables().Equip_equip().GetAllBeans()) {
-    if (row.PropType != TableTool::eEquip || row.Position != kPositions[kind]) continue;
+    if (KindOf(row) != kind) continue;
     if (families_.empty() || families_.back()[0] / 100 != row.Id / 100) families_.emplace_back();
     families_.back().push_back(row.Id);
   }
@@ -134,11 +149,24 @@ void BookUICtrl::OnOpen() {
   mTabs->Choose(0);
 }
 
+void BookUICtrl::ShowKnown() {
+  int heroes = 0, known = 0, pieces = 0, owned = 0;
+  for (const auto& row : Tables().Hero_book().GetAllBeans()) {
+    ++heroes, known += LocalSave::mHeroData().IsUnlock(row.ID);
+  }
+  for (const auto& row : Tables().Equip_equip().GetAllBeans()) {
+    if (KindOf(row) >= 0) ++pieces, owned += LocalSave::Equip_EverOwned(row.Id);
+  }
+  Text_Heroes->SetText(OutOf(known, heroes));
+  Text_Pieces->SetText(OutOf(owned, pieces));
+}
+
 void BookUICtrl::UpdateBookButtons(int tab) {
   constexpr float kFoot = 154, kKinds = 240;
   RectTransform& book = *Book->GetRect();
   book.SetOffsets({book.OffsetMin().x, tab == 1 ? kKinds : kFoot}, book.OffsetMax());
   Leaf->Play("Turn");
+  ShowKnown();
   if (tab == 0) {
     bookEquipCtrl->Close();
     bookHeroCtrl->Init();

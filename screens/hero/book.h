@@ -92,13 +92,15 @@ class BookUICtrl : public MediatorCtrlBase {
   engine::Ref<BookHeroCtrl> bookHeroCtrl;
   engine::Ref<BookEquipCtrl> bookEquipCtrl;
   engine::Ref<engine::StateMachine> Leaf;
+  engine::Ref<engine::Text> Text_Heroes, Text_Pieces;  // how many are known
 
   void OnInit() override { mTabs->onChoose = {this, &BookUICtrl::UpdateBookButtons}; }
   void OnOpen() override;
   void Fields(engine::Fields& f) {
-    MediatorCtrlBase::Fields(f), f(FIELDS(mTabs, Book, bookHeroCtrl, bookEquipCtrl, Leaf));
+    MediatorCtrlBase::Fields(f), f(FIELDS(mTabs, Book, bookHeroCtrl, bookEquipCtrl, Leaf, Text_Heroes, Text_Pieces));
   }
 
  private:
   void UpdateBookButtons(int tab);
+  void ShowKnown();
 };

@@ -50,6 +50,7 @@ TEST_F(Books, AnUnknownHeroIsAShadowThatTellsHowItJoins) {
     if (hero->detailID == 1002) shadow = hero;
   }
   EXPECT_EQ(known, "+-----+-");
+  EXPECT_EQ(Find<BookUICtrl>()->Text_Heroes->GetText(), "2/8");
   ASSERT_TRUE(shadow);
   EXPECT_TRUE(play.Tap(shadow->ButtonCtrl_Icon->GetObject()));
   play.Frames(40);
