@@ -25,6 +25,9 @@ class VideoTest : public ::testing::Test {
     EXPECT_FALSE(WriteFile(content + "/video/blue.svg", picture + "#0000ff'/></svg>"));
     EXPECT_FALSE(WriteFile(content + "/video/both.svg", picture + "#ff0000' class='p0'/><rect width='99' height='99' "
                                                                   "fill='#0000ff' class='p1'/></svg>"));
+    EXPECT_FALSE(WriteFile(content + "/video/hole.svg",
+                           "<svg xmlns='http://www.w3.org/2000/svg' width='64' height='32'><rect class='p0' width='64' "
+                           "height='32'/><circle class='p1' r='9'/></svg>"));
     EXPECT_FALSE(WriteFile(content + "/video/test.xml", film));
     pack::Packer packer(content, files.Path("packed"));
     AddAll(packer, content);
@@ -99,6 +102,21 @@ TEST_F(VideoTest, PosesTakeTurns) {
     if (frame % 30 == 15) seen += (player.Picture()->pixels.at(16 * 64 + 32) & 255) > 128 ? "red " : "blue ";
   }
   EXPECT_EQ(seen, "red blue red blue ");
+}
+
+// Whose drawings were opaque now and then began the film anew with each, which never came to its second picture.
+TEST_F(VideoTest, ADrawingWithAHoleDoesNotHoldTheFilmUp) {
+  ASSERT_THAT(Pack("<video width='64' height='32' fade='0.2'><picture of='hole.svg' for='1' poses='2' every='0.1'/>"
+                   "<picture of='red.svg' for='1'/></video>"),
+              ElementsAre());
+  Engine engine{{files.Path("packed"), {}}};
+  auto& player = Object::Make("Screen").Add<VideoPlayer>();
+  player.clip = Resources::Get().Load<VideoClip>("Video/Test");
+  player.Prepare();
+  for (int i = 0; i < 60 && !player.IsPrepared(); ++i) engine.Frame();
+  player.Play();
+  for (int i = 0; i < 90; ++i) engine.Frame();
+  EXPECT_GT(player.Picture()->pixels.at(16 * 64 + 32) & 255, 200u);
 }
 
 TEST_F(VideoTest, MistakesAreNamedWithTheirLine) {

@@ -20,7 +20,7 @@
 namespace pack {
 namespace {
 
-constexpr Recipe kVideo{"video", 5, PackVideo, Recipe::Slow};
+constexpr Recipe kVideo{"video", 6, PackVideo, Recipe::Slow};
 
 struct Shown {
   std::string png;  // without the number of the pose
@@ -36,8 +36,9 @@ std::string DrawPose(Job& job, const Shown& shown, int pose, const std::string& 
   for (int i = 0; i < shown.poses; ++i) css += ".p" + std::to_string(i) + "{display:none}";
   css += ".p" + std::to_string(pose) + "{display:inline}";
   if (engine::WriteFile(style, css)) return "cannot write " + style;
-  std::string fault = RunTool(
-      job, "rsvg-convert " + size + " -s " + Quoted(style) + " -o " + Quoted(shown.Pose(pose)) + " " + Quoted(svg));
+  // On a ground: where some drawings of a picture were opaque and some had a hole, ffmpeg would begin again and again.
+  std::string fault = RunTool(job, "rsvg-convert " + size + " -b black -s " + Quoted(style) + " -o " +
+                                       Quoted(shown.Pose(pose)) + " " + Quoted(svg));
   (void)engine::DeleteFile(style);
   return fault.substr(0, fault.find('\n'));
 }
