@@ -1,6 +1,5 @@
 #include "actors/camera_control.h"
 
-#include "battle/doors.h"
 #include "battle/entity_base.h"
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
@@ -11,6 +10,7 @@
 #include "engine/clock.h"
 #include "engine/screen.h"
 #include "maps/room_map.h"
+#include "skills/change_energy_manager.h"
 
 using engine::Vec3;
 using Vyx::Util::Updater;
@@ -121,7 +121,7 @@ float CameraControlM::Aside(const EntityBase& hero) {
     float x = one.position().x, beyond = std::clamp(std::fabs(x) + wide - kSeen, 0.f, kMostAside);
     return std::copysign(beyond, x);
   };
-  float aside = core::Ask<battle::Transformation>().IsChangeState() ? needs(hero, kChanged) : 0;
+  float aside = ChangeEnergyManager::Get().IsChangeState() ? needs(hero, kChanged) : 0;
   for (auto& one : GameLogic::Release()->Entity().GetEntities()) {
     if (aside == 0 && one && !one->GetIsDead() && one->Type() == EntityType::Boss) aside = needs(*one, kBoss);
   }
