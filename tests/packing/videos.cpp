@@ -35,6 +35,14 @@ class VideoTest : public ::testing::Test {
     for (auto& fault : packer.Run()) faults.push_back(std::to_string(fault.line) + ": " + fault.text);
     return faults;
   }
+  static VideoPlayer& Play(Engine& engine) {
+    auto& player = Object::Make("Screen").Add<VideoPlayer>();
+    player.clip = Resources::Get().Load<VideoClip>("Video/Test");
+    player.Prepare();
+    for (int i = 0; i < 60 && !player.IsPrepared(); ++i) engine.Frame();
+    player.Play();
+    return player;
+  }
   Files files{""};
 };
 
@@ -91,11 +99,7 @@ TEST_F(VideoTest, PosesTakeTurns) {
   ASSERT_THAT(Pack("<video width='64' height='32'><picture of='both.svg' for='2' poses='2' every='0.5'/></video>"),
               ElementsAre());
   Engine engine{{files.Path("packed"), {}}};
-  auto& player = Object::Make("Screen").Add<VideoPlayer>();
-  player.clip = Resources::Get().Load<VideoClip>("Video/Test");
-  player.Prepare();
-  for (int i = 0; i < 60 && !player.IsPrepared(); ++i) engine.Frame();
-  player.Play();
+  VideoPlayer& player = Play(engine);
   std::string seen;
   for (int frame = 1; frame < 110; ++frame) {
     engine.Frame();
@@ -110,11 +114,7 @@ TEST_F(VideoTest, ADrawingWithAHoleDoesNotHoldTheFilmUp) {
                    "<picture of='red.svg' for='1'/></video>"),
               ElementsAre());
   Engine engine{{files.Path("packed"), {}}};
-  auto& player = Object::Make("Screen").Add<VideoPlayer>();
-  player.clip = Resources::Get().Load<VideoClip>("Video/Test");
-  player.Prepare();
-  for (int i = 0; i < 60 && !player.IsPrepared(); ++i) engine.Frame();
-  player.Play();
+  VideoPlayer& player = Play(engine);
   for (int i = 0; i < 90; ++i) engine.Frame();
   EXPECT_GT(player.Picture()->pixels.at(16 * 64 + 32) & 255, 200u);
 }
