@@ -348,6 +348,24 @@ TEST_F(ButtonTest, APriceThatIsTooHighIsRed) {
   }
 }
 
+TEST_F(GameTest, TwoThumbsPayForOneRun) {
+  play.Frames(30);
+  LocalSave::UserInfo_SetKey(20);
+  for (const char* name : {"Play", "Button_Go"}) {
+    const Vec2 at = Scene::Get().Find(name)->GetRect()->WorldRect().Centre();
+    Input::Get().TouchDown(0, at);
+    for (int tap = 1; tap < 10; ++tap) {
+      play.Frames(2);
+      Input::Get().TouchDown(tap % 2, at);
+      play.Frames(2);
+      Input::Get().TouchUp((tap + 1) % 2, at);
+    }
+    Input::Get().TouchUp(1, at);
+    play.Frames(40);
+  }
+  EXPECT_EQ(LocalSave::GetKey(), 15);
+}
+
 // "New chapter!" and both merchants came without a sound.
 TEST(Windows, AreHeardToOpen) {
   const std::set<int> silent = {
