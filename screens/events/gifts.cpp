@@ -13,6 +13,7 @@
 #include "engine/ui/rect_transform.h"
 #include "media/language_manager.h"
 #include "modes/game_form_manager.h"
+#include "save/battle_in.h"
 #include "screens/battle/choose_skill.h"
 #include "sdk/pay_and_ad_utils.h"
 #include "tables/goods.h"
@@ -45,7 +46,13 @@ void TakeSkill(const char* list, int entry, int skill) {
   auto& places = hero->m_EntityData->attribute.ExtraSkill;
   const int64_t before = places.Value();
   hero->AddSkill(skill);
-  if (places.Value() > before) ChooseOneMore(*hero);
+  if (places.Value() > before) {
+    // Drawn and kept now: a phone may end the game before the choice is open.
+    if (auto* learner = GameLogic::Hero()) {
+      LocalSave::BattleIn_UpdateLevelUpSkills(ChooseSkillProxy::eOneMore, learner->GetSkill9());
+    }
+    ChooseOneMore(*hero);
+  }
   if (Forms() && entry) Forms()->RemoveID(list, entry);
   TipsManager::ShowSkill(skill);
 }

@@ -11,6 +11,7 @@
 #include "engine/files.h"
 #include "engine/scene.h"
 #include "engine/settings.h"
+#include "modes/game_form_manager.h"
 #include "modes/goods/event_goods.h"
 #include "modes/run_prize.h"
 #include "save/battle_in.h"
@@ -388,6 +389,33 @@ TEST_F(LeftRuns, WhoWaitsWithAnOfferUntilItIsUsed) {
   KillAndGoOn();
   EXPECT_FALSE(figure());
   EXPECT_EQ(Hero().GetSkillList().size(), learned + 1);
+}
+
+// Who had just learned to know one skill more was not asked which.
+TEST_F(LeftRuns, TheChoiceThatAnOpenMindBrings) {
+  constexpr int kOpenMind = 1004;
+  Begin();
+  NextRoom();
+  for (int row = 1001; row <= 1008; ++row) {
+    if (row != kOpenMind) GameLogic::Release()->Form().RemoveID(GameFormManager::DemonSkill, row);
+  }
+  phone.Pass(300);
+  while (Open(WindowID_ChooseSkill)) phone.play->Tap("Column1"), phone.Pass(60);
+  WindowUI::ShowWindow(WindowID_EventDemon);
+  phone.Pass(190);
+  ASSERT_TRUE(phone.play->Tap("Panel/buttonClose"));
+  phone.Pass(8);
+  ASSERT_FALSE(Open(WindowID_ChooseSkill));
+  KillAndGoOn();
+  ASSERT_TRUE(phone.Until(60, [] { return Open(WindowID_ChooseSkill); }));
+  const size_t skills = Hero().GetSkillList().size();
+  phone.Pass(300);
+  EXPECT_TRUE(phone.play->Tap("Column1"));
+  phone.Pass(60);
+  EXPECT_EQ(Hero().GetSkillList().size(), skills + 1);
+  KillAndGoOn();
+  phone.Pass(60);
+  EXPECT_FALSE(Open(WindowID_ChooseSkill)) << "once";
 }
 
 // With its result on the screen the phone was put away: the wheel waited again, as often as one liked.
