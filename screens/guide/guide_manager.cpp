@@ -74,7 +74,6 @@ void GuideManager::CheckFirstRun() {
 
 void GuideManager::FirstRunLearned() {
   bBattleNeedGuide = false;
-  PlayerPrefsEncrypt::SetBool("guide_battle", true);
   LocalSave::SaveExtra().SetGuideBattleProcess(1);
 }
 

@@ -1,6 +1,7 @@
 #include "screens/main/level_up_window.h"
 
 #include "battle/game_logic.h"
+#include "core/player_prefs.h"
 #include "core/run_doors.h"
 #include "engine/numbers.h"
 #include "engine/template.h"
@@ -48,6 +49,9 @@ void LevelUpUICtrl::OnOpen() {
   const auto* given = Arguments<LevelUpProxy>();
   mTransfer = given ? *given : LevelUpProxy::Transfer();
   Text_Level->SetText(ToText(mTransfer.reached.level));
+  // Settings reach the disk before the save: noted together with the prize of the first run, this could be all that a
+  // phone kept of it.
+  if (mTransfer.reached.level == 2) PlayerPrefsEncrypt::SetBool("guide_battle", true);
   Sequence& sequence = Timeline();
   SoundManager::Get().PlayUI(kGrown);
   for (Object* object : {LevelUpItem.get(), Badge.get(), &mLineCtrl->GetObject()}) PopIn(sequence, *object);

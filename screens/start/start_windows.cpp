@@ -15,6 +15,16 @@
 using namespace engine;
 using core::Ask;
 
+namespace {
+
+// What cannot be read is told in the menu.
+bool NeedsTutorial() {
+  return FileUtils::Get().GetTrouble() != FileUtils::Trouble::Unread && GuideManager::Get().GetNeedGuide() &&
+         WindowUI::CanShow(WindowID_Battle);
+}
+
+}  // namespace
+
 // --- the title ---
 
 void LoginUICtrl::OnOpen() {
@@ -23,14 +33,16 @@ void LoginUICtrl::OnOpen() {
   OnLogin();
 }
 
+// Whose first run was cut off is not left alone with a menu that has nothing yet, unless an account that knows how to
+// play comes in meanwhile.
 void LoginUICtrl::OnLogin() {
-  // Whose first run was cut off is not left alone with a menu that has nothing yet. What cannot be read is told there.
   constexpr float kSeen = 0.6f;
-  const bool known = FileUtils::Get().GetTrouble() != FileUtils::Trouble::Unread;
-  if (known && GuideManager::Get().GetNeedGuide() && WindowUI::CanShow(WindowID_Battle)) {
-    Sequence::Make(this).Wait(kSeen).Call(&GameLogic::PlayBattle_Main);
-    return;
-  }
+  if (!NeedsTutorial()) return OpenMenu();
+  Sequence::Make(this).Wait(kSeen).Call(
+      Bound(this, [this] { NeedsTutorial() ? GameLogic::PlayBattle_Main() : OpenMenu(); }));
+}
+
+void LoginUICtrl::OpenMenu() {
   Sequence::Make(this)
       .Wait(0.2f)
       .Call([] { WindowUI::ShowWindow(WindowID_Main); })

@@ -17,6 +17,7 @@ class LoginUICtrl : public MediatorCtrlBase {
 
  private:
   void OnLogin();
+  void OpenMenu();
 };
 
 // Shows a film, as large as fits into its own rectangle.

@@ -10,6 +10,7 @@
 #include "battle/release_manager.h"
 #include "engine/device.h"
 #include "engine/scene.h"
+#include "engine/settings.h"
 #include "modes/run_prize.h"
 #include "player/phone.h"
 #include "player/player.h"
@@ -17,6 +18,7 @@
 #include "save/cards.h"
 #include "save/extra.h"
 #include "save/local_save.h"
+#include "save/stage.h"
 #include "save/user_info.h"
 #include "screens/battle/battle_talk.h"
 #include "screens/guide/guide_manager.h"
@@ -142,11 +144,37 @@ TEST(TutorialCutOff, BeginsAnewForNothingUntilItHasEnded) {
   EXPECT_FALSE(play.Tap("Button_Home")) << "the menu has nothing yet";
   BattleModuleData::Get().SetLayer(10);
   EndRun();
-  play.Frames(30);
+  engine::Settings::Get().Flush(std::chrono::seconds(5));
+  phone.Kill();  // before its prize was on the disk
+  EXPECT_TRUE(GuideManager::Get().GetNeedGuide());
+  ASSERT_TRUE(phone.play->Until(300, [] { return GameLogic::Self() && !Open(WindowID_BattleLoad); }));
+  BattleModuleData::Get().SetLayer(10);
+  EndRun();
+  phone.play->Frames(30);
   phone.Kill();
   EXPECT_TRUE(phone.play->Until(300, [] { return Open(WindowID_Main); }));
   EXPECT_FALSE(GuideManager::Get().GetNeedGuide());
   EXPECT_FALSE(LocalSave::BattleIn_GetIn());
+  phone.play->TakeFaults();
+  phone.play.reset();
+  std::filesystem::remove_all(folder);
+}
+
+// Its run of a chapter began all the same, for five keys.
+TEST(TutorialCutOff, GivesWayToAnAccountThatComesWithTheTitle) {
+  const std::string folder = testing::TempDir() + "tolvane_title" + std::to_string(getpid());
+  std::filesystem::remove_all(folder);
+  TestPhone phone(PACKED_CONTENT, folder, Game::Opening::Shown);
+  phone.play->Frames(30);
+  phone.Kill();
+  phone.play->Frames(10);
+  ASSERT_TRUE(Open(WindowID_Login));
+  const int keys = LocalSave::GetKey();
+  LocalSave::mStage().MaxLevel = 12;
+  GuideManager::Get().Init();
+  EXPECT_TRUE(phone.play->Until(120, [] { return Open(WindowID_Main) && !Open(WindowID_Login); }));
+  EXPECT_FALSE(GameLogic::Self());
+  EXPECT_EQ(LocalSave::GetKey(), keys);
   phone.play->TakeFaults();
   phone.play.reset();
   std::filesystem::remove_all(folder);
