@@ -186,10 +186,7 @@ void BattleIn_UpdateGoldTurn() { Set(&BattleInBase::bGoldTurn, true); }
 void BattleIn_UpdateExp(float exp) { Set(&BattleInBase::exp, exp); }
 void BattleIn_UpdateLevel(int level) { Set(&BattleInBase::level, level); }
 void BattleIn_UpdateGold(float gold) { Set(&BattleInBase::gold, gold); }
-void BattleIn_UpdateHP(int64_t hp) {
-  if (hp > BattleIn_GetHP()) Gain([&](auto& run) { run.hp = hp; });
-  Set(&BattleInBase::hp, hp);
-}
+void BattleIn_UpdateHP(int64_t hp) { Set(&BattleInBase::hp, hp); }
 void BattleIn_UpdateStage() { Set(&BattleInBase::stage, Ask<core::RunState>().Level_CurrentStage()); }
 void BattleIn_UpdateRoomID(int id) { Set(&BattleInBase::RoomID, id); }
 void BattleIn_UpdateResourcesID(int id) { Set(&BattleInBase::ResourcesID, id); }

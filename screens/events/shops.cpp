@@ -4,6 +4,7 @@
 #include "battle/battle_hub.h"
 #include "battle/battle_module_data.h"
 #include "battle/game_logic.h"
+#include "battle/release_manager.h"
 #include "core/notify_const.h"
 #include "core/report.h"
 #include "core/weight_random.h"
@@ -13,6 +14,7 @@
 #include "engine/ui/rect_transform.h"
 #include "media/language_manager.h"
 #include "media/sprite_manager.h"
+#include "modes/release_mode_manager.h"
 #include "save/battle_in.h"
 #include "save/doors.h"
 #include "save/purse.h"
@@ -180,6 +182,7 @@ void FirstItemOnectrl::Buy() {
   if (!potion) return;
   BattleHub::Get().GetOnePotion(potion->ItemID);
   LocalSave::BattleIn_UpdatePotions(potion->ItemID);
+  if (GameLogic::Release()) GameLogic::Release()->Mode().KeepRun();  // with the health that it gives
   TipsUIManager::Get().ShowPotion(potion->ItemID, potion->Quality);
 }
 

@@ -418,6 +418,32 @@ TEST_F(LeftRuns, TheChoiceThatAnOpenMindBrings) {
   EXPECT_FALSE(Open(WindowID_ChooseSkill)) << "once";
 }
 
+// The health that a potion had brought was gone, and after a second potion the shop.
+TEST_F(LeftRuns, APotionWithItsHealthAndTheShopThatHasMore) {
+  constexpr int kPotions = 9007;
+  LocalSave::Give({LocalSave::Coins(100'000), LocalSave::Diamonds(500)});
+  Begin();
+  NextRoom();
+  Hero().m_EntityData->MaxLevel = 1;  // no choice comes between
+  for (int bought = 0; bought < 2; ++bought) {
+    if (bought == 0) GameLogic::Release()->MapCreatorCtrl().CreateOneGoods(kPotions, 5, 3);
+    auto* shop = engine::Scene::Get().FindComponent<EventWindowCtrl>();
+    ASSERT_TRUE(shop);
+    phone.Pass(120);
+    Hero().SetPosition(shop->GetObject().Position());
+    ASSERT_TRUE(phone.Until(200, [] { return Open(WindowID_EventFirstShop); }));
+    phone.Pass(30);
+    Hero().ChangeHP(nullptr, 100 - Hero().m_EntityData->CurrentHP);
+    ASSERT_TRUE(phone.play->Tap("Button_Buy"));
+    const int64_t health = Hero().m_EntityData->CurrentHP;
+    phone.Pass(12);
+    KillAndGoOn();
+    EXPECT_EQ(Hero().m_EntityData->CurrentHP, health);
+    EXPECT_EQ(LocalSave::BattleIn_GetPotions().size(), size_t(bought) + 1);
+  }
+  EXPECT_TRUE(engine::Scene::Get().FindComponent<EventWindowCtrl>());
+}
+
 // With its result on the screen the phone was put away: the wheel waited again, as often as one liked.
 TEST_F(LeftRuns, WheelsThatHaveStoppedPayOnce) {
   auto figure = [] { return engine::Scene::Get().FindComponent<EventWindowCtrl>(); };
