@@ -206,7 +206,7 @@ void GameTurnTableOneCtrl::Init(const TurnTableData& data) {
       if (data.chest.empty()) return;
       if (!equipone_) {
         equipone_ = UIResourceCreator::GetPropOneEquip(&Image_Icon->GetObject());
-        equipone_->GetObject().SetLocalScale({2.f / 3, 2.f / 3, 1});
+        equipone_->GetObject().SetLocalScale({0.6f, 0.6f, 1});  // clear of the next one
         equipone_->SetButtonEnable(false);
       }
       equipone_->GetObject().SetActive(true);
