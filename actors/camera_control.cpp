@@ -79,6 +79,7 @@ float SeenAhead() {
 void CameraControlM::ResetCameraPosition(float behind) {
   EntityBase* hero = GameLogic::Self();
   lead_ = std::max(kOpening, hero ? ToSee(*hero) : 0);
+  aside_ = hero && GameLogic::Release() ? Aside(*hero) : 0;
   hero ? SetCameraRound(Aim(*hero) - Vec3{0, 0, behind}) : CameraPositionZero();
 }
 

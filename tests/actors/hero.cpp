@@ -404,9 +404,11 @@ TEST_F(Cameras, MovesAsideForBossesAtAWall) {
   boss.SetPosition({-4.75f, 0, 0});
   Frames(60);
   EXPECT_FLOAT_EQ(At().x, -0.4f);
+  control->ResetCameraPosition();
+  EXPECT_FLOAT_EQ(At().x, -0.4f);
   boss.SetPosition({2, 0, 0});
-  Frames(60);
-  EXPECT_FLOAT_EQ(At().x, 0);
+  control->ResetCameraPosition();
+  EXPECT_FLOAT_EQ(At().x, 0) << "the next room began where the last boss had been seen";
 }
 
 TEST_F(Cameras, TheFarEndOfTheRoomStaysAtTheTopOfTheScreen) {
