@@ -230,7 +230,7 @@ TEST_F(Blows, LinesShowWhereLightningWillRun) {
 
 // For months nobody came: what they shot was no seed.
 TEST_F(Blows, SummonersSummon) {
-  for (auto [summoner, summoned] : {std::pair{3100, 3002}, {5024, 3003}, {5025, 3005}}) {
+  for (auto [summoner, summoned] : {std::pair{3100, 3074}, {5024, 3003}, {5025, 3005}}) {
     Monster(summoner);
     auto come = [&, id = summoned] {
       for (auto& one : All().GetEntities()) {
@@ -254,7 +254,7 @@ TEST_F(Blows, StunsTakeNoSummonsAway) {
     Frames(1);
     auto there = All().GetEntities();
     for (auto& one : there) {
-      if (one && one->ClassID == 3002) All().Remove(*one), last = frame;
+      if (one && one->ClassID == 3074) All().Remove(*one), last = frame;
     }
   }
   EXPECT_GT(last, 6000);
