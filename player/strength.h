@@ -17,10 +17,10 @@ struct Strength {
 
   // Who fights as well as careers did in the middle of that chapter; 1.5 is half-way to the middle of the second.
   // Theirs had pets, cards and what worn things do beside hit points and attack: here these count as both. Their own
-  // were 1980, 6400, 22100, 90400, 289000 and 870000, and 966, 2930, 10400, 44100, 154000 and 503000.
+  // were 2100, 7300, 23000, 75000, 215000 and 680000, and 800, 3300, 11400, 37000, 110000 and 420000.
   static Strength At(float chapter) {
-    constexpr float kHealth[] = {1880, 10400, 29800, 108500, 346000, 1045000},
-                    kAttack[] = {1730, 7300, 27000, 154000, 545000, 2620000};
+    constexpr float kHealth[] = {2300, 9000, 28000, 90000, 260000, 820000},
+                    kAttack[] = {1700, 8200, 28000, 115000, 360000, 1450000};
     auto at = [place = chapter - 1](const float* middles) {
       int before = std::clamp(int(std::floor(place)), 0, 4);
       return int64_t(middles[before] * std::pow(middles[before + 1] / middles[before], place - float(before)));
