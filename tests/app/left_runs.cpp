@@ -391,16 +391,15 @@ TEST_F(LeftRuns, WhoWaitsWithAnOfferUntilItIsUsed) {
   EXPECT_EQ(Hero().GetSkillList().size(), learned + 1);
 }
 
-// Who had just learned to know one skill more was not asked which.
+// Whoever had just paid a demon for one skill more was not asked which.
 TEST_F(LeftRuns, TheChoiceThatAnOpenMindBrings) {
   constexpr int kOpenMind = 1004;
   Begin();
+  Hero().m_EntityData->MaxLevel = 1;  // no choice comes between
   NextRoom();
   for (int row = 1001; row <= 1008; ++row) {
     if (row != kOpenMind) GameLogic::Release()->Form().RemoveID(GameFormManager::DemonSkill, row);
   }
-  phone.Pass(300);
-  while (Open(WindowID_ChooseSkill)) phone.play->Tap("Column1"), phone.Pass(60);
   WindowUI::ShowWindow(WindowID_EventDemon);
   phone.Pass(190);
   ASSERT_TRUE(phone.play->Tap("Panel/buttonClose"));

@@ -348,6 +348,7 @@ TEST_F(ButtonTest, APriceThatIsTooHighIsRed) {
   }
 }
 
+// Each finger presses for itself, but a run begins once.
 TEST_F(GameTest, TwoThumbsPayForOneRun) {
   play.Frames(30);
   LocalSave::UserInfo_SetKey(20);
