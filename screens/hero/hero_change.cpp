@@ -76,8 +76,6 @@ void heroIcon::HeroUnlock() {
   const HeroOne* hero = Heroes().GetHero(heroid);
   bool unlock = hero && hero->unlock, ready = hero && IsReady(*hero);
   Transform_HeroIconMask->SetActive(!unlock && !ready);
-  mRedNode->SetType(RedNodeType::eRedEmpty);
-  mRedNode->SetValue(ready);
   Text_Level->GetObject().SetActive(unlock);
   if (hero) Text_Level->Set("hero_level", hero->currentLevel);
   auto grey = unlock || ready ? nullptr : Resources::Get().Load<Material>("UIMaterial/GrayMaterial");
@@ -88,6 +86,9 @@ void heroIcon::ShowHighIcon(int hero) {
   Image_Highligh->GetObject().SetActive(looked);
   Image_Highligh->SetColour(chosen ? kChosen : kLooked);
   Chosen->SetActive(chosen);
+  const HeroOne* one = Heroes().GetHero(heroid);
+  mRedNode->SetType(RedNodeType::eRedEmpty);
+  mRedNode->SetValue(one && IsReady(*one) && !looked);  // then the button below has it
   if (looked) GetObject().SetLast();
   if (std::exchange(looked_, looked) != looked) Spring(0, GetObject().LocalScale().x);
 }
@@ -267,6 +268,8 @@ void HeroChangeUICtrl::ShowButtons() {
   mRedNode->SetValue(LocalSave::CanRaiseHero(hero.heroID) == Refusal::None);
   Locked->SetActive(!hero.unlock && !ready);
   if (!hero.unlock) Text_Price->Set(WayOf(hero));
+  mJoins->SetType(RedNodeType::eRedEmpty);
+  mJoins->SetValue(ready);
   Wear(*Button_Go, hero.unlock ? "button_orange" : ready ? "button_green" : "button_grey");
   Text_Go->Set(hero.unlock ? "Text_Go" : "解锁");
   // Who comes from the wanted board has tries, and needs no keys.

@@ -80,7 +80,7 @@ class HeroChangeUICtrl : public MediatorCtrlBase {
   engine::Ref<ProgressCtrl> mProgress;
   engine::Ref<engine::Object> Locked;  // in place of the upgrade button
   engine::Ref<ButtonCtrl> Button_Intensify, Button_Go;
-  engine::Ref<RedNodeCtrl> mRedNode;  // a level can be paid
+  engine::Ref<RedNodeCtrl> mRedNode, mJoins;  // a level can be paid; it can be unlocked
   engine::Ref<Label> Text_Go;
   engine::Ref<GoldTextCtrl> mKeyCtrl;  // what the run costs
   engine::Ref<engine::Object> Boss;    // whom it leads to, from the wanted board
@@ -100,7 +100,7 @@ class HeroChangeUICtrl : public MediatorCtrlBase {
     MediatorCtrlBase::Fields(f);
     f(FIELDS(mHeroCtrl, heroModelPos, Stars, Ribbon, mInfoCtrl, Icons, copyicon, Ways, copyway, Skills, copyskill,
              Text_HeroName, Text_HeroLevel, Text_Price, Text_HeroProgressLevel, mProgress, Locked, Text_HeroAttack,
-             Text_HeroHp, Text_Power, Button_Intensify, mRedNode, Button_Go, Text_Go, mKeyCtrl, Boss, mBoss,
+             Text_HeroHp, Text_Power, Button_Intensify, mRedNode, mJoins, Button_Go, Text_Go, mKeyCtrl, Boss, mBoss,
              Text_Boss));
   }
 

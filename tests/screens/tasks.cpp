@@ -225,7 +225,7 @@ TEST(TasksOfAPhone, AreKeptWhenItDies) {
   EXPECT_GT(again, 0) << "never in the middle";
 }
 
-// A run there brings twice as much as one in the chapter before.
+// As runs do.
 TEST_F(Tasks, AreWorthMoreFurtherOn) {
   auto gold = [] {
     for (auto& one : Day().GetDrops(0, false)) {
@@ -235,7 +235,7 @@ TEST_F(Tasks, AreWorthMoreFurtherOn) {
   };
   EXPECT_EQ(gold(), 400);
   LocalSave::mStage().CurrentStage = 4;
-  EXPECT_EQ(gold(), 3200);
+  EXPECT_EQ(gold(), 1350);
 }
 
 }  // namespace

@@ -101,7 +101,7 @@ TEST_F(WantedTest, AHuntBeginsWhereverTheHeroIsChosen) {
       ++died;
       GameLogic::Self()->m_EntityData->mDeadRecover = 0;
       GameLogic::SendHit_Skill(GameLogic::Self(), -1'000'000'000);
-    } else if (frame > 600) {
+    } else if (frame > 120) {
       for (auto& one : GameLogic::Release()->Entity().GetEntities())
         GameLogic::SendHit_Skill(one.get(), -1'000'000'000);
     }
