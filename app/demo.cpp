@@ -208,7 +208,9 @@ class ShownRun {
     return Won();
   }
 
+  // Nobody leaves the tutorial: from here on somebody else plays, who knows how to.
   void GoHome() {
+    GuideManager::Get().bBattleNeedGuide = false;
     if (!play_.Tap("Button_Pause")) {  // the first run has none: who puts the game away finds it paused
       Device::Get().SetPaused(true);
       Device::Get().SetPaused(false);
@@ -231,12 +233,6 @@ class ShownRun {
   std::set<std::string> seen_;  // who asked
 };
 
-// Somebody else, who knows how to play.
-void BeginChapter(Demo& demo) {
-  GuideManager::Get().bBattleNeedGuide = false;
-  demo.Expect(demo.play.BeginRun(), "no chapter can be played");
-}
-
 void ShowAdvertisement(Demo& demo) {
   Bridge::Get().Call(LocalAds::kClass, "ShowAd", {0, "{}"});
   demo.play.Frames(3 * 60);
@@ -255,7 +251,7 @@ bool PlayDemo(EngineOptions options, const std::string& folder) {
   Demo demo(options, folder);
   ShowOpening(demo);
   ShownRun(demo, "first").Show();
-  BeginChapter(demo);
+  demo.Expect(demo.play.BeginRun(), "no chapter can be played");
   ShownRun(demo, "run").Show();
   ShowStart(demo);
   ShowLanguages(demo);
