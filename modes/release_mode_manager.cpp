@@ -91,7 +91,7 @@ void ReleaseModeManager::Ended() {
 
 // --- the room ---
 
-void ReleaseModeManager::OnGotoNextRoom() {
+void ReleaseModeManager::LeaveRoom() {
   ReleaseManager& battle = *GameLogic::Release();
   battle.MapEffect().CacheAll();
   battle.Bullet().CacheAll();

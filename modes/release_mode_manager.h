@@ -17,7 +17,7 @@ class ReleaseModeManager : public engine::Live, core::Answers<battle::Room> {
  public:
   bool Init();  // false, and a report, for a mode that has no rooms
   RoomGenerateBase* RoomGenerate() const { return roomGenerate_.get(); }  // none before the first room
-  void OnGotoNextRoom();                                                  // what lay about in the last one goes
+  void LeaveRoom();                                                       // what lay about in it goes
   void KeepRun();  // something has changed that the run's record is to know; see RoomGenerateBase
   void PutAway();
 

@@ -191,7 +191,6 @@ void RoomGenerateBase::GotoNextDoor() {
     if (room.IsBossRoom()) hero->OnInBossRoom();
     PlaceHero(room);
   }
-  Battle().Mode().OnGotoNextRoom();
   Battle().Game().OnGotoNextRoom();
   if (CameraControlM* camera = CameraControlM::Instance()) camera->ResetCameraPosition();
   GameLogic::Hold()->PreLoad(room.RoomID);
@@ -407,6 +406,7 @@ void RoomGenerateBase::EnterDoor() {
   ParkMap();
   Battle().Entity().MonstersClear();
   GameNode::DestroyMonsterNode();
+  Battle().Mode().LeaveRoom();  // before anybody of the next one brings something
   SetCurrentRoomID(GetCurrentRoomID() + 1);
   mCurrentRoomTime_ = Updater::AliveTime();
   if (GetCurrentRoomID() <= LastRoom()) GotoNextDoor();
