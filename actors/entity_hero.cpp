@@ -194,15 +194,13 @@ void EntityHero::EnterDoor() {
         Ask<battle::Room>().EnterDoor();
       },
       [] {
-        TheGame().JoyEnable(false);
         CameraControlM* camera = CameraControlM::Instance();
         if (!camera || !GameLogic::Self()) return;
         camera->ResetCameraPosition(kBehind);
         camera->SetCameraSpeed(kSlowly);
       },
-      [] {
-        TheGame().JoyEnable(true);
-        if (Ask<battle::Guide>().NeedShowBossInfo()) TheGame().JoyEnable(false);
+      [stick = TheGame().HoldStick()]() mutable {
+        stick.reset();
         if (CameraControlM* camera = CameraControlM::Instance()) camera->ResetCameraSpeed();
         TheGame().roomState = RoomState::Runing;
       });
@@ -273,7 +271,7 @@ void EntityHero::Reborn_Dead() {
   m_AniCtrl->DeadDown();
   mAction.ActionClear();
   mAction.AddActionWaitDelegate(kUntilFall, [this] { SoundManager::Get().PlayMonsterSkill(kFallSound, position()); });
-  TheGame().JoyEnable(false);
+  TheGame().UpdateStick();
   SoundManager::Get().StopWalk();
   if (FootDirection) FootDirection->SetActive(false);
   Ask<battle::Room>().PlayerDead();
@@ -301,8 +299,8 @@ void EntityHero::DoRebornInternal() {
   Ask<battle::Match>().Send(battle::Match::eReborn);
   BattleModuleData::Get().UseReborn();
   if (FootDirection) FootDirection->SetActive(true);
-  TheGame().JoyEnable(true);
   m_EntityData->ChangeHP(nullptr, m_EntityData->MaxHP, EntityData::Heal::Revival);
+  TheGame().UpdateStick();
   ChangeEnergyManager::Get().Revived();
   m_AniCtrl->Reborn();
   m_MoveCtrl->OnMoveEnd();  // the stick may have been held when it died

@@ -45,7 +45,7 @@ void ApplicationEvent::AppPaused(bool paused) {
   }
   LocalSave::mDailyTasks().Init();  // a phone keeps the game open for days: to come back is to start it
   bool goesOn = BattleModuleData::Get().GetMode() == GameMode::eMatchDefenceTime;  // the other player does not wait
-  if (GameLogic::InGame() && !goesOn && !GameLogic::Paused() && !WindowUI::IsWindowOpened(WindowID_Pause)) {
+  if (GameLogic::InGame() && !goesOn && !GameLogic::Paused()) {
     WindowUI::ShowWindow(WindowID_Pause);
   }
   SdkManager::send_event("app_start");

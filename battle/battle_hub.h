@@ -50,6 +50,7 @@ class BattleHub : public engine::Service<BattleHub>,
  private:
   bool InGame() const override { return inGame; }
   bool Paused() const override { return time.Paused(); }
+  std::shared_ptr<void> HoldTime() override { return time.Hold(); }
   bool Challenge() const override { return challenge; }
   engine::Vec3 WorldToViewport(engine::Vec3 position) const override { return GameLogic::WorldToViewport(position); }
   int Height() const override;

@@ -106,6 +106,7 @@ class Stage {
     gone();
   }
   virtual void ChooseSkill(int /*kind*/) {}                 // offers skills: 1 the first ones of a run
+  virtual bool ChoiceWaits() const { return false; }        // a new level's skill is still to be chosen
   virtual void ShowReborn() {}                              // asks whether the hero is to come back to life
   virtual void SetDoubleClick(engine::Callback<void()>) {}  // what a double tap does from now on
 };

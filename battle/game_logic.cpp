@@ -108,8 +108,6 @@ void SetGameState(EGameState state) {
   if (state == EGameState::Over && Release()) Release()->Game().EndGame();
 }
 
-void SetPause(bool pause) { Hub().time.SetPause(pause); }
-
 void SetInGame(bool gaming) {
   Hub().inGame = gaming;
   auto show = [](SceneNode& node, bool shown) {

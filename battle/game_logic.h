@@ -24,7 +24,6 @@ ReleaseManager* Release();  // what the battle owns, or none
 SelfAttributeData& SelfAttribute();
 RoomMap& Map();  // free places and ways: maps/room_map.h
 void SetGameState(EGameState state);
-void SetPause(bool pause);  // the last call decides
 void SetInGame(bool gaming);
 
 // --- friends and foes ---

@@ -15,9 +15,17 @@ void GameManager::ShowJoy(bool show) {
 }
 void GameManager::RemoveJoy() { engine::Destroy(MoveJoy()); }
 
-void GameManager::JoyEnable(bool enable) {
+std::shared_ptr<void> GameManager::HoldStick() {
+  ++stickHolds_;
+  UpdateStick();
+  return {this, [me = engine::Ref<GameManager>(this)](void*) {
+            if (me) --me->stickHolds_, me->UpdateStick();
+          }};
+}
+void GameManager::UpdateStick() {
   EntityBase* hero = GameLogic::Self();
   if (!hero) return;
+  const bool enable = stickHolds_ == 0 && !hero->GetIsDead() && !Ask<battle::Guide>().NeedShowBossInfo();
   auto set = [enable](auto& control) {
     if (!control) return;
     if (enable) return control->RegisterJoyEvent();

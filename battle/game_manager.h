@@ -1,6 +1,8 @@
 // Where a battle stands: the state of its room, and the stick that moves its hero.
 #pragma once
 
+#include <memory>
+
 #include "engine/callback.h"
 #include "engine/object.h"
 
@@ -15,10 +17,15 @@ class GameManager : public engine::Live {
   engine::Object* MoveJoy() const;  // none in a mode without one
   void ShowJoy(bool show);
   void RemoveJoy();
-  void JoyEnable(bool enable);  // whether the hero hears its sticks; one that is held is let go
+  // The hero hears no stick as long as anybody keeps this; one that a finger holds is let go.
+  [[nodiscard]] std::shared_ptr<void> HoldStick();
+  void UpdateStick();  // who is dead, or is still to meet its boss, hears none either
   void EndGame();
 
   engine::CallbackList<void()> OnGotoNextRoom;  // the hero has come into it
+
+ private:
+  int stickHolds_ = 0;
 };
 
 namespace GameNode {

@@ -7,9 +7,12 @@
 
 using Vyx::Util::Updater;
 
-void TimeFlow::SetPause(bool paused) {
-  paused_ = paused;
+std::shared_ptr<void> TimeFlow::Hold() {
+  ++holds_;
   Set();
+  return {this, [me = engine::Ref<TimeFlow>(this)](void*) {
+            if (me) --me->holds_, me->Set();
+          }};
 }
 
 void TimeFlow::Slow(float seconds, Speed speed, float music) {
@@ -24,7 +27,7 @@ void TimeFlow::Slow(float seconds, Speed speed, float music) {
 }
 
 void TimeFlow::Step(float delta) {
-  if (paused_) return;
+  if (Paused()) return;
   passed_ += delta;
   passed_ < length_ ? Set() : End();
 }
@@ -35,7 +38,8 @@ void TimeFlow::End() {
 }
 
 void TimeFlow::Set() {
-  engine::Clock::Get().SetTimeScale(paused_ ? 0 : length_ > 0 ? speed_(passed_) : 1);
-  float music = paused_ || length_ <= 0 ? 1 : music_;
-  if (std::exchange(heard_, music) != music) SoundManager::Get().SoftenMusic(music);
+  engine::Clock::Get().SetTimeScale(Paused() ? 0 : length_ > 0 ? speed_(passed_) : 1);
+  float music = Paused() || length_ <= 0 ? 1 : music_;
+  SoundManager* sound = SoundManager::Instance();  // whoever holds time may let go as the game ends
+  if (std::exchange(heard_, music) != music && sound) sound->SoftenMusic(music);
 }

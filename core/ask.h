@@ -10,7 +10,7 @@
 // Questions that only one room asks, or that need its types, are doors in that room's own doors.h.
 //
 // The game's famous static names (GameLogic, SdkManager, Debugger, Vyx::Util::Utils) are namespaces, so that every room
-// can add the functions it owns: core/ has those that the lower rooms call, battle/ adds GameLogic::SetPause in its
+// can add the functions it owns: core/ has those that the lower rooms call, battle/ adds GameLogic::SetInGame in its
 // own header. Where such a name is a flag or a value, it is a function here: GameLogic::Paused().
 #pragma once
 

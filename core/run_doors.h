@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -13,6 +14,7 @@ class BattleState {
  public:
   virtual bool InGame() const { return false; }  // a battle is shown
   virtual bool Paused() const { return false; }
+  virtual std::shared_ptr<void> HoldTime() { return {}; }
   virtual bool Challenge() const { return false; }  // a run from the wanted board
 };
 
@@ -46,5 +48,7 @@ class GiftLists {
 namespace GameLogic {
 inline bool InGame() { return core::Ask<core::BattleState>().InGame(); }
 inline bool Paused() { return core::Ask<core::BattleState>().Paused(); }
+// The fight is paused until everybody who holds time has let it go. Windows keep this in their `whileOpen`.
+[[nodiscard]] inline std::shared_ptr<void> HoldTime() { return core::Ask<core::BattleState>().HoldTime(); }
 inline bool Challenge() { return core::Ask<core::BattleState>().Challenge(); }
 }  // namespace GameLogic

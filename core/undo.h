@@ -13,6 +13,7 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <utility>
 #include <vector>
 
@@ -33,6 +34,11 @@ class Undo {
   // Later, if `subject` still lives then.
   void Add(engine::Live& subject, Action end) { steps_.push_back({&subject, true, std::move(end)}); }
   void Add(Action end) { steps_.push_back({nullptr, false, std::move(end)}); }
+
+  // What ends when nobody keeps it.
+  void Keep(std::shared_ptr<void> loan) {
+    Add([loan = std::move(loan)] {});
+  }
 
   // Begins now what is to end later.
   template <class Begin>

@@ -20,11 +20,8 @@ namespace {
 // It greets the hero, who stops for it: some stand so near the door that two steps would be too many.
 void Greet(engine::Component& host, engine::Callback<void()> then) {
   constexpr float kSeconds = 0.3f;
-  auto stops = [](bool on) {
-    if (GameLogic::Self() && !GameLogic::Self()->GetIsDead()) GameLogic::Release()->Game().JoyEnable(!on);
-  };
-  stops(true);
-  engine::Sequence::Make(&host).Wait(kSeconds).Call([=] { stops(false), then(); });
+  auto greeted = [then, stick = GameLogic::Release()->Game().HoldStick()]() mutable { stick.reset(), then(); };
+  engine::Sequence::Make(&host).Wait(kSeconds).Call(std::move(greeted));
 }
 
 bool IsHero(const engine::Contact& contact) {
@@ -106,7 +103,8 @@ void EventWindowCtrl::Touched(const engine::Contact& contact) {
 void EventWindowCtrl::OpenUI() {
   // Who has just gained a level chooses first; who has died meanwhile has to rise.
   constexpr float kAgain = 0.1f;
-  if (WindowUI::IsWindowOpened(WindowID_ChooseSkill) || !GameLogic::Self() || GameLogic::Self()->GetIsDead()) {
+  if (GameLogic::Paused() || core::Ask<battle::Stage>().ChoiceWaits() || !GameLogic::Self() ||
+      GameLogic::Self()->GetIsDead()) {
     touchedtime_ = Updater::AliveTime();
     engine::Sequence::Make(this).Wait(kAgain).Call({this, &EventWindowCtrl::OpenUI});
     return;

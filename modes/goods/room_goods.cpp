@@ -118,18 +118,17 @@ void Goods1151::HeroComes(EntityBase& hero) {
   }
   if (arrived_ || !other) return;
   other->arrived_ = true;
-  GameManager& game = GameLogic::Release()->Game();
   GameLogic::PlayEffect(kPadEffect, GetObject().Position());
   hero.ShowEntity(false);
-  game.JoyEnable(false);  // nothing would stop it at a wall
+  auto stick = GameLogic::Release()->Game().HoldStick();  // nothing would stop it at a wall
   engine::Sequence::Make(&hero)
       .Wait(0.4f)
       .Call([&hero, place = other->GetObject().Position()] { hero.SetPosition(place); })
       .Wait(0.5f)
       .Call([&hero] { GameLogic::PlayEffect(kPadEffect, hero.position()); })
       .Wait(0.5f)
-      .Call([&hero] {
+      .Call([&hero, stick = std::move(stick)]() mutable {
         hero.ShowEntity(true);
-        GameLogic::Release()->Game().JoyEnable(true);
+        stick.reset();
       });
 }

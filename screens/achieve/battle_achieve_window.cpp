@@ -55,10 +55,7 @@ void BattleAchieveOneCtrl::Init(int achieveid) {
   };
 }
 
-void BattleAchieveUICtrl::OnOpen() {
-  whileOpen.While(
-      *this, [] { GameLogic::SetPause(true); }, [] { GameLogic::SetPause(false); });
-}
+void BattleAchieveUICtrl::OnOpen() { whileOpen.Keep(GameLogic::HoldTime()); }
 
 // Those that are still to be won come first.
 void BattleAchieveUICtrl::OnLanguageChange() {

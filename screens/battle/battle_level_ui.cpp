@@ -55,7 +55,7 @@ bool Attacks() { return BattleModuleData::Get().Rules().AttackEnable; }
 constexpr Bonus kBonuses[] = {
     {[](const EntityHero& hero) { return Attacks() && !hero.HasSkill(kIce); },
      [](EntityHero& hero) { hero.LearnSkill(kIce); }},
-    {[](const EntityHero&) { return true; }, [](EntityHero&) { Energy().UseEnergy /= 2; }},
+    {[](const EntityHero&) { return Attacks(); }, [](EntityHero&) { Energy().UseEnergy /= 2; }},
     {[](const EntityHero&) { return !Energy().EnergyFull() && !Energy().IsChangeState(); },
      [](EntityHero&) { Energy().AddEnergy(battle::Transformation::FULL); }},
     {[](const EntityHero& hero) { return Attacks() && !hero.m_EntityData->mBabies.empty() && !hero.HasSkill(kTwins); },
@@ -75,7 +75,9 @@ void BattleLevelUICtrl::Fields(engine::Fields& f) {
 }
 
 void BattleLevelUICtrl::OnInit() {
-  Button_Pause->onClick = [] { WindowUI::ShowWindow(WindowID_Pause); };
+  Button_Pause->onClick = [this] {
+    if (CanPause()) WindowUI::ShowWindow(WindowID_Pause);
+  };
   Button_Change->onClick = {this, &BattleLevelUICtrl::ChangeForm};
   Button_SuperSkill->onClick = {this, &BattleLevelUICtrl::UseSuperSkill};
   Button_BuffAd->onClick = {this, &BattleLevelUICtrl::TakeBonus};
@@ -156,11 +158,9 @@ std::any BattleLevelUICtrl::OnGetEvent(std::string_view eventName) {
   return eventName == "Event_GetGoldPosition" ? std::any(Image_Gold->Position()) : std::any();
 }
 
-// The hero stands still meanwhile: it is in a doorway.
 void BattleLevelUICtrl::WhenChosen(std::function<void()> then) {
   if (!LevelWaits()) return then();
   afterChoice_ = std::move(then);
-  if (GameLogic::Release()) GameLogic::Release()->Game().JoyEnable(false);
 }
 
 bool BattleLevelUICtrl::LevelWaits() const {
@@ -174,12 +174,12 @@ void BattleLevelUICtrl::OpenLevelUpUI() {
   ChooseSoon();
 }
 
-// Who has died meanwhile chooses after rising.
+// Who has died meanwhile chooses after rising, and who looks at another window after that.
 void BattleLevelUICtrl::ChooseSoon() {
   constexpr float kUntilChoice = 0.8f;
   seq_levelup_ = &engine::Sequence::Make(this).Wait(kUntilChoice).Call([this] {
     if (!GameLogic::InGame() || !Hero()) return;
-    if (Hero()->GetIsDead()) return ChooseSoon();
+    if (Hero()->GetIsDead() || GameLogic::Paused()) return ChooseSoon();
     // Others that the bar has passed already wait behind this one.
     ChooseSkillProxy::Open(ChooseSkillProxy::eLevel, mExpCtrl->Level() - std::max(levelupCount_ - 1, 0));
   });
@@ -209,8 +209,7 @@ void BattleLevelUICtrl::StartBoss() {
   GuideManager::Get().BossInfoSeen();
   mHPCtrl->HideBossWarning();
   TipsManager::Clear();  // its name stands there now
-  GameLogic::SetPause(false);
-  if (GameLogic::Release()) GameLogic::Release()->Game().JoyEnable(true);
+  if (GameLogic::Release()) GameLogic::Release()->Game().UpdateStick();
   ShowBoss();
   BossRises();
   mTalkCtrl->TalkAgain();
@@ -294,17 +293,12 @@ void BattleLevelUICtrl::DrawBonus() {
 }
 
 void BattleLevelUICtrl::TakeBonus() {
-  if (GameLogic::Paused()) return;  // it has been asked for already
-  GameLogic::SetPause(true);
-  // Another finger may have opened the pause window meanwhile.
-  auto goOn = [] { GameLogic::SetPause(WindowUI::IsWindowOpened(WindowID_Pause)); };
-  auto give = [this, goOn, me = Self<BattleLevelUICtrl>()] {
-    goOn();
-    if (!me) return;
+  if (GameLogic::Paused()) return;  // it has been asked for already, or another window waits
+  auto give = [this, me = Self<BattleLevelUICtrl>()] {
     EntityHero* hero = Hero();
-    if (!IsOpen() || !hero || bonus_ == kNone) return;
+    if (!me || !IsOpen() || !hero || bonus_ == kNone) return;
     kBonuses[std::exchange(bonus_, kNone)].give(*hero);
     ShowButtons();
   };
-  playAd(kBonusVideo, "GetBuffADCall", give, goOn);
+  playAd(kBonusVideo, "GetBuffADCall", give);
 }

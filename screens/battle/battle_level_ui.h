@@ -3,6 +3,7 @@
 // skills.
 #pragma once
 
+#include "core/run_doors.h"
 #include "engine/state_machine.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
@@ -41,7 +42,11 @@ class BattleLevelUICtrl : public MediatorCtrlBase {
   std::any OnGetEvent(std::string_view eventName) override;
   void FrameStep() override;
   void WhenChosen(std::function<void()> then);  // at once, unless a level-up waits for its skill
+  bool LevelWaits() const;
   void Fields(engine::Fields& f);
+
+ protected:
+  virtual bool CanPause() const { return !GameLogic::Paused(); }  // no other window waits for an answer
 
  private:
   static constexpr int kNone = -1;
@@ -51,7 +56,6 @@ class BattleLevelUICtrl : public MediatorCtrlBase {
   void StartBoss();
   void BossRises();
   bool ChoosesSkill() const;
-  bool LevelWaits() const;
   void ShowButtons();
   void ChangeForm();
   void FlyBy(const char* way, std::shared_ptr<engine::Sprite> picture);

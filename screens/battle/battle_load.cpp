@@ -19,7 +19,7 @@ void BattleLoadUICtrl::OnOpen() {
   Image_BattleLoad->SetSprite(SpriteManager::DynamicGetSprite(SpriteManager::SpriteType::MainUI, "BattleLoadUI_Title"));
   Image_BattleLoad->SetNativeSize();
   Text_Content->Set(Advice());
-  GameLogic::SetPause(true);
+  time_ = GameLogic::HoldTime();
   ani_canvasgroup->alpha = 0;
   ani->SetEnabled(true);
   GetObject().Parent()->SetLast();
@@ -55,7 +55,7 @@ void BattleLoadUICtrl::Uncover() {
   sequence.Wait(0.03f).Call(&GameLogic::UpdateResolution).Wait(0.1f).Call([this] {
     ani->Play("LoadMiss");
     engine::Guarded("as the curtain lifts", [&] { loaddata.LoadEnd1Do(); });
-    GameLogic::SetPause(false);
+    time_.reset();
   });
   sequence.Wait(0.03f).Call([first] {
     if (first) SeeScene(true);

@@ -18,7 +18,7 @@ class BattleLoadUICtrl : public MediatorCtrlBase {
 
   void OnInit() override { anitime = ani->CurrentLength(); }
   void OnOpen() override;
-  void OnClose() override { ani->SetEnabled(false); }
+  void OnClose() override { ani->SetEnabled(false), time_.reset(); }
   void Fields(engine::Fields& f) {
     MediatorCtrlBase::Fields(f),
         f(FIELDS(ani, ani_canvasgroup, Image_BattleLoad, Text_Content, mFirstGameCtrl, bSelectHumanComplete));
@@ -30,6 +30,7 @@ class BattleLoadUICtrl : public MediatorCtrlBase {
   void Uncover();
   static void SeeScene(bool see);
 
+  std::shared_ptr<void> time_;  // held until it lifts
   float anitime = 0;  // how long it falls
   BattleLoadProxy::BattleLoadData loaddata;
 };

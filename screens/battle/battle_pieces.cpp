@@ -208,20 +208,18 @@ void BossInfo::Show(int bossid) {
                  .Call([this, bossid] {
                    Init(bossid);
                    BossInfoPanel->SetActive(true);
+                   time_ = GameLogic::HoldTime();  // nobody fights, and nobody is hurt meanwhile
                    ShowTips(false);
                  })
                  .Wait(kUntilReady)
                  .Call([this, &button] { tipStartText->SetActive(true), button.alpha = 1; })
                  .Append(Pop(StartChallengeBoss->GetObject(), 0.5f, 1, 0.2f).Ease(engine::Ease::OutBack));
 }
-// Nobody fights, and nobody is hurt meanwhile.
-void BossInfo::FrameStep() {
-  if (BossInfoPanel->ActiveSelf() && !GameLogic::Paused()) GameLogic::SetPause(true);
-}
 void BossInfo::Hide() {
   if (coming_) coming_->Kill();
   ShowTips(true);
   BossInfoPanel->SetActive(false);
+  time_.reset();
 }
 
 // --- waves ---

@@ -76,7 +76,6 @@ class BossInfo : public engine::Component {
   void Show(int bossid);  // after a moment
   void Hide();
   bool IsShow() const { return bool(coming_) || BossInfoPanel->ActiveSelf(); }
-  void FrameStep() override;
   void Fields(engine::Fields& f) {
     f(FIELDS(BossInfoPanel, figure, tipStartText, Text_Name, Text_Des, StartChallengeBoss));
   }
@@ -84,6 +83,7 @@ class BossInfo : public engine::Component {
  private:
   int showBossId_ = 0;
   engine::Ref<engine::Sequence> coming_;
+  std::shared_ptr<void> time_;  // held while the card is there
 };
 
 // "Wave 1/3, the next one in 8 s".

@@ -9,6 +9,7 @@ class BattleStage : core::Answers<battle::Stage>, core::Answers<ui::Battle> {
   void CameraPositionZero() override;
   void ShowLoading(std::function<void()> covered, std::function<void()> lifts, std::function<void()> gone) override;
   void ChooseSkill(int kind) override;
+  bool ChoiceWaits() const override;
   void ShowReborn() override;
   void SetDoubleClick(engine::Callback<void()> action) override;
   bool HasSelf() const override;

@@ -49,6 +49,7 @@ void BattleTalkCtrl::Clear() {
   guideTalk_ = nullptr;
   talkId_ = currenttalkIndex_ = 0;
   hurt_ = PopEndGuide_ = knows_ = false;
+  time_.reset();
   StartTalkPanel->SetActive(false);
 }
 
@@ -95,7 +96,7 @@ void BattleTalkCtrl::Show() {
   if (TeachesChange()) ChangeEnergyManager::Get().AddEnergy(battle::Transformation::FULL);
   knows_ |= TeachesChange();
   if (CalledOut()) {
-    GameLogic::SetPause(false);
+    time_.reset();
     PlayMusic(Music::eBattle);
   }
   read_ = waits_ = 0;
@@ -122,7 +123,7 @@ void BattleTalkCtrl::Teach() {
 void BattleTalkCtrl::Act() {
   if (!StartTalkPanel->ActiveSelf()) return;
   StartTalkPanel->SetActive(false);
-  GameLogic::SetPause(false);
+  time_.reset();
 }
 
 // --- while it lasts ---
@@ -152,12 +153,11 @@ void BattleTalkCtrl::FrameStep() {
   if (GameLogic::Paused() || (fallen_ += Vyx::Util::Updater::delta()) < kFalls) return;
   PopEndGuide_ |= last;
   PlayMusic(Music::ePlot);
-  GameLogic::SetPause(true);
+  time_ = GameLogic::HoldTime();
   Next();
 }
 
-// The fight stands still a moment after the words have come, once the hero has its feet on the floor. So it does again
-// after another window has let it go on.
+// The fight stands still a moment after the words have come, once the hero has its feet on the floor.
 void BattleTalkCtrl::HoldFight() {
   constexpr float kMoment = 0.2f, kHeard = 2.8f;
   if (!StartTalkPanel->ActiveSelf()) return;
@@ -169,7 +169,7 @@ void BattleTalkCtrl::HoldFight() {
   if (CalledOut()) return read_ < kHeard ? void() : Next();
   if (read_ < kMoment) return;
   read_ = 0;
-  GameLogic::SetPause(true);
+  time_ = GameLogic::HoldTime();
 }
 
 // A touch anywhere goes on, unless a button is to be tried. While that cannot be used, a touch goes on all the same.

@@ -54,6 +54,7 @@ class BattleTalkCtrl : public engine::Component {
   const TableTool::GuideTalk* guideTalk_ = nullptr;  // none: nothing, or nothing more, to say
   int talkId_ = 0, currenttalkIndex_ = 0;
   engine::Ref<engine::Object> currentShowtalk_;
+  std::shared_ptr<void> time_;               // held while somebody speaks
   float read_ = 0;                           // seconds that the fight has gone on behind the words
   float waits_ = 0;                          // that they have waited for who stands there
   float fallen_ = 0;                         // since nobody is left

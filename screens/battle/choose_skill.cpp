@@ -142,9 +142,9 @@ void ChooseSkillUICtrl::OnOpen() {
   type_ = given ? given->type : ChooseSkillProxy::eLevel;
   level_ = given ? given->level : 0;
   met_ = std::exchange(AddLog::Instance()->adGetSkillNpcID, 0) > 0;  // the next choice is free, however this one ends
-  GameLogic::SetPause(true);
+  whileOpen.Keep(GameLogic::HoldTime());
   TipsManager::Clear();  // the last one would stand still over the title
-  if (GameLogic::Self()) GameLogic::Release()->Game().JoyEnable(false);
+  if (GameLogic::Self()) whileOpen.Keep(GameLogic::Release()->Game().HoldStick());
   Text_CloseButton->GetObject().SetActive(false);
   closeButton->GetObject().SetActive(met_);
   changeSkillsButton->GetObject().SetActive(type_ == ChooseSkillProxy::eLevel);
@@ -259,8 +259,6 @@ void ChooseSkillUICtrl::CountDown() {
 
 void ChooseSkillUICtrl::OnClose() {
   for (int i = 0; i < kColumns; ++i) Column(i).Stop();
-  GameLogic::SetPause(false);
-  if (GameLogic::Self()) GameLogic::Release()->Game().JoyEnable(true);
   WindowUI::SendNotification(NotifyConst::BATTLE_CHOOSESKILL_TO_BATTLE_CLOSE);
   if (type_ != ChooseSkillProxy::eLevel || !GameLogic::Release()) return;
   if (auto* rooms = GameLogic::Release()->Mode().RoomGenerate()) rooms->EventClose({WindowID_ChooseSkill});

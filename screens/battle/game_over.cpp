@@ -117,7 +117,7 @@ void ToMenu(Callback<void()> then) {
 // --- the window ---
 
 void GameOverModuleMediator::OnRegisterEvery() {
-  GameLogic::SetPause(true);
+  time_ = GameLogic::HoldTime();
   TipsManager::Clear();  // nothing that was learned lies over the result
   const char* name = PanelOfRun();
   if (!name) name = "GameOverLevel";  // nobody is to be locked in
@@ -143,7 +143,7 @@ void GameOverModuleMediator::OnHandleNotification(const Notification& notificati
 void GameOverModuleMediator::OnRemoveAfter() {
   Run().PutBack();  // also when no battle has closed with it: a run that ended with the game before
   GameLogic::SetInGame(false);
-  GameLogic::SetPause(false);
+  time_.reset();
   if (!mCurrentModeCtrl_) return;
   mCurrentModeCtrl_->Close();
   mCurrentModeCtrl_->GetObject().SetActive(false);

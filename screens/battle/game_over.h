@@ -27,6 +27,7 @@ class GameOverModuleMediator : public WindowMediator {
 
  private:
   engine::Ref<MediatorCtrlBase> mCurrentModeCtrl_;
+  std::shared_ptr<void> time_;  // held until the menu is there
 };
 
 // A chapter, an activity or a wanted boss.

@@ -47,7 +47,7 @@ void PauseUICtrl::OnInit() {
 }
 
 void PauseUICtrl::OnOpen() {
-  GameLogic::SetPause(true);
+  whileOpen.Keep(GameLogic::HoldTime());
   // Nobody leaves the tutorial: the menu has nothing yet for who has not learned to play.
   const bool leaves = !GuideManager::Get().GetNeedGuide();
   Button_Home->GetObject().SetActive(leaves);
@@ -101,5 +101,3 @@ void PauseUICtrl::OnLanguageChange() {
   mLineCtrl->SetText(LanguageManager::Get().GetLanguageByTID("暂停_技能学习"));
   Button_Sound->SetSwitch(SoundManager::Get().GetSound());
 }
-
-void PauseUICtrl::OnClose() { GameLogic::SetPause(false); }

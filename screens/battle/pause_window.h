@@ -18,7 +18,6 @@ class PauseUICtrl : public MediatorCtrlBase {
   void OnInit() override;
   void OnOpen() override;
   void OnLanguageChange() override;
-  void OnClose() override;
   void Fields(engine::Fields& f) {
     MediatorCtrlBase::Fields(f), f(FIELDS(Button_Sound, Button_Continue, Button_Home, mScrollRect, mLineCtrl, Road));
   }

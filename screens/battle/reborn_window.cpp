@@ -43,7 +43,7 @@ void BattleRebornUICtrl::OnInit() {
 
 void BattleRebornUICtrl::OnOpen() {
   WindowUI::ShowCurrency(WindowID_Currency);
-  GameLogic::SetPause(true);
+  whileOpen.Keep(GameLogic::HoldTime());
   bDealed_ = false;
   needdiamond_ = Price(LocalSave::battleInrebornNumber());
   const bool wanted = GameLogic::Challenge(), offered = !wanted || Board().challgenRebornTimes > 0;
@@ -151,5 +151,4 @@ void BattleRebornUICtrl::GiveUp() {
 void BattleRebornUICtrl::OnClose() {
   bDealed_ = true;
   WindowUI::CloseCurrency();
-  GameLogic::SetPause(false);
 }

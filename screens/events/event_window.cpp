@@ -26,7 +26,7 @@ void EventWindow::OnOpen() {
   constexpr int kOpens = 1000004;
   ++opened_;
   result_ = 0;
-  GameLogic::SetPause(true);
+  whileOpen.Keep(GameLogic::HoldTime());
   TipsManager::Clear();  // it would stand still over whoever offers something
   // What is learned here is told once the fight goes on.
   if (Object* tips = GameNode::m_Tips) {
@@ -41,7 +41,6 @@ void EventWindow::OnOpen() {
 void EventWindow::OnClose() {
   Left();
   if (ways_.currency) WindowUI::CloseCurrency();
-  GameLogic::SetPause(false);
   auto* rooms = GameLogic::Self() ? GameLogic::Release()->Mode().RoomGenerate() : nullptr;
   if (ways_.reports && rooms) rooms->EventClose({mWindowID, result_});
   if (ways_.missAngel && GameLogic::Self()) GameLogic::Self()->OnMissAngel();

@@ -43,8 +43,7 @@ void LevelUpUICtrl::OnInit() {
 }
 
 void LevelUpUICtrl::OnOpen() {
-  paused_ = GameLogic::Paused();
-  GameLogic::SetPause(true);
+  whileOpen.Keep(GameLogic::HoldTime());
   mCloseCtrl->Show(false);
   const auto* given = Arguments<LevelUpProxy>();
   mTransfer = given ? *given : LevelUpProxy::Transfer();
@@ -95,7 +94,4 @@ void LevelUpUICtrl::OnLanguageChange() {
   mLineCtrl->SetText(texts.GetLanguageByTID("levelup_rewards"));
 }
 
-void LevelUpUICtrl::OnClose() {
-  GameLogic::SetPause(paused_);
-  std::exchange(mTransfer.onclose, {})();
-}
+void LevelUpUICtrl::OnClose() { std::exchange(mTransfer.onclose, {})(); }

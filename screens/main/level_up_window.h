@@ -46,5 +46,4 @@ class LevelUpUICtrl : public MediatorCtrlBase {
   void ShowRewards(engine::Sequence& sequence);
   void CheckUnlockModule();
   LevelUpProxy::Transfer mTransfer;
-  bool paused_ = false;  // before
 };

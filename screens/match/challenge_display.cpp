@@ -45,6 +45,7 @@ void BattleChallengeUICtrl101::OnOpen() {
 void BattleMatchDefenceTime_DeadCtrl::Show(bool show) {
   clock_.End();
   child->SetActive(show);
+  if (show) clock_.Keep(GameLogic::HoldTime());
 }
 void BattleMatchDefenceTime_DeadCtrl::SetTime(int seconds, engine::Callback<void()> callback) {
   Show(true);
@@ -66,10 +67,6 @@ void BattleMatchDefenceTimeCtrl::OnInit() {
   engine::Object* bar = engine::MakeFrom("UIPanel/BattleUI/BattleMatchDefenceTime_Condition", parent.get());
   if (bar) bar->GetRect()->SetAnchoredPosition({0, -PlatformHelper::GetFringeHeight()});
   mDeadCtrl->Show(false);
-  // Who looks at the pause meanwhile is still dead behind it.
-  WindowUI::Get().OnInGameWindowClose.Add(engine::Bound(this, [this](int, std::span<const int>) {
-    if (mDeadCtrl->child->ActiveSelf()) GameLogic::SetPause(true);
-  }));
 }
 // Banners come below the scores and what the other one does.
 void BattleMatchDefenceTimeCtrl::OnOpen() {
@@ -86,7 +83,6 @@ void BattleMatchDefenceTimeCtrl::OnOpen() {
 void BattleMatchDefenceTimeCtrl::OnClose() {
   match_.End();
   MatchDefenceTimeSocketCtrl::Get().Close();
-  if (mDeadCtrl->child->ActiveSelf()) GameLogic::SetPause(false);
   mDeadCtrl->Show(false);
   BattleChallengeUICtrl101::OnClose();
 }
@@ -101,13 +97,15 @@ void BattleMatchDefenceTimeCtrl::OnHandleNotification(const Notification& notifi
     constexpr float kUntilCountdown = 0.6f;
     match_.Kill(Sequence::Make(this).Wait(kUntilCountdown).Call([this] {
       constexpr int kSeconds = 10;
-      GameLogic::SetPause(true);
       mDeadCtrl->SetTime(kSeconds, {this, &BattleMatchDefenceTimeCtrl::Revive});
     }));
   }
 }
+// Whoever is dead may leave, too.
+bool BattleMatchDefenceTimeCtrl::CanPause() const {
+  return mDeadCtrl->child->ActiveSelf() || BattleLevelUICtrl::CanPause();
+}
 void BattleMatchDefenceTimeCtrl::Revive() {
-  GameLogic::SetPause(WindowUI::IsWindowOpened(WindowID_Pause));
   if (auto* hero = GameLogic::Hero()) hero->DoRebornInternal();
 }
 
@@ -121,5 +119,5 @@ void BattleMatchDefenceTimeCtrl::Stop() {
   }
   ChallengeMode106* match = ChallengeMode106::Now();
   TimeUp->SetActive(match && match->GetOutcome() == ChallengeMode106::Outcome::None);
-  GameLogic::SetPause(true);
+  match_.Keep(GameLogic::HoldTime());  // to the display's end
 }

@@ -46,6 +46,9 @@ class BattleMatchDefenceTimeCtrl : public BattleChallengeUICtrl101 {
   void OnHandleNotification(const Notification& notification) override;
   void Fields(engine::Fields& f) { BattleChallengeUICtrl101::Fields(f), f(FIELDS(mDeadCtrl, TimeUp)); }
 
+ protected:
+  bool CanPause() const override;
+
  private:
   void Revive();
   void Stop();

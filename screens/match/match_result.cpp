@@ -47,8 +47,3 @@ void GameOverMatchDefenceTimeCtrl::OnOpen() {
   mCloseCtrl->Show(false);
   Timeline().Wait(1).Call([this] { mCloseCtrl->Show(true); });
 }
-
-// An advertisement that ends only now lets the game go on.
-void GameOverMatchDefenceTimeCtrl::FrameStep() {
-  if (IsOpen() && !GameLogic::Paused()) GameLogic::SetPause(true);
-}

@@ -14,7 +14,6 @@ class GameOverMatchDefenceTimeCtrl : public MediatorCtrlBase {
 
   void OnInit() override;
   void OnOpen() override;
-  void FrameStep() override;
   void Fields(engine::Fields& f) {
     MediatorCtrlBase::Fields(f),
         f(FIELDS(Text_Result, Text_Left, Text_Me_Name, Text_Me_Score, Text_Other_Name, Text_Other_Score, mCloseCtrl));

@@ -26,7 +26,7 @@ void RateModuleMediator::OnRegisterOnce() {
 }
 
 void RateModuleMediator::OnRegisterEvery() {
-  GameLogic::SetPause(true);
+  time_ = GameLogic::HoldTime();
   // Without a page in the store there is nothing to ask for.
   MonoView()->SetActive(RateUrlManager::HasApp());
   if (!RateUrlManager::HasApp()) Sequence::Make().Call([] { CloseRate(); }).Unscaled();
@@ -37,6 +37,6 @@ void RateModuleMediator::OnRegisterEvery() {
 }
 
 void RateModuleMediator::OnRemoveAfter() {
-  GameLogic::SetPause(false);
+  time_.reset();
   WindowUI::ShowWindow(WindowID_GameOver);
 }

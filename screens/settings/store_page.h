@@ -26,4 +26,5 @@ class RateModuleMediator : public WindowMediator {
 
  private:
   static void CloseRate();
+  std::shared_ptr<void> time_;  // held while it asks
 };

@@ -327,7 +327,7 @@ TEST_F(Cameras, FollowsWithALag) {
   control->ResetCameraSpeed();
   Frames(60);
   EXPECT_EQ(At(), (Vec3{1, 0, 6})) << "within its range";
-  GameLogic::SetPause(true);
+  const auto held = GameLogic::HoldTime();
   hero->SetPosition({});
   Frames(10);
   EXPECT_EQ(At(), (Vec3{1, 0, 6}));

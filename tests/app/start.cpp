@@ -61,7 +61,7 @@ TEST_F(StartTest, TheBackKeyEndsTheGameWhenItIsPressedTwice) {
   play.Frames(150);
   PressBack();
   ASSERT_TRUE(Tip());
-  GameLogic::SetPause(true);  // the two seconds are real ones
+  const auto held = GameLogic::HoldTime();  // the two seconds are real ones
   play.Frames(150);
   EXPECT_FALSE(Tip());
   PressBack();
@@ -93,7 +93,7 @@ TEST_F(StartTest, PausingAndResumingReachesEverybody) {
   putAway();
   EXPECT_EQ(opened, 1) << "it stands already";
   WindowUI::CloseWindow(WindowID_Pause);
-  GameLogic::SetPause(true);
+  const auto held = GameLogic::HoldTime();
   putAway();
   EXPECT_EQ(opened, 1) << "somebody else has paused the game";
 }

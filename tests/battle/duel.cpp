@@ -167,10 +167,10 @@ TEST_F(Fight, ADuelToTheEnd) {
   time.Slow(0.5f, [](float) { return 0.5f; });
   time.Slow(0.1f, [](float) { return 0.1f; });
   EXPECT_EQ(engine::Clock::Get().TimeScale(), 0.5f) << "the longer moment goes on";
-  GameLogic::SetPause(true);
+  auto held = GameLogic::HoldTime();
   Frames(60);
   EXPECT_EQ(engine::Clock::Get().TimeScale(), 0);
-  GameLogic::SetPause(false);
+  held.reset();
   EXPECT_EQ(engine::Clock::Get().TimeScale(), 0.5f) << "it waited";
   Frames(31);
   EXPECT_EQ(engine::Clock::Get().TimeScale(), 1);

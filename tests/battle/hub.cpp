@@ -9,7 +9,7 @@
 
 namespace {
 
-TEST_F(Fight, TheLastPauseCounts) {
+TEST_F(Fight, TimeStandsStillAsLongAsAnybodyHoldsIt) {
   struct Counter : PauseObject {
     int steps = 0;
     void UpdateProcess() override { ++steps; }
@@ -21,10 +21,12 @@ TEST_F(Fight, TheLastPauseCounts) {
     return counter.steps;
   };
   EXPECT_EQ(steps(), 2);
-  GameLogic::SetPause(true);
-  GameLogic::SetPause(true);
+  auto one = GameLogic::HoldTime(), other = GameLogic::HoldTime(), copy = one;
   EXPECT_EQ(steps(), 0);
-  GameLogic::SetPause(false);
+  one.reset();
+  other.reset();
+  EXPECT_EQ(steps(), 0);
+  copy.reset();
   EXPECT_FALSE(GameLogic::Paused());
   Frames(1);
   EXPECT_EQ(steps(), 2);

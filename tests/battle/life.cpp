@@ -241,7 +241,7 @@ TEST_F(Change, AnotherFormTakesNothingAlong) {
 TEST_F(Lives, ABattleEndsWhole) {
   EntityBase& hero = MakeHero();
   engine::Ref<EntityBase> one = &Make<TestMonster>(3001);
-  GameLogic::SetPause(true);
+  const auto held = GameLogic::HoldTime();
   hero.PlayEffect(3100010);
   GameLogic::Release()->Release();
   Frames(1);

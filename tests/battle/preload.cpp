@@ -79,16 +79,20 @@ TEST_F(Sticks, TheHerosStickIsTakenAwayAndGivenBack) {
   stage.joy = &engine::Object::Make("Stick");
   stage.joy->SetActive(false);
   GameManager& game = GameLogic::Release()->Game();
-  game.JoyEnable(true);
+  game.UpdateStick();
   EXPECT_FALSE(stage.joy->Active()) << "there is no hero";
 
   EntityBase& hero = MakeHero();
   auto* control = new Control;
   hero.m_MoveCtrl = engine::Own<MoveControl>(control);
-  game.JoyEnable(true);
+  game.UpdateStick();
   EXPECT_TRUE(control->hears && control->moves && stage.joy->Active());
-  game.JoyEnable(false);
+  auto one = game.HoldStick(), other = game.HoldStick();
   EXPECT_FALSE(control->hears || control->moves || stage.joy->Active()) << "a stick that is held is let go";
+  one.reset();
+  EXPECT_FALSE(control->hears);
+  other.reset();
+  EXPECT_TRUE(control->hears);
 
   GameLogic::SetGameState(GameLogic::EGameState::Over);
   engine::Scene::Get().Sweep();

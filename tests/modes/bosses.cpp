@@ -91,9 +91,9 @@ TEST_F(Bosses, AreHeardBeforeTheyStrikeAndWhenTheyFall) {
   Kill();
   EXPECT_LT(music(), 0.3f);
   EXPECT_TRUE(heard("Sound/battlespecial/swells"));
-  GameLogic::SetPause(true);
+  auto held = GameLogic::HoldTime();
   EXPECT_EQ(music(), 1);
-  GameLogic::SetPause(false);
+  held.reset();
   play.Frames(40);
   EXPECT_LT(music(), 0.3f);
   EXPECT_FALSE(heard("Sound/dead/boss4200003")) << "it has not burst yet";

@@ -82,9 +82,6 @@ TEST_F(Match, TwoPlayersMeetAndTheBetterOneWins) {
   EXPECT_EQ(Result(), "A draw " + score + ":" + score);
   EXPECT_FALSE(State().Win());
   EXPECT_EQ(Client().State(), ConnectState::eClose);
-  GameLogic::SetPause(false);  // an advertisement has ended
-  play.Frames(1);
-  EXPECT_TRUE(GameLogic::Paused()) << "the fight went on behind the result";
   End();
 }
 

@@ -215,11 +215,8 @@ TEST_F(Runs, NothingOfARunReachesTheNext) {
           Hero().m_EntityData->mDeadRecover = 0;
           GameLogic::SendHit_Skill(&Hero(), -1'000'000'000);
           play.Frames(150);
-        } else if (std::string(end) == "won") {
-          GameLogic::SetPause(true);
         }
         if (std::string(end) != "died") LocalSave::BattleIn_DeInit();
-        GameLogic::SetPause(false);
         Leave();
         EXPECT_EQ(Inherited(), between) << run.name << " " << end;
         play.TakeFaults();  // maps of the other modes are still to be drawn

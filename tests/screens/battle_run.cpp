@@ -111,7 +111,6 @@ TEST_F(FromTheMenu, ABossIsIntroducedOnceThenEverybodyMoves) {
   play.Frames(60);
   GuideManager& guide = GuideManager::Get();
   guide.ShowBossInfo(5001);
-  GameLogic::Release()->Game().JoyEnable(false);
   BattleModuleData::Get().AddBossMaxHP(1000);
   ASSERT_TRUE(play.Until(120, [] { return engine::Scene::Get().Find("tipStartText")->Active(); }));
   EXPECT_TRUE(GameLogic::Paused());

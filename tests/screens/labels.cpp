@@ -27,10 +27,10 @@ TEST_F(Labels, WhatIsLearnedIsToldOneAfterTheOther) {
   EXPECT_EQ(TipsManager::TipsCount(), 3);
   play.Frames(30);
   EXPECT_EQ(Told(), "first");
-  GameLogic::SetPause(true);
+  auto held = GameLogic::HoldTime();
   play.Frames(300);
   EXPECT_EQ(Told(), "first") << "it waits while the game is paused";
-  GameLogic::SetPause(false);
+  held.reset();
   play.Frames(170);
   EXPECT_EQ(TipsManager::TipsCount(), 2);
   play.Frames(192);

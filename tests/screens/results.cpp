@@ -221,7 +221,7 @@ TEST_F(Results, CoinsBringExactlyTheAmount) {
   EXPECT_THAT(shares, ElementsAre(1, 1, 1));
   EXPECT_EQ(fly(TableTool::Diamond, 5'000'000'001), 5'000'000'001);
   int keys = LocalSave::GetKey();
-  GameLogic::SetPause(true);
+  const auto held = GameLogic::HoldTime();
   EXPECT_EQ(fly(TableTool::Key, 5), 5);
   EXPECT_EQ(LocalSave::GetKey(), keys) << "they were given before";
   EXPECT_EQ(finished, 4);

@@ -77,10 +77,11 @@ TEST_F(TutorialTest, LeadsFromTheFilmThroughTenRoomsToTheFirstPieceAndTheFirstTa
 TEST_F(TutorialTest, TheArrowOnTheFloorStepsAsideForTheHero) {
   ASSERT_TRUE(play.Until(1200, [] { return GameLogic::Self() && !Open(WindowID_BattleLoad); }));
   auto* arrow = engine::Scene::Get().FindComponent<GuideArrowCtrl>();
-  ASSERT_TRUE(arrow);
+  auto* talk = engine::Scene::Get().FindComponent<BattleTalkCtrl>();
+  ASSERT_TRUE(arrow && talk);
   auto seen = [&](float away) {
     GameLogic::Self()->SetPosition(arrow->GetObject().Position() + engine::Vec3{arrow->mindis + away, 0, 0});
-    for (int frame = 0; frame < 30; ++frame) GameLogic::SetPause(false), play.Frames(1);  // nobody listens
+    for (int frame = 0; frame < 30; ++frame) talk->Act(), play.Frames(1);  // nobody listens
     return arrow->GetObject().Find("arrowparent/arrow")->LocalScale().x > 0.5f;
   };
   EXPECT_FALSE(seen(-0.3f));
