@@ -1,6 +1,8 @@
 // The life of an entity: made from its row, stepped, rebuilt, taken down.
 #include "battle/entity_base.h"
 
+#include <tuple>
+
 #include "battle/battle_module_data.h"
 #include "battle/doors.h"
 #include "battle/entity_manager.h"
@@ -207,6 +209,15 @@ void EntityBase::DeInit() {
   OnDeInit();
 }
 
+// What they did to its blows stays: a shot that is still in the air divides and leaves fire as its shooter would.
+static void EndSkills(EntityBase& entity) {
+  EntityData& data = *entity.m_EntityData;
+  EntityAttributeBase& set = data.attribute;
+  auto strength = std::tuple(set.AttackValue, set.Attack_Value, set.AttackModify, data.BulletSpeed);
+  entity.UnInstallAllSkills();
+  std::tie(set.AttackValue, set.Attack_Value, set.AttackModify, data.BulletSpeed) = strength;
+}
+
 void EntityBase::DeInitLogic() {
   if (GameLogic::Release()) GameLogic::Release()->Entity().RemoveLogic(*this);
   if (!m_EntityData) return;
@@ -218,7 +229,7 @@ void EntityBase::DeInitLogic() {
   SetCollider(false);
   mHitCtrl->RemoveColliders();
   RemoveControllers();
-  UnInstallAllSkills();
+  EndSkills(*this);
   RemoveDivideUpdate();
   m_Orbits.DeInit();
   OnDeInitLogic();

@@ -1,9 +1,12 @@
 // Fights in a real run that end at any moment: by a stun, a death, an open door, or the player who leaves.
 #include <random>
+#include <set>
 
 #include "core/ask.h"
+#include "engine/scene.h"
 #include "tables/characters.h"
 #include "tests/ai/arena.h"
+#include "weapons/bullets/bullet_base.h"
 #include "weapons/bullets/bullet_manager.h"
 
 namespace {
@@ -82,6 +85,31 @@ TEST_F(Arena, WhoIsDeadShootsNoMore) {
     }
     Clear();
   }
+}
+
+// A pool hit for twice as much when its shooter fell meanwhile, and for nothing once the body had gone.
+TEST_F(Arena, WhatAShotLeavesIsAsStrongAsItsShooter) {
+  constexpr int kLob = 1018, kPool = 1019;
+  std::vector<int64_t> strength;
+  for (int fallen : {-1, 0, 1, 120}) {  // frames; -1: it stands
+    engine::Ref<EntityBase> shooter = &Monster(3088, {0, 0, 3});
+    BulletBase* shot = GameLogic::CreateBullet(shooter.get(), kLob, {0, 1, 3}, 0);
+    ASSERT_TRUE(shot);
+    shot->bMoveEnable = false;
+    if (fallen >= 0) {
+      shooter->ChangeHP(nullptr, -2'000'000'000);
+      Frames(fallen);
+    }
+    EXPECT_EQ(shooter.get() == nullptr, fallen == 120);
+    shot->Cache();
+    for (auto* one : engine::Scene::Get().FindComponents<BulletBase>()) {
+      if (one->GetInit() && one->BulletID == kPool) strength.push_back(one->mBulletTransmit.Damage()), one->Cache();
+    }
+    Clear();
+  }
+  ASSERT_EQ(strength.size(), 4u);
+  EXPECT_GT(strength[0], 1);
+  EXPECT_EQ(std::set(strength.begin(), strength.end()).size(), 1u) << "stands, falls, falls, has gone";
 }
 
 }  // namespace

@@ -108,7 +108,7 @@ void BulletSweepBase::OnUpdate() {
 void BulletSweepBase::OnDeInit() {
   if (sides == 0) return;
   Vec3 end = GetObject().Position() + Vec3{moveX, 0, moveY} * UntilWall(centerz);
-  for (float side : {90.f, -90.f}) GameLogic::CreateBullet(GetEntity(), sides, end, bulletAngle + side);
+  for (float side : {90.f, -90.f}) GameLogic::CreateBullet(Whose(), sides, end, bulletAngle + side);
 }
 
 void BulletGrowBase::UpdateBullet() {
@@ -265,7 +265,7 @@ void BulletBombDodge::OnOverDistance() {
   mark_.Hide();
   Vec3 from = With(GetObject().Position(), Axis::Y, 0);
   for (int i = 0; i < 4; ++i) {
-    BulletBase* line = GameLogic::CreateBullet(GetEntity(), DivideID, from, float(i) * 90, true);
+    BulletBase* line = GameLogic::CreateBullet(Whose(), DivideID, from, float(i) * 90, true);
     if (!line) return;
     line->SetTarget(nullptr);
     line->mBulletTransmit.SetAttack(mBulletTransmit.attack);

@@ -123,6 +123,7 @@ void BulletBase::SetLastBullet(battle::Bullet* previous) {
 }
 
 EntityBase* BulletBase::GetEntity() const { return m_Entity.get(); }
+EntityBase* BulletBase::Whose() const { return mBulletTransmit.m_Entity.get(); }
 bool BulletBase::IsFriendOf(const EntityBase* entity) const { return team_ == GameLogic::GetTeam(entity); }
 
 void BulletBase::Cache() {
@@ -132,7 +133,7 @@ void BulletBase::Cache() {
   if (mBulletLine) mBulletLine->Cache();
   mBulletLine = nullptr;
   if (std::exchange(bInit, false)) {
-    if (leaves != 0) GameLogic::CreateBullet(GetEntity(), leaves, With(GetObject().Position(), engine::Axis::Y, 0), 0);
+    if (leaves != 0) GameLogic::CreateBullet(Whose(), leaves, With(GetObject().Position(), engine::Axis::Y, 0), 0);
     OnDeInit();
   }
   std::exchange(OnBulletCache, nullptr)();

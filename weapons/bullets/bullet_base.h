@@ -44,9 +44,10 @@ class BulletBase : public battle::Bullet {
 
   int BulletID = 0;
   BulletTransmit mBulletTransmit;
-  bool GetInit() const { return bInit; }            // from Init until it goes back
-  bool Ended() const { return ended_; }             // it only waits to go back
-  EntityBase* GetEntity() const;                    // the shooter, while it exists
+  bool GetInit() const { return bInit; }  // from Init until it goes back
+  bool Ended() const { return ended_; }   // it only waits to go back
+  EntityBase* GetEntity() const;          // the shooter, while it exists
+  EntityBase* Whose() const;  // the shooter, or its last numbers: for all that this one leaves or turns into
   bool IsFriendOf(const EntityBase* entity) const;  // also when the shooter has gone
 
   // --- the flight; whoever fires it may change it ---

@@ -303,7 +303,7 @@ void BulletBase::HitCreate2(EntityBase& entity, float angle) {
   if (mBulletTransmit.mHitCreate2 < 1) return;
   Vec3 from = With(entity.position(), engine::Axis::Y, 1);
   for (float side : {-90.f, 90.f}) {
-    BulletBase* bullet = GameLogic::CreateBullet(GetEntity(), kSideBullet, from, angle + side);
+    BulletBase* bullet = GameLogic::CreateBullet(Whose(), kSideBullet, from, angle + side);
     if (!bullet) return;
     bullet->AddCantHit(entity);
     bullet->mBulletTransmit.AddAttackRatio(mBulletTransmit.mHitCreate2Percent);

@@ -29,7 +29,7 @@ void MakeRing(const BulletBase& bullet, const BulletRing& ring, float height, fl
   for (int i = 0; i < ring.DivideCount; ++i) {
     float angle = yaw + 360 / float(ring.DivideCount) * float(i);
     Vec3 from = middle + Vyx::Util::Utils::GetDirection(angle) * ring.ForwardLength;
-    GameLogic::CreateBullet(bullet.GetEntity(), ring.DivideID, from, angle, ring.ClearAttribute);
+    GameLogic::CreateBullet(bullet.Whose(), ring.DivideID, from, angle, ring.ClearAttribute);
   }
 }
 
@@ -44,7 +44,7 @@ void BulletDivideRangeBase::OnOverDistance() {
   Vec3 from = With(GetObject().Position(), Axis::Y, 1);
   for (int i = 0; i < DivideCount; ++i) {
     float angle = DivideCount == 1 ? 0 : Vyx::Util::Utils::GetBulletAngle(i, DivideCount, float(angle_max - angle_min));
-    GameLogic::CreateBullet(GetEntity(), DivideID, from, middle + angle, ClearAttribute);
+    GameLogic::CreateBullet(Whose(), DivideID, from, middle + angle, ClearAttribute);
   }
 }
 
@@ -92,7 +92,7 @@ void BulletCarrierBase::OnUpdate() {
 }
 void BulletCarrierBase::CreateDivideBullet() {
   for (int i = 0; i < DivideCount; ++i) {
-    BulletBase* bullet = GameLogic::CreateBullet(GetEntity(), DivideID, {}, 360 / float(DivideCount) * float(i));
+    BulletBase* bullet = GameLogic::CreateBullet(Whose(), DivideID, {}, 360 / float(DivideCount) * float(i));
     if (!bullet) return;
     engine::Quat rotation = bullet->GetObject().Rotation();
     GameTools::SetParentNormal(bullet->GetObject(), GetObject());
