@@ -51,7 +51,7 @@ void ChangeEnergyManager::ReduceEnergy(int count) {
 
 bool ChangeEnergyManager::CanChange() const {
   EntityBase* hero = GameLogic::Self();
-  return EnergyFull() && hero && !hero->GetIsDead();
+  return EnergyFull() && !IsChangeState() && hero && !hero->GetIsDead();
 }
 
 void ChangeEnergyManager::ChangeZorvik() {

@@ -37,7 +37,7 @@ class ChangeEnergyManager : public engine::Live,
   // --- the form ---
   PlayerState playerState = Normal;
   bool IsChangeState() const override { return playerState == Change; }
-  bool CanChange() const;                                   // the bar is full and the hero lives
+  bool CanChange() const;                                   // the bar is full, and it is a living human
   void ChangeZorvik();                                      // if it can
   void ChangeHuman();                                       // if it is transformed and the bar is empty
   void Revived() { playerChangeHp_ = playerChangeMaxHp_; }  // whichever form has risen, the human is whole, too

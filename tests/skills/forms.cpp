@@ -54,6 +54,7 @@ TEST_F(Forms, ThereAndBack) {
   int64_t max = Data().MaxHP;
   energy.AddEnergy(ChangeEnergyManager::FULL);
   energy.ChangeZorvik();
+  energy.ChangeZorvik();  // a second tap, while the bar is still full: the way back healed the human completely
   ASSERT_TRUE(energy.IsChangeState());
   EXPECT_EQ(Data().CurrentHP, Data().MaxHP);
   int64_t other = Data().MaxHP;
