@@ -141,6 +141,8 @@ void SkillAloneGoodCtrlBase::DeInit() { GameLogic::EffectCache(&GetObject()); }
 void SkillAloneGoodCtrlBase::UpdateProcess() {
   if (!debuffs_) return;
   if (Updater::AliveTime() > endTime_) DeInit();
+  // Nobody says that a contact is over when a collider is switched off: it may be elsewhere when it is seen again.
+  std::erase_if(mList, [](auto& one) { return !one || !one->GetColliderEnable(); });
   auto inside = mList;
   for (auto& entity : inside) {
     for (int buff : *debuffs_) GameLogic::SendBuff(entity.get(), m_Entity.get(), buff);

@@ -236,6 +236,25 @@ TEST_F(Effects, TrailsStayWhereTheOwnerWalkedUntilTheRoomEnds) {
   EXPECT_EQ(behind.m_EntityData->attribute.MoveSpeed.Value(), speed);
 }
 
+// It burned on, wherever it came up again.
+TEST_F(Effects, TrailsLetGoOfWhoBurrowsAway) {
+  EntityBase& hero = MakeHero();
+  EntityBase& mole = Make<TestMonster>(3001);
+  mole.GetObject().SetLayer(LayerManager::Get().Player);
+  mole.SetPosition({2, 0, 0});
+  hero.BattleInInitSkill(1014);
+  int64_t speed = mole.m_EntityData->attribute.MoveSpeed.Value();
+  for (int i = 0; i < 12; ++i) hero.SetPositionBy({0.5f, 0, 0});
+  Frames(3);
+  ASSERT_LT(mole.m_EntityData->attribute.MoveSpeed.Value(), speed);
+  mole.SetCollider(false);
+  Frames(3);
+  mole.SetPosition({2, 0, 9});
+  mole.SetCollider(true);
+  Frames(100);
+  EXPECT_EQ(mole.m_EntityData->attribute.MoveSpeed.Value(), speed);
+}
+
 // Healing spends it too; a used one is whole again in the next room.
 TEST_F(Effects, ShieldsStopHits) {
   EntityBase& hero = MakeHero();
