@@ -251,6 +251,7 @@ void EntityMonsterBase::Died() {
   if (int boss = GetEndedBoss()) {
     DailyTasks::UpdateTaskProgress(DailyTasks::BossesKilled, 1);
     run.AddKillBoss(boss);
+    core::Ask<battle::Room>().BossEnded(*this);
   } else {
     run.AddKillMonsters(m_Data->CharID);
   }

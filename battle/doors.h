@@ -35,11 +35,12 @@ class Match {
 class Room {
  public:
   virtual void MonsterDead(EntityBase&) {}
-  virtual void Changedrop() {}                      // the hero falls into the room again, in its other form
-  virtual void PlayerMove() {}                      // the hero sets off,
-  virtual void PlayerHitted(int64_t /*change*/) {}  // its hit points have changed,
-  virtual void PlayerDead() {}                      // it has died,
-  virtual void RunOver() {}                         // and does not rise again: the run is paid
+  virtual void BossEnded(EntityBase& /*lastPart*/) {}  // of one that splits, once nothing is left of it
+  virtual void Changedrop() {}                         // the hero falls into the room again, in its other form
+  virtual void PlayerMove() {}                         // the hero sets off,
+  virtual void PlayerHitted(int64_t /*change*/) {}     // its hit points have changed,
+  virtual void PlayerDead() {}                         // it has died,
+  virtual void RunOver() {}                            // and does not rise again: the run is paid
   virtual engine::Object* GetMoveJoy() const { return nullptr; }  // the stick that moves it
   virtual bool IsBattleLoad() { return false; }     // another room follows; if none does, the run has just ended
   virtual void EnterDoor() {}                       // builds it

@@ -108,9 +108,10 @@ void ReleaseModeManager::PutAway() {
 
 void ReleaseModeManager::MonsterDead(EntityBase& entity) {
   if (roomGenerate_) roomGenerate_->MonsterDead(entity);
-  if (!entity.GetEndedBoss()) return;
+}
+void ReleaseModeManager::BossEnded(EntityBase& lastPart) {
   GameLogic::Release()->Bullet().Disarm();
-  if (auto* camera = CameraControlM::Instance()) camera->Visit(entity.position(), 0.9f);
+  if (auto* camera = CameraControlM::Instance()) camera->Visit(lastPart.position(), 0.9f);
 }
 void ReleaseModeManager::Changedrop() {
   if (auto* hero = GameLogic::Hero()) HeroDropCtrl::ChangeDrop(*hero);

@@ -26,6 +26,7 @@ class ReleaseModeManager : public engine::Live, core::Answers<battle::Room> {
 
   // --- battle::Room ---
   void MonsterDead(EntityBase& entity) override;
+  void BossEnded(EntityBase& lastPart) override;
   void Changedrop() override;
   void PlayerMove() override;
   void PlayerHitted(int64_t change) override;

@@ -16,6 +16,7 @@
 #include "save/wanted.h"
 #include "tables/characters.h"
 #include "tests/modes/runs.h"
+#include "weapons/bullets/bullet_manager.h"
 
 namespace {
 
@@ -62,6 +63,37 @@ TEST_F(Bosses, EndOnceHoweverManyPartsTheyHave) {
     EXPECT_EQ(task.progress, 1);
     EXPECT_EQ(State().GetKillBoss(boss), these + 1);
     EXPECT_EQ(State().GetKillBoss(), all + 1);
+  }
+  Leave();
+}
+
+// Those that split left up to a hundred shots in the air, and the camera stayed with the hero. What was cleared in the
+// air set the floor on fire.
+TEST_F(Bosses, HurtNobodyAfterTheirEnd) {
+  constexpr int kShots[] = {1018, 5039, 5040, 1042, 1019};
+  ClearFirstBoss();
+  for (int boss : {5001, 5004, 5014, 5018, 5019, 5027}) {
+    SCOPED_TRACE(boss);
+    play.Frames(200);
+    Hero().SetPosition({0, 0, -8});
+    GameLogic::Release()->MapCreatorCtrl().CreateEntityOneWorld({.entityid = boss, .y = 3});
+    play.Frames(120);
+    auto& shots = GameLogic::Release()->Bullet();
+    for (int wave = 0; wave < 10 && Monsters() > 0; ++wave) {
+      EntityBase* owner = GameLogic::Release()->Entity().GetEntities().back().get();
+      for (int shot : kShots) GameLogic::CreateBullet(owner, shot, {0, 2, 4}, 0);
+      EXPECT_GE(shots.Flying(), std::size(kShots));
+      Kill();
+      if (Monsters() > 0) play.Frames(1);
+    }
+    const engine::Object& camera = CameraControlM::Instance()->GetObject();
+    float before = camera.Position().z, furthest = before;
+    for (int i = 0; i < 100; ++i) {
+      EXPECT_EQ(shots.Flying(), 0u);
+      play.Frames(1);
+      furthest = std::max(furthest, camera.Position().z);
+    }
+    EXPECT_GT(furthest, before + 0.5f) << "nobody looks there";
   }
   Leave();
 }

@@ -50,6 +50,7 @@ BulletManager::Kind& BulletManager::Find(int bulletID) {
 }
 
 BulletBase* BulletManager::Get(int bulletID) {
+  if (disarming_) return nullptr;
   if (bulletID == kSharpArrow) bulletID = kArrow;
   Kind& kind = Find(bulletID);
   if (!kind.original) return nullptr;
@@ -95,11 +96,13 @@ void BulletManager::CacheAll() {
 }
 
 void BulletManager::Disarm() {
+  disarming_ = true;
   for (auto& bullet : std::vector(flying_)) {
     if (!bullet || bullet->IsFriendOf(GameLogic::Self())) continue;
     if (Object* spark = GameLogic::EffectGet("Effect/Battle/Spark")) spark->SetPosition(bullet->GetObject().Position());
     bullet->Cache();
   }
+  disarming_ = false;
 }
 
 size_t BulletManager::Idle(int bulletID) const {
