@@ -94,6 +94,21 @@ TEST_F(Bullets, KnowTheirSideWithoutTheirShooter) {
   EXPECT_EQ(Lost(friendly), 0);
 }
 
+// What they left was nobody's, and hit the hero.
+TEST_F(Bullets, LeaveWhatIsOnTheirSide) {
+  auto& pet = Make<EntityBabyBase>(2001);
+  pet.SetParent(&hero);
+  BulletBase& shot = Fire(0, {0, 0.5f, 0}, &pet);
+  shot.leaves = 3001;
+  Destroy(&pet.GetObject());
+  Frames(2);
+  ASSERT_FALSE(shot.GetEntity());
+  shot.Cache();
+  auto& flying = battle().Bullet().All();
+  ASSERT_EQ(flying.size(), 1u);
+  EXPECT_TRUE(flying[0]->IsFriendOf(&hero));
+}
+
 // The shots of the hero's pets and turrets ended at its own shield.
 TEST_F(Bullets, OnlyEnemiesEndAtAShield) {
   MakeWall({0, 0.5f, 2}, {2, 2, 0.3f}, "BulletResist").Add<EntityParentBase>().SetEntityParent(&hero);
