@@ -37,17 +37,21 @@ TemplatePool::Path& TemplatePool::Find(std::string_view path) {
 
 Object* TemplatePool::Get(std::string_view key, Object* parent) {
   Path& path = Find(key);
+  if (!path.original) path.original = engine::Resources::Get().Load<engine::Template>(key);
+  if (!*path.original) return nullptr;
   Object* object = nullptr;
   while (!object && !path.idle.empty()) {
     object = path.idle.front().get();  // none: destroyed meanwhile
     path.idle.pop_front();
   }
   if (object) {
+    // Whoever had it last may have turned it, or hung it on somebody large.
+    const Object& fresh = (*path.original)->Original();
+    object->SetLocalRotation(fresh.LocalRotation());
+    object->SetLocalScale(fresh.LocalScale());
     object->SetActive(true);
     if (policy_.movesAway) object->SetPosition(kAway);
   } else {
-    if (!path.original) path.original = engine::Resources::Get().Load<engine::Template>(key);
-    if (!*path.original) return nullptr;
     object = &(*path.original)->Instantiate(parent ? parent : policy_.parking.get());
     object->name = key;
     object->SetPosition(kAway);

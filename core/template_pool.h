@@ -33,7 +33,7 @@ class TemplatePool : public engine::Live {
   explicit TemplatePool(Policy policy);
   ~TemplatePool() override { Release(); }
 
-  // Active, far outside the room. A used one still hangs where it was parked.
+  // Active, far outside the room, as large and turned as it was made. A used one still hangs where it was parked.
   engine::Object* Get(std::string_view path, engine::Object* parent = nullptr);
   void Cache(engine::Object* object) { Cache(object, policy_.limit); }
   void Cache(engine::Object* object, size_t limit);

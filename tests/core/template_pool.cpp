@@ -67,6 +67,23 @@ TEST_F(TemplatePools, WhatARoomHasTakenGoesBackTogether) {
   EXPECT_EQ(one->Position().x, 1.f);
 }
 
+// A heart that had flown into the hero lay on its side the next time, and what had hung on a boss stayed as large.
+TEST_F(TemplatePools, WhatIsUsedAgainIsAsItWasMade) {
+  engine::Resources::Get().AddFile(
+      {"Effect/Ring", "object", "<object name='x' rotation='90 0 0' scale='2'/>", "pool.xml", 1});
+  TemplatePool pool({.parking = GameNode::m_PoolParent});
+  Object* ring = pool.Get("Effect/Ring");
+  Object& giant = Object::Make("Giant");
+  giant.SetLocalScale({3, 3, 3});
+  giant.SetLocalEuler({0, 45, 0});
+  ring->SetParent(&giant, Object::Placement::KeepLocal);
+  pool.Cache(ring);
+  ASSERT_EQ(pool.Get("Effect/Ring"), ring);
+  EXPECT_NEAR(ring->Scale().x, 2, 1e-4f);
+  EXPECT_NEAR(ring->Up().z, 1, 1e-4f);
+  EXPECT_NEAR(ring->Right().x, 1, 1e-4f);
+}
+
 TEST_F(TemplatePools, WhatNobodyAsksForIsGivenUpSlowly) {
   TemplatePool pool({.parking = GameNode::m_PoolParent, .trims = true});
   Fill(pool, 12);
