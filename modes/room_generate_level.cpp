@@ -23,6 +23,11 @@ MapCreator& Maps() { return GameLogic::Release()->MapCreatorCtrl(); }
 void RoomGenerateLevel::OnStartGame() {
   maxRoomID_ = Tables().Stage_Level_stagechapter().GetCurrentMaxLevel(Run().Level_CurrentStage());
   maxRoomIDtest_ = 1;
+  // Older records know only of one who still stands there.
+  bShowMysticShop_ =
+      LocalSave::BattleIn_GetIn() &&
+      (LocalSave::BattleIn_GetMerchant() ||
+       std::ranges::any_of(LocalSave::BattleIn_GetFigures(), [](auto& one) { return one.id == kMysticShop; }));
   if (Tables().Stage_Level_stagechapter().is_wave_room()) Maps().waveroom_battlecache_init();
 }
 
@@ -52,16 +57,13 @@ std::string RoomGenerateLevel::OnGetTmxID(int roomid) {
 void RoomGenerateLevel::OnOpenDoor() {
   int room = GetCurrentRoomID(), chapter = Run().Level_CurrentStage();
   if (std::exchange(bossdeadecentid_, room) == room || room <= 0 || room % 5 == 0) return;
-  if (LocalSave::BattleIn_GetIn()) {  // it has been drawn when the door opened for the first time
-    bShowMysticShop_ =
-        std::ranges::any_of(LocalSave::BattleIn_GetFigures(), [](auto& one) { return one.id == kMysticShop; });
-    return;
-  }
+  if (LocalSave::BattleIn_GetIn()) return;  // it has been drawn when the door opened for the first time
   auto& shop = Tables().Shop_MysticShop();
   if (bShowMysticShop_) {
     shop.AddRatio(chapter);
   } else if (shop.RandomShop(chapter, room, int(GetRoom(room)->RoomType))) {
     bShowMysticShop_ = true;
+    LocalSave::BattleIn_UpdateMerchant();
     Maps().CreateOneGoods(kMysticShop, 5, 1);
   }
 }

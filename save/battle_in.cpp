@@ -231,6 +231,7 @@ void BattleIn_UpdateEnd(int layer, int rewardtype) {
   Set(&BattleInBase::rewardtype, rewardtype);
 }
 void BattleIn_UpdateFigures(const std::vector<RoomFigure>& waiting) { Set(&BattleInBase::figures, waiting); }
+void BattleIn_UpdateMerchant() { Set(&BattleInBase::merchant, true); }
 void BattleIn_Meet(const RoomFigure& figure) { Run().met = figure; }
 void BattleIn_Take() {
   Gain([](auto&) {});
@@ -258,6 +259,7 @@ int BattleIn_GetChosen() {
   return chosen > 0 ? std::min(chosen, level) : level;
 }
 std::vector<RoomFigure> BattleIn_GetFigures() { return Get(&BattleInBase::figures, {}); }
+bool BattleIn_GetMerchant() { return Get(&BattleInBase::merchant, false); }
 int battleInrebornNumber() {
   int number = Get(&BattleInBase::battleInrebornNumber, 1);
   return number > 0 ? number : engine::Settings::Get().GetInt(kRebornNumber, 1);

@@ -53,6 +53,7 @@ struct BattleInBase {
   int layer = 0;       // the last room that was left by its door
   int rewardtype = 0;  // TurnTableType that the end is worth
   std::vector<RoomFigure> figures;
+  bool merchant = false;  // has stood in a room of this run
 
   template <class C>
   void Columns(C& c) {
@@ -63,6 +64,7 @@ struct BattleInBase {
     c("reborn_ui_count", reborn_ui_count)("leveluptype", leveluptype)("levelupskills", levelupskills);
     c("learnskills", learnskills)("bGoldTurn", bGoldTurn)("stage", stage)("firstshopbuy", firstshopbuy);
     c("potions", potions)("chosen", chosen)("layer", layer)("rewardtype", rewardtype)("figures", figures);
+    c("merchant", merchant);
   }
 };
 
@@ -102,6 +104,7 @@ void BattleIn_AddRebornSkill();
 void BattleIn_AddRebornUI();
 void BattleIn_UpdateEnd(int layer, int rewardtype);
 void BattleIn_UpdateFigures(const std::vector<RoomFigure>& waiting);
+void BattleIn_UpdateMerchant();  // has come
 // The hero talks to it. Whatever is gained from now on comes from there, and the figure is used in the same step.
 void BattleIn_Meet(const RoomFigure& figure);
 void BattleIn_Take();  // what it gives is the player's for good, and no part of the run
@@ -122,6 +125,7 @@ std::vector<int> BattleIn_GetPotions();
 std::vector<int> BattleIn_GetGoods();
 int BattleIn_GetChosen();  // up to the level itself, unless choices are still to be made
 std::vector<RoomFigure> BattleIn_GetFigures();
+bool BattleIn_GetMerchant();
 // Which life of this run is the next to buy, from 1.
 int battleInrebornNumber();
 void AddbattleInrebornNumber();
