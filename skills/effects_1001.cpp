@@ -111,7 +111,7 @@ void Switch::Set(bool value) {
 void Sign::Set(bool on) {
   if (on == bool(shown)) return;
   if (on) {
-    shown = skill.Owner().PlayEffect(effect);
+    shown = AttachEffect(skill.Owner(), effect);  // not one of the room's, which end at its door
   } else {
     GameLogic::EffectCache(shown.get());
   }
