@@ -14,11 +14,14 @@
 #include "save/extra.h"
 #include "save/local_save.h"
 #include "skills/change_energy_manager.h"
+#include "tables/chapters.h"
+#include "tables/characters.h"
 #include "tables/registry.h"
 #include "tables/skills.h"
 #include "tables/weapons.h"
 #include "tests/modes/runs.h"
 #include "ui/scroll_circle.h"
+#include "weapons/bullets/bullet_base.h"
 #include "weapons/bullets/bullet_manager.h"
 
 namespace {
@@ -49,6 +52,56 @@ TEST_F(Runs, AChapterFromTheFallToItsLastDoor) {
   EXPECT_TRUE(State().Win());
   EXPECT_GT(State().GetGold(), 0);
   EXPECT_GT(Hero().m_EntityData->Level, 3);
+  Leave();
+}
+
+// A new room gave back what its own monsters had just borrowed: a boss fought without its shots, and nobody in a Gold
+// Rush shone.
+TEST_F(Runs, WhatMonstersBringIsThereBehindTheDoor) {
+  auto brought = [](const EntityBase& one) {
+    std::multiset<std::string> all;
+    for (engine::Object* below : one.GetObject().Descendants()) {
+      if (below->Active()) all.insert(below->name);
+    }
+    for (auto& bullet : GameLogic::Release()->Bullet().All()) {
+      if (bullet && bullet->GetEntity() == &one) all.insert("shot " + std::to_string(bullet->BulletID));
+    }
+    return all;
+  };
+  auto compare = [&] {
+    GameLogic::Release()->Mode().EnterDoor();
+    const auto came = GameLogic::Release()->Entity().GetEntities();
+    for (auto& one : came) {
+      EntityBase* made = GameLogic::Release()->MapCreatorCtrl().CreateEntityOneWorld({.entityid = one->ClassID});
+      EXPECT_EQ(brought(*one), brought(*made)) << one->ClassID;
+    }
+    return came.size();
+  };
+  // All that there are come into the first room of a chapter, some at a time.
+  std::vector<int> cast;
+  for (auto& row : Tables().Character_Char().GetAllBeans()) {
+    MapGoodType kind = GetGoodType(row.CharID);
+    if (kind == MapGoodType::Soldier || kind == MapGoodType::Boss) cast.push_back(row.CharID);
+  }
+  constexpr size_t kAtOnce = 55;
+  for (size_t from = 0; from < cast.size(); from += kAtOnce) {
+    std::string cells;
+    for (size_t i = from; i < std::min(from + kAtOnce, cast.size()); ++i) {
+      cells += (i % 11 ? "," : "\n") + std::to_string(cast[i] + 1);
+    }
+    for (const std::string& id : Tables().Stage_Level_chapter1().GetStageLevel_RoomIds(1, 1, 0)) {
+      engine::Resources::Get().AddFile({"Game/Map/Tiled/eLevel/Main1/" + id, "tmx",
+                                        "<map width='11' height='11'><layer><data>" + cells + "\n</data></layer></map>",
+                                        "test", 1});
+    }
+    Begin(GameMode::eLevel);
+    EXPECT_EQ(compare(), std::min(kAtOnce, cast.size() - from));
+    Leave();
+  }
+  State().SetActiveID(1001);
+  State().Challenge_UpdateMode(1001);
+  Begin();
+  EXPECT_GT(compare(), 0u);
   Leave();
 }
 
@@ -93,6 +146,58 @@ TEST_F(Runs, OneThatWasInterruptedGoesOnBesideTheOpenDoor) {
   EXPECT_FALSE(LocalSave::BattleIn_GetIn()) << "it has been taken up";
   GoOn();
   EXPECT_EQ(Rooms().GetCurrentRoomID(), 2);
+  Leave();
+}
+
+// Who had been left behind by then came again.
+TEST_F(Runs, TheMerchantComesOnceHoweverOftenARunIsTakenUp) {
+  auto stands = [] {
+    const auto& goods = Rooms().GetRoomCtrl()->GoodsParent().Children();
+    return std::ranges::any_of(goods, [](auto& one) { return one->name == "Goods9004"; });
+  };
+  auto clear = [&] {
+    GoOn();
+    LocalSave::Player::Get().data.mMysticShopData = {1, 10000};  // certain
+    KillAll();
+    play.Frames(200);
+  };
+  for (bool again : {false, true}) {
+    SCOPED_TRACE(again);
+    Begin(GameMode::eLevel);
+    clear();
+    EXPECT_FALSE(stands()) << "too early";
+    clear();
+    EXPECT_TRUE(stands());
+    if (again) clear();
+    auto record = LocalSave::Player::Get().run.record;
+    Leave();
+    LocalSave::Player::Get().run.record = record;
+    LocalSave::BattleIn_CheckInit();
+    Begin(GameMode::eLevel);
+    EXPECT_EQ(stands(), !again) << "who waits there goes on waiting";
+    clear();
+    EXPECT_EQ(Rooms().GetCurrentRoomID(), again ? 4 : 3);
+    EXPECT_FALSE(stands());
+    LocalSave::BattleIn_DeInit();
+    Leave();
+  }
+}
+
+TEST_F(Runs, WhatTheHeroShowsGoesWithIt) {
+  auto burns = [] {
+    auto all = Hero().GetObject().Descendants();
+    return std::ranges::any_of(all, [](auto* one) { return one->Active() && one->name == "Effect/Attributes/Fury"; });
+  };
+  Begin(GameMode::eLevel);
+  Hero().LearnSkill(1000029);  // stronger with few hit points
+  EXPECT_FALSE(burns());
+  Hero().ChangeHPMust(nullptr, -Hero().m_EntityData->MaxHP * 6 / 10);
+  EXPECT_TRUE(burns());
+  GoOn();
+  EXPECT_EQ(Rooms().GetCurrentRoomID(), 1);
+  EXPECT_TRUE(burns()) << "it went out at the door";
+  Hero().ChangeHPMust(nullptr, Hero().m_EntityData->MaxHP);
+  EXPECT_FALSE(burns());
   Leave();
 }
 

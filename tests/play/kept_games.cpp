@@ -7,12 +7,14 @@
 #include <cstdlib>
 #include <sstream>
 
+#include "battle/battle_hub.h"
 #include "battle/battle_module_data.h"
 #include "battle/entity_base.h"
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
 #include "battle/play_battle.h"
 #include "battle/release_manager.h"
+#include "engine/clock.h"
 #include "engine/files.h"
 #include "engine/input.h"
 #include "engine/random.h"
@@ -22,6 +24,7 @@
 #include "player/spender.h"
 #include "save/purse.h"
 #include "save/stage.h"
+#include "save/wanted.h"
 #include "tests/harness/game.h"
 #include "tests/harness/open_match.h"
 #include "ui/window_ui.h"
@@ -117,46 +120,65 @@ constexpr Kept kGames[] = {
     {"match", kMatch, "won", true},
 };
 
+// Whole seconds since the start of the program. All that was slow motion leaves fractions, and rules that compare times
+// round them.
+void SetClock(double seconds) {
+  constexpr double kLarge = 0x1p53;  // no fraction is left beside it
+  engine::Clock& clock = engine::Clock::Get();
+  for (double by : {kLarge, -kLarge}) clock.Advance(by);
+  clock.Advance(seconds - double(clock.Time()));
+  clock.SetTimeScale(0);
+  clock.Advance(seconds - double(clock.UnscaledTime()));
+  clock.SetTimeScale(1);
+}
+
+// The run stands before its first frame.
+struct PlayedGame {
+  Driver play{{PACKED_CONTENT, {}, false, 720, 1280}};
+  std::optional<OpenMatch> match;  // against somebody who only stands there
+  Witness* witness = nullptr;
+
+  // `before`: what is played first, by the same hero; then the luck begins anew.
+  PlayedGame(const Kept& kept, int luck, const std::function<void(Driver&)>& before = {}) {
+    engine::Random::Get().Seed(uint64_t(luck));
+    play.Frames(30);
+    LocalSave::AddEquipInternal(LocalSave::GetNewEquipByID(1010101, 1));
+    LocalSave::mStage().CurrentStage = 6;
+    if (kept.strong) {
+      for (int piece : {1010205, 1020105}) LocalSave::AddEquipInternal(LocalSave::GetNewEquipByID(piece, 1));
+      for (int scroll : {30101, 30102}) LocalSave::AddEquipInternal(LocalSave::GetNewEquipByID(scroll, 500));
+      LocalSave::Modify_Gold(200'000);
+      Spender::Spend();
+    }
+    if (before) {
+      before(play);
+      SetClock(1000);
+      engine::Random::Get().Seed(uint64_t(luck));
+    }
+    engine::Classes::Get().Add<Witness>("Witness");
+    witness = &engine::Object::Make("Witness").Add<Witness>();
+    if (kept.mode <= 6) {
+      BattleModuleData::Get().SetLevel_CurrentStage(kept.mode);
+      GameLogic::PlayBattle_Main();
+    } else if (kept.mode == kMatch) {
+      EXPECT_TRUE(match.emplace().Meet());
+    } else {
+      BattleModuleData::Get().Challenge_UpdateMode(kept.mode);
+      WindowUI::ShowWindow(WindowID_Battle);
+    }
+  }
+  ~PlayedGame() {
+    if (match) match->Part();
+  }
+};
+
 class KeptGames : public testing::TestWithParam<Kept> {
  protected:
-  // The run stands before its first frame.
-  struct Game {
-    Driver play{{PACKED_CONTENT, {}, false, 720, 1280}};
-    std::optional<OpenMatch> match;  // against somebody who only stands there
-    Witness* witness = nullptr;
-
-    Game(const Kept& kept, int luck) {
-      engine::Random::Get().Seed(uint64_t(luck));
-      play.Frames(30);
-      LocalSave::AddEquipInternal(LocalSave::GetNewEquipByID(1010101, 1));
-      LocalSave::mStage().CurrentStage = 6;
-      if (kept.strong) {
-        for (int piece : {1010205, 1020105}) LocalSave::AddEquipInternal(LocalSave::GetNewEquipByID(piece, 1));
-        for (int scroll : {30101, 30102}) LocalSave::AddEquipInternal(LocalSave::GetNewEquipByID(scroll, 500));
-        LocalSave::Modify_Gold(200'000);
-        Spender::Spend();
-      }
-      engine::Classes::Get().Add<Witness>("Witness");
-      witness = &engine::Object::Make("Witness").Add<Witness>();
-      if (kept.mode <= 6) {
-        BattleModuleData::Get().SetLevel_CurrentStage(kept.mode);
-        GameLogic::PlayBattle_Main();
-      } else if (kept.mode == kMatch) {
-        EXPECT_TRUE(match.emplace().Meet());
-      } else {
-        BattleModuleData::Get().Challenge_UpdateMode(kept.mode);
-        WindowUI::ShowWindow(WindowID_Battle);
-      }
-    }
-    ~Game() {
-      if (match) match->Part();
-    }
-  };
   static std::string File(const Kept& kept) { return std::string("tests/play/kept/") + kept.name + ".txt"; }
 
   static void Keep(const Kept& kept) {
     for (int luck = 1; luck <= 30; ++luck) {
-      Game game(kept, luck);
+      PlayedGame game(kept, luck);
       TestPlayer player(game.play, TestPlayer::Good, unsigned(luck));
       game.play.onTap = [&](engine::Object& object) { game.witness->Tapped(object); };
       std::string end;
@@ -189,7 +211,7 @@ TEST_P(KeptGames, GoTheSameWay) {
   std::istringstream lines(text);
   int luck = 0;
   lines >> word >> luck;
-  Game game(kept, luck);
+  PlayedGame game(kept, luck);
   engine::Input& input = engine::Input::Get();
   int second = 0;
   for (std::string line; std::getline(lines, line);) {
@@ -218,6 +240,57 @@ TEST_P(KeptGames, GoTheSameWay) {
   }
   EXPECT_GT(second, 5);
   for (const std::string& fault : game.play.TakeFaults()) ADD_FAILURE() << fault;
+}
+
+// After a trophy run doors no longer waited for the skill of a new level: the choice opened in the middle of the next
+// fight. Everybody plays more than one thing in a sitting.
+TEST(Sittings, AChapterIsTheSameWhateverWasPlayedBefore) {
+  constexpr int kBombs = 3001, kTrophy = 4001, kLuck = 4;
+  // Which shots others do not see depends on how many objects there have been.
+  constexpr TestPlayer::Hand kAlert{.reaction = 15, .sight = 0.55f, .blind = 0, .knows = true};
+  auto nothing = [](const TestPlayer::Room&) {};
+  // Whoever plays before is soon beaten, and has nothing more than it had.
+  auto lose = [&](Driver& play, const std::function<bool(TestPlayer&)>& begin) {
+    TestPlayer player(play, TestPlayer::Clumsy);
+    player.onFrame = [](const TestPlayer::Room&, int) {
+      if (EntityBase* hero = GameLogic::Self()) hero->m_EntityData->CurrentHP = 1;
+    };
+    EXPECT_TRUE(begin(player));
+  };
+  auto run = [&](int mode) {
+    return [&, mode](Driver& play) { lose(play, [&](TestPlayer& player) { return player.PlayRun(mode, nothing); }); };
+  };
+  const std::pair<const char*, std::function<void(Driver&)>> befores[] = {
+      {"nothing", [](Driver&) {}},
+      {"bombs", run(kBombs)},
+      {"a trophy run", run(kTrophy)},
+      {"a match",
+       [&](Driver& play) {
+         OpenMatch match;
+         ASSERT_TRUE(match.Meet());
+         lose(play, [&](TestPlayer& player) { return player.PlayOn(nothing); });
+         match.Part();
+       }},
+      {"a hunt",
+       [&](Driver& play) {
+         ASSERT_TRUE(LocalSave::mWanted().Hunt(0));
+         BattleHub::Get().challenge = GameLogic::PlayYarrik_Main();
+         lose(play, [&](TestPlayer& player) { return player.PlayOn(nothing); });
+       }},
+  };
+  std::vector<std::string> first;
+  for (auto& [name, before] : befores) {
+    SCOPED_TRACE(name);
+    PlayedGame game({"", 1, nullptr, true}, kLuck, before);
+    EXPECT_TRUE(TestPlayer(game.play, kAlert, kLuck).PlayOn(nothing));
+    for (const std::string& fault : game.play.TakeFaults()) ADD_FAILURE() << fault;
+    std::vector<std::string> now = game.witness->seconds;
+    std::erase(now, "nobody");  // before and after it
+    if (first.empty()) first = now;
+    EXPECT_EQ(now.size(), first.size());
+    EXPECT_GT(now.size(), 200u) << "it goes through many doors";
+    for (size_t i = 0; i < std::min(first.size(), now.size()); ++i) ASSERT_EQ(now[i], first[i]) << "second " << i;
+  }
 }
 
 INSTANTIATE_TEST_SUITE_P(All, KeptGames, testing::ValuesIn(kGames),
