@@ -57,7 +57,10 @@ void GoldTextCtrl::Show(const char* sign, std::string_view value) {
 
 bool GoldTextCtrl::TooDear() const { return !LocalSave::Missing({LocalSave::Currency(type_, gold_)}).empty(); }
 void GoldTextCtrl::UpdateTextRed() {
-  if (useTextRed_) SetTextRed(TooDear());
+  if (useTextRed_) SetTextRed(dear_ = TooDear());
+}
+void GoldTextCtrl::FrameStep() {
+  if (useTextRed_ && TooDear() != dear_) UpdateTextRed();
 }
 void GoldTextCtrl::SetButtonEnable(bool value) { SetTextRed(value && TooDear()); }
 void GoldTextCtrl::SetTextRed(bool red) {

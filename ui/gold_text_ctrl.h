@@ -21,25 +21,26 @@ class GoldTextCtrl : public engine::Component {
   void SetAdd(int value);     // "+5"
   void SetReduce(int value);  // "-5"
 
-  // Red when the player has less of it.
+  // Red while the player has less of it, whatever is won or spent meanwhile.
   void UseTextRed() { useTextRed_ = true, UpdateTextRed(); }
-  void UpdateTextRed();
   void SetButtonEnable(bool value);  // of a button that shows this price
   void SetTextRed(bool red);
   float GetWidth() const { return allwidth_; }  // of both
 
   void Created() override { Init(); }
+  void FrameStep() override;
   void Fields(engine::Fields& f) { f(FIELDS(bIconFront, Interval))("Image", image)("Text", text); }
 
  private:
   void Init();
   void Show(const char* sign, std::string_view value);
   bool TooDear() const;
+  void UpdateTextRed();
 
   engine::Colour textColor_, outline_, topColor_, bottomColor_;
   engine::Ref<TextColorVyx> paint_;  // there may be none
   int gold_ = 0;
   float allwidth_ = 0;
   TableTool::CurrencyType type_ = TableTool::Gold;
-  bool useTextRed_ = false, bInit_ = false;
+  bool useTextRed_ = false, dear_ = false, bInit_ = false;
 };

@@ -101,10 +101,6 @@ void BattleRebornUICtrl::OnLanguageChange() {
   rebornTime->SetText(texts.GetLanguageByTID("rebornTime", Board().challgenRebornTimes));
 }
 
-void BattleRebornUICtrl::OnHandleNotification(const Notification& notification) {
-  if (notification == NotifyConst::PUB_UI_UPDATE_CURRENCY) mDiamondCtrl->UpdateTextRed();
-}
-
 void BattleRebornUICtrl::Buy() {
   if (bDealed_) return;
   if (GameLogic::Challenge()) {

@@ -19,7 +19,6 @@ class BattleRebornUICtrl : public MediatorCtrlBase {
   void OnInit() override;
   void OnOpen() override;
   void OnLanguageChange() override;
-  void OnHandleNotification(const Notification& notification) override;
   void OnClose() override;
   void Fields(engine::Fields& f) {
     MediatorCtrlBase::Fields(f), f(FIELDS(skillIDList, Text_Time, Text_Free, rebornTime, rebornText, mDiamondCtrl,

@@ -82,10 +82,6 @@ void EquipCombineUICtrl::RectChanged() {
   mCombineParent->GetObject().SetLocalScale({scale, scale, 1});
 }
 
-void EquipCombineUICtrl::OnHandleNotification(const Notification& note) {
-  if (note == NotifyConst::PUB_UI_UPDATE_CURRENCY) showCombineGold->UpdateTextRed();
-}
-
 // What can be fused now comes first; of equal kinds the best one.
 void EquipCombineUICtrl::Rebuild() {
   if (!IsOpen()) return;

@@ -49,7 +49,6 @@ class EquipCombineUICtrl : public MediatorCtrlBase {
   void OnInit() override;
   void OnOpen() override;
   void OnLanguageChange() override { Rebuild(); }
-  void OnHandleNotification(const Notification& note) override;
   void OnClose() override { CallOnClose(EquipCombineProxy::NAME); }
   void RectChanged() override;
   void FrameStep() override { ShowAllowance(); }

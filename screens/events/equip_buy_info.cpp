@@ -1,7 +1,5 @@
 #include "screens/events/equip_buy_info.h"
 
-#include "core/notify_const.h"
-
 void EquipBuyInfoUICtrl::OnInit() {
   Button_Buy->onClick = [this] {
     auto bought = mTransfer_;
@@ -24,7 +22,4 @@ void EquipBuyInfoUICtrl::OnOpen() {
 
 void EquipBuyInfoUICtrl::OnLanguageChange() {
   if (equip_) ShowItem(ItemView::Sold);
-}
-void EquipBuyInfoUICtrl::OnHandleNotification(const Notification& note) {
-  if (note == NotifyConst::PUB_UI_UPDATE_CURRENCY) mGoldCtrl->UpdateTextRed();
 }

@@ -22,7 +22,6 @@ class EquipBuyInfoUICtrl : public ItemWindow {
   void OnInit() override;
   void OnOpen() override;
   void OnLanguageChange() override;
-  void OnHandleNotification(const Notification& note) override;
   void Fields(engine::Fields& f) { ItemWindow::Fields(f), f(FIELDS(mGoldCtrl, Button_Buy)); }
 
  private:

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "core/notify_const.h"
 #include "engine/log.h"
 #include "engine/numbers.h"
 #include "engine/sequence.h"
@@ -124,10 +123,6 @@ void GoldBuyUICtrl::OnClose() {
   WindowUI::CloseCurrency();
 }
 
-void GoldBuyUICtrl::OnHandleNotification(const Notification& notification) {
-  if (notification == NotifyConst::PUB_UI_UPDATE_CURRENCY) mDiamondCtrl->UpdateTextRed();
-}
-
 // What was interrupted goes on at once; the window only shows how the gap closed.
 void GoldBuyUICtrl::Buy() {
   if (!offered_) return;
@@ -161,10 +156,6 @@ void GoldBuyActiveUICtrl::OnOpen() {
   whileOpen.Kill(Table->Drop());
 }
 void GoldBuyActiveUICtrl::OnClose() { WindowUI::CloseCurrency(); }
-
-void GoldBuyActiveUICtrl::OnHandleNotification(const Notification& notification) {
-  if (notification == NotifyConst::PUB_UI_UPDATE_CURRENCY) mDiamondCtrl->UpdateTextRed();
-}
 
 void GoldBuyActiveUICtrl::Exchange() {
   if (LocalSave::GetDiamond() < LocalSave::GoldExchange::kDiamonds) return Refuse(*this, *Button_Buy);

@@ -41,7 +41,6 @@ class GoldBuyUICtrl : public MediatorCtrlBase {
   void OnInit() override { Button_Buy->onClick = {this, &GoldBuyUICtrl::Buy}; }
   void OnOpen() override;
   void OnClose() override;
-  void OnHandleNotification(const Notification& notification) override;
   void Fields(engine::Fields& f) {
     MediatorCtrlBase::Fields(f), f(FIELDS(mDiamondCtrl, mGoldCtrl, Button_Buy, mProgress, Table, Stripes));
   }
@@ -64,7 +63,6 @@ class GoldBuyActiveUICtrl : public MediatorCtrlBase {
   void OnInit() override { Button_Buy->onClick = {this, &GoldBuyActiveUICtrl::Exchange}; }
   void OnOpen() override;
   void OnClose() override;
-  void OnHandleNotification(const Notification& notification) override;
   void Fields(engine::Fields& f) {
     MediatorCtrlBase::Fields(f), f(FIELDS(mDiamondCtrl, mGoldCtrl, Button_Buy, Text_Content, Table));
   }

@@ -4,7 +4,6 @@
 #include <cmath>
 #include <utility>
 
-#include "core/notify_const.h"
 #include "core/text.h"
 #include "engine/sequence.h"
 #include "media/resource_manager.h"
@@ -76,10 +75,6 @@ void KeyBuyUICtrl::OnOpen() {
 void KeyBuyUICtrl::OnClose() {
   then_ = {};
   WindowUI::CloseCurrency();
-}
-
-void KeyBuyUICtrl::OnHandleNotification(const Notification& notification) {
-  if (notification == NotifyConst::PUB_UI_UPDATE_CURRENCY) mDiamondCtrl->UpdateTextRed();
 }
 
 // A finger that still presses Go must not shut it.

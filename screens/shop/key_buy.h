@@ -26,7 +26,6 @@ class KeyBuyUICtrl : public MediatorCtrlBase {
   void OnInit() override;
   void OnOpen() override;
   void OnClose() override;
-  void OnHandleNotification(const Notification& notification) override;
   void Fields(engine::Fields& f) {
     MediatorCtrlBase::Fields(f),
         f(FIELDS(PanelTime, Text_Content, Text_DiamondCount, Text_AdCount, Text_CloseButtonShowTime, mDiamondCtrl,

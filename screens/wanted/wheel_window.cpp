@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "ads/play_ad.h"
-#include "core/notify_const.h"
 #include "core/text.h"
 #include "engine/numbers.h"
 #include "engine/scene.h"
@@ -82,11 +81,6 @@ void TreasureUICtrl::OnClose() {
     WhenMenuIsFree([won = won_] { TreasureRewardUICtrl::Show(won); });
   }
   WindowUI::CloseCurrency();
-}
-void TreasureUICtrl::OnHandleNotification(const Notification& note) {
-  if (note != NotifyConst::PUB_UI_UPDATE_CURRENCY) return;
-  onePrice->UpdateTextRed();
-  fivePrice->UpdateTextRed();
 }
 
 void TreasureUICtrl::ShowPrizes() {

@@ -28,7 +28,6 @@ class TreasureUICtrl : public MediatorCtrlBase {
   void OnInit() override;
   void OnOpen() override;
   void OnClose() override;
-  void OnHandleNotification(const Notification& note) override;
   void FrameStep() override;
   // Shows the video, then turns. It is the player's prize, whatever has become of the window by then.
   static void SpinForVideo(std::string_view page, std::function<void()> seen = {});

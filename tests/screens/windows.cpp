@@ -346,6 +346,9 @@ TEST_F(ButtonTest, APriceThatIsTooHighIsRed) {
     EXPECT_FALSE(paint.topColor == Colour::White());
     price.SetCurrencyType(TableTool::Gold);
   }
+  LocalSave::Modify_Gold(1000);
+  play.Frames(1);
+  EXPECT_TRUE(paint.topColor == Colour::White()) << "nobody told it";
 }
 
 // Each finger presses for itself, but a run begins once.
