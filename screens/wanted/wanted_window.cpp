@@ -90,11 +90,12 @@ void WantedUICtrl::Turn(int by) {
   if (auto* one = Poster(next)) one->Unlock();
 }
 
-// Who has taken a prize sees whom it has opened, once nothing lies over the board.
+// Who has taken a boss's prizes sees whom it has opened, once nothing lies over the board.
 void WantedUICtrl::GoOn() {
   constexpr float kSeen = 0.8f;
   if (taken_ < 0 || WindowUI::IsWindowOpened(WindowID_RewardSimple)) return;
   const int boss = std::exchange(taken_, -1);
+  if (mWanted().CanTake(boss, false) || mWanted().CanTake(boss, true)) return;
   if (boss + 1 >= WantedData::kBosses || mWanted().IsBeaten(boss + 1)) return;
   Timeline().Wait(kSeen).Call([this, boss] {
     if (Boss() == boss) Turn(1);  // or somebody was faster
@@ -149,7 +150,7 @@ void WantedUICtrl::Take(int boss, bool again) {
   if (!IsOpen()) return ShowGot(got);
   ShowPrize();
   ShowGot(got, getReward_Button->GetObject().Position());
-  if (!again) taken_ = boss;
+  taken_ = boss;
 }
 
 // It is for the boss of the press, whoever is looked at when the video ends.

@@ -124,6 +124,10 @@ TEST_F(WantedTest, AHuntBeginsWhereverTheHeroIsChosen) {
   EXPECT_EQ(posters->Current(), 0) << "what it was is still shown";
   WindowUI::CloseWindow(WindowID_RewardSimple);
   play.Frames(200);
+  EXPECT_EQ(posters->Current(), 0) << "the same once more can be had for a video";
+  Watch("adGetReward_Button");
+  WindowUI::CloseWindow(WindowID_RewardSimple);
+  play.Frames(200);
   EXPECT_EQ(mWanted().currentBossID, 1);
   EXPECT_EQ(posters->Current(), 1);
   WindowUI::CloseWindow(WindowID_Wanted);
@@ -235,7 +239,7 @@ TEST_F(WantedTest, TheWheelPaysAtThePress) {
   EXPECT_TRUE(Open(WindowID_TreasureReward)) << "with what came now";
 }
 
-// The phone kills the game so many frames after a press.
+// Each turn had left a loop of blinking// The phone kills the game so many frames after a press.
 TEST(WantedPhone, PaidAndMarkedOrNeither) {
   Phone phone;
   auto show = [&](WindowID id) {
