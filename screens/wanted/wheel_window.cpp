@@ -110,15 +110,15 @@ void TreasureUICtrl::Rest() {
   Blocks(false);
   Light(-1);
   auto swap = [this, odd = false]() mutable {
-    if (turning_) return;
     odd = !odd;
     for (size_t i = 0; i < lamps_.size(); ++i) lamps_[i]->SetActive(i % 2 == odd);
   };
-  Timeline().Call(swap).Wait(0.5f).Loop();
+  blinks_ = &Timeline().Call(swap).Wait(0.5f).Loop();
 }
 
 void TreasureUICtrl::Blocks(bool turning) {
   turning_ = turning;
+  if (blinks_) blinks_->Kill();
   maskPanel->SetActive(turning);
   Foot->Get<CanvasGroup>()->alpha = turning ? 0.45f : 1;
   Disc->SetColour(turning ? kDusk : kBright);

@@ -50,6 +50,7 @@ class TreasureUICtrl : public MediatorCtrlBase {
   void Blocks(bool turning);
 
   std::vector<engine::Ref<engine::Object>> lamps_;
+  engine::Ref<engine::Sequence> blinks_;  // while it rests
   int draws_ = -1, wait_ = -1;
   bool turning_ = false;
   LocalSave::Spun won_;  // what it turns for: who closes it sees that all the same

@@ -239,7 +239,33 @@ TEST_F(WantedTest, TheWheelPaysAtThePress) {
   EXPECT_TRUE(Open(WindowID_TreasureReward)) << "with what came now";
 }
 
-// Each turn had left a loop of blinking// The phone kills the game so many frames after a press.
+// Each turn had left a loop of blinking lamps behind, and they flickered.
+TEST_F(WantedTest, ItsLampsBlinkInOneBeatHoweverOftenItWasTurned) {
+  LocalSave::UserInfo_SetDiamond(3 * 60);
+  Show(WindowID_Treasure);
+  auto& lamps = Scene::Get().FindComponent<TreasureUICtrl>()->copylamp->Parent()->Children();
+  auto changes = [&] {
+    int count = 0;
+    for (int frame = 0; frame < 300; ++frame) {
+      const bool lit = lamps.back()->ActiveSelf();
+      play.Frames(1);
+      count += lamps.back()->ActiveSelf() != lit;
+    }
+    return count;
+  };
+  const int once = changes();
+  EXPECT_NEAR(once, 10, 1);
+  for (int turn = 0; turn < 3; ++turn) {
+    Tap("daimoGetOne_Button");
+    ASSERT_TRUE(play.Until(3000, [] { return Open(WindowID_TreasureReward); }));
+    play.Frames(60);
+    Tap("TreasureRewardUIPanel/offset/Button_Sure");
+    play.Frames(120 + 7 * turn);
+  }
+  EXPECT_NEAR(changes(), once, 1);
+}
+
+// The phone kills the game so many frames after a press.
 TEST(WantedPhone, PaidAndMarkedOrNeither) {
   Phone phone;
   auto show = [&](WindowID id) {
