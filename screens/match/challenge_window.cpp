@@ -26,7 +26,7 @@ namespace {
 
 constexpr int kBeforeFirst = 2100;
 
-// Whoever has climbed them all can do the last one again.
+// Whoever has climbed them all can do the last one again, for nothing.
 int Next() {
   int steps = int(Tables().Stage_Level_activity().GetChallengeList().size());
   return std::min(LocalSave::Challenge_GetID(), kBeforeFirst + steps);
@@ -56,6 +56,7 @@ void ChallengeInfoCtrl::Init(int id) {
   }
   Conditions->SetActive(!conditions.empty());
   Text_Condition->SetText(conditions);
+  Prize->SetActive(Next() == LocalSave::Challenge_GetID());
   if (auto* row = run.ActiveData()) ShowReward(row->Reward);
 }
 

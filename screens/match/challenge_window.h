@@ -12,9 +12,10 @@ class ChallengeInfoCtrl : public engine::Component {
   engine::Ref<Label> Text_Title, Text_Success, Text_RewardCount, Text_Condition;
   engine::Ref<engine::Image> Image_RewardIcon;
   engine::Ref<engine::Object> Conditions;  // only where there are some
+  engine::Ref<engine::Object> Prize;       // until all are climbed
   void Init(int id);
   void Fields(engine::Fields& f) {
-    f(FIELDS(Text_Title, Text_Success, Text_RewardCount, Text_Condition, Image_RewardIcon, Conditions));
+    f(FIELDS(Text_Title, Text_Success, Text_RewardCount, Text_Condition, Image_RewardIcon, Conditions, Prize));
   }
 
  private:

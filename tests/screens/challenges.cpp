@@ -31,6 +31,7 @@ TEST_F(Challenges, OneThatWasJustReachedComesAfterTheOneBefore) {
   play.Frames(120);
   EXPECT_EQ(window.mScrollRect->GetPage(), 2);
   EXPECT_EQ(window.mInfoCtrl->Text_RewardCount->GetText(), "80");
+  EXPECT_TRUE(window.mInfoCtrl->Text_RewardCount->Active());
   EXPECT_FALSE(window.mInfoCtrl->Conditions->ActiveSelf());
   EXPECT_FALSE(LocalSave::Challenge_IsFirstIn());
   EXPECT_TRUE(play.Tap("Button_Close"));
@@ -95,7 +96,9 @@ TEST_F(Challenges, AStepThatIsWonPaysAndLeadsToTheNext) {
   while (LocalSave::Challenge_GetID() <= 2109) LocalSave::ChallengeSucceed();
   WindowUI::CloseWindow(WindowID_RewardSimple);
   WindowUI::CloseWindow(WindowID_Challenge);
-  EXPECT_EQ(Open().mInfoCtrl->Text_Title->GetText(), "Challenge 9");
+  auto& card = *Open().mInfoCtrl;
+  EXPECT_EQ(card.Text_Title->GetText(), "Challenge 9");
+  EXPECT_FALSE(card.Text_RewardCount->Active()) << "it was promised, and not paid";
 }
 
 }  // namespace
