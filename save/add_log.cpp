@@ -42,7 +42,7 @@ void AddLog::ShowNewHero(int hero) {
 void AddLog::AppPaused(bool paused) {
   constexpr int64_t kAway = 1800;  // seconds
   const int64_t now = Vyx::Util::Utils::GetTimeStamp();
-  if (!paused && now - left_ >= kAway) videosSeen = false;
+  if (!paused && now - left_ >= kAway) videosSeen = wheelSeen = false;
   left_ = now;
 }
 

@@ -24,8 +24,9 @@ class AddLog : public core::Single<AddLog> {
   int AdKeytime = 0, Addaimontime = 0, Adcointime = 0;
   bool keyAdBtnColled = true, DiaonmAdBtnColled = true, CoinAdBtnColled = true;
   int FreeShopRed() const { return keyAdBtnColled + DiaonmAdBtnColled + CoinAdBtnColled; }
-  // The shop was open in this sitting: its videos come back every five minutes, their number on its tab does not.
-  bool videosSeen = false;
+  // The shop and the lucky wheel were open in this sitting: their videos come back every five minutes, the numbers that
+  // tell of them do not.
+  bool videosSeen = false, wheelSeen = false;
 
   RedBagType redBagType = RedBagType::Common;  // of the red packet that is shown
   engine::Callback<void(int step)> talkAction;

@@ -25,7 +25,7 @@ struct TreasureData : LocalSaveBase {
     c("LuckyValue", LuckyValue);
   }
 
-  bool HasFreeDraw() { return adtime.Left(kDraws) > 0; }  // for badges
+  bool HasFreeDraw() { return adtime.Left(kDraws) > 0; }
   int Luck() const;
 };
 

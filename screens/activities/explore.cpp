@@ -7,6 +7,7 @@
 #include "engine/sequence.h"
 #include "media/resource_manager.h"
 #include "save/activity.h"
+#include "save/add_log.h"
 #include "save/equips.h"
 #include "save/treasure.h"
 #include "save/wanted.h"
@@ -22,6 +23,12 @@ int Prizes() {
   return LocalSave::mActivity().Waits(kType);
 }
 
+// It takes a video, and comes back every five minutes: it is told of once a sitting.
+int FreeDraw() {
+  const AddLog* shared = AddLog::Instance();
+  return shared && !shared->wheelSeen && LocalSave::mTreasure().HasFreeDraw();
+}
+
 // In the order of the panel.
 constexpr struct {
   const char* log;
@@ -34,7 +41,7 @@ constexpr struct {
     {"playerActivities_Loginbutton", WindowID_ActivePanel, ActivityType::Login, Prizes<ActivityType::Login>},
     {"playerActivities_Challengebutton", WindowID_ActivePanel, ActivityType::Challenge,
      Prizes<ActivityType::Challenge>},
-    {"playerTreasure_button", WindowID_Treasure, {}, [] { return int(LocalSave::mTreasure().HasFreeDraw()); }},
+    {"playerTreasure_button", WindowID_Treasure, {}, FreeDraw},
     {"playerActivities_Exchangebutton", WindowID_ActivePanel, ActivityType::Exchange, Prizes<ActivityType::Exchange>},
 };
 

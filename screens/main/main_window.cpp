@@ -229,11 +229,16 @@ struct Badge {
   RedNodeType type;
   int count;  // 0: none
 };
+// What takes a video is told of once a sitting; tickets are, until they are used.
 Badge Shop() {
   using namespace LocalSave;
-  AddLog* shared = AddLog::Instance();
-  return {RedNodeType::eRedCount, FreeBoxes(BoxChoose_DiamondLarge) + FreeBoxes(BoxChoose_DiamondNormal) +
-                                      (shared && !shared->videosSeen ? shared->FreeShopRed() : 0)};
+  const AddLog* shared = AddLog::Instance();
+  const bool videos = shared && !shared->videosSeen;
+  int count = videos ? shared->FreeShopRed() : 0;
+  for (auto box : {BoxChoose_DiamondNormal, BoxChoose_DiamondLarge}) {
+    count += videos ? FreeBoxes(box) : GetDiamondExtraCount(box);
+  }
+  return {RedNodeType::eRedCount, count};
 }
 Badge Equip() {
   if (int count = LocalSave::Equip_GetCanWearCount()) return {RedNodeType::eRedWear, count};

@@ -9,6 +9,7 @@
 #include "engine/scene.h"
 #include "media/resource_manager.h"
 #include "media/sound_manager.h"
+#include "save/add_log.h"
 #include "save/equips.h"
 #include "screens/main/menu_queue.h"
 #include "screens/main/purse.h"
@@ -69,6 +70,7 @@ void TreasureUICtrl::OnInit() {
 
 void TreasureUICtrl::OnOpen() {
   WindowUI::ShowCurrency(WindowID_Currency, mWindowID);
+  if (AddLog* shared = AddLog::Instance()) shared->wheelSeen = true;
   draws_ = wait_ = -1;
   ShowPrizes();
   ShowDraws();

@@ -10,6 +10,7 @@
 #include "save/cards.h"
 #include "save/equips.h"
 #include "save/exchange.h"
+#include "save/timed_boxes.h"
 #include "save/user_info.h"
 #include "screens/equip/equip_cell.h"
 #include "screens/main/main_window.h"
@@ -104,15 +105,19 @@ TEST_F(Shop, GivesForAVideoOnceAndThenItRests) {
   EXPECT_TRUE(video.Plays());
 }
 
-// The number on its tab never went: they come back every five minutes.
+// The number on its tab never went: they come back every five minutes, and free chests take one, too.
 TEST_F(Shop, CountsItsVideosOnceASitting) {
   auto badge = [&] {
     play.Frames(70);
     return Scene::Get().Find("Button_0/child/child/Button/fg/RedNode")->Get<RedNodeCtrl>()->Value();
   };
-  EXPECT_EQ(badge(), 3);
+  LocalSave::UsserInfo_SetTimeBoxCount(LocalSave::BoxChoose_DiamondNormal, 1);
+  EXPECT_EQ(badge(), 4);
   Enter();
   EXPECT_EQ(badge(), 0);
+  LocalSave::Give({LocalSave::Currency(TableTool::DiamondBoxLarge, 2)});
+  EXPECT_EQ(badge(), 2) << "tickets wait until they are used";
+  LocalSave::Pay({LocalSave::Currency(TableTool::DiamondBoxLarge, 2)});
   AddLog::Instance()->Adcointime = 1;
   MainModuleCtrl::GotoMainPage(2);
   EXPECT_EQ(badge(), 0) << "one has come back";
@@ -121,7 +126,7 @@ TEST_F(Shop, CountsItsVideosOnceASitting) {
     Device::Get().SetPaused(true);
     clock.utcTicks = [usual = clock.utcTicks, minutes] { return usual() + int64_t(minutes) * 600'000'000; };
     Device::Get().SetPaused(false);
-    EXPECT_EQ(badge(), minutes > 30 ? 3 : 0) << minutes;
+    EXPECT_EQ(badge(), minutes > 30 ? 4 : 0) << minutes;
   }
 }
 

@@ -15,6 +15,7 @@
 #include "save/extra.h"
 #include "save/stage.h"
 #include "save/user_info.h"
+#include "screens/activities/explore.h"
 #include "screens/doors.h"
 #include "screens/guide/guide_manager.h"
 #include "screens/main/main_window.h"
@@ -263,6 +264,15 @@ TEST_F(WantedTest, ItsLampsBlinkInOneBeatHoweverOftenItWasTurned) {
     play.Frames(120 + 7 * turn);
   }
   EXPECT_NEAR(changes(), once, 1);
+}
+
+// Its draws come back every five minutes, and the number on the tab never went.
+TEST_F(WantedTest, TheMenuTellsOfTheWheelsVideosOnceASitting) {
+  const int waits = ExploreWaits();
+  Show(WindowID_Treasure);
+  WindowUI::CloseWindow(WindowID_Treasure);
+  EXPECT_TRUE(mTreasure().HasFreeDraw());
+  EXPECT_EQ(ExploreWaits(), waits - 1);
 }
 
 // The phone kills the game so many frames after a press.
