@@ -271,8 +271,8 @@ void GameOverLevelCtrl::OnLanguageChange() {
   Text_Layer->SetText(prize_->reached     ? texts.GetLanguageByTID("挑战成功...")
                       : prize_->layer > 0 ? ToText(prize_->room)
                                           : texts.GetLanguageByTID("GameOver_Close"));
-  constexpr float kHigh = 120, kWords = 380, kWide = 640;  // many letters stay clear of the line above
-  Text_Layer->GetObject().GetRect()->SetSize({WonAll(*prize_) ? kWords : kWide, kHigh});
+  constexpr float kLeast = 50, kNumbers = 92, kWords = 60;  // letters as high as a number would cover the line above
+  Text_Layer->SetBestFit(kLeast, WonAll(*prize_) ? kWords : kNumbers);
   if (WonAll(*prize_)) {
     Text_ReachLevel->SetText(texts.GetLanguageByTID("gameover_all"));
     Text_Layer->SetText(texts.GetLanguageByTID("gameover_chapters", prize_->chapter));
