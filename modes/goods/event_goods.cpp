@@ -87,8 +87,7 @@ void EventWindowCtrl::UpdateProcess() {
   }
 }
 
-// While it can still be refused. With the result of a wheel on the screen, the run was kept with the wheel in it, which
-// paid again whenever the phone had ended the game.
+// While it can still be refused: not once a wheel shows its result, or a run that is kept then would let it pay again.
 bool EventWindowCtrl::Waits() const {
   return !opened_ || (WindowUI::IsWindowOpened(WindowID(windowID)) && LocalSave::Player::Get().run.met == place);
 }
