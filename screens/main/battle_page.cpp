@@ -103,7 +103,7 @@ void MainUIBattleLayerCtrl::SetLayer(int current, int max) {
 void MainUIBattleLayerCtrl::UpdateStageCount() {
   if (mMax_ >= kNoBox) return Text_StageCount->Set("ClearedAllLevels");
   auto place = LocalSave::Stage::GetLayerBoxStageLayer(mMax_);
-  Text_StageCount->Set("Main_StageCount", FormatString("{0}-{1}", place.stage, place.layer));
+  Text_StageCount->Set("Main_StageCount", place.stage, place.layer);
 }
 
 // --- the page ---
