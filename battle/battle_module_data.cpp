@@ -53,11 +53,7 @@ BattleModuleData::~BattleModuleData() = default;
 // An earlier run, or one that was only looked at, must not reach into this one.
 void BattleModuleData::Prepare() {
   if (mMode_ != GameMode::eLevel) BattleHub::Get().challenge = false;
-  if (Ask<battle::Guide>().GetNeedGuide()) {  // whatever was chosen, also before a save was lost
-    SetMode(GameMode::eLevel, BattleSource::eWorld);
-    SetLevel_CurrentStage(1);
-    BattleHub::Get().challenge = false;
-  }
+  if (Ask<battle::Guide>().GetNeedGuide()) SetLevel_CurrentStage(1);  // whatever was chosen before a save was lost
   if (mMode_ == GameMode::eLevel) {
     activeid_ = 0;
     Challenge_DeInit();

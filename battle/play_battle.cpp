@@ -30,8 +30,7 @@ void LoadDrops() {
   }
 }
 
-std::optional<LocalSave::PaidRun::Price> PayKeys() {
-  const int keys = GameLogic::KeysForRun();
+std::optional<LocalSave::PaidRun::Price> PayKeys(int keys) {
   if (keys == 0) return LocalSave::PaidRun::Price{};
   if (!LocalSave::Pay({LocalSave::Keys(keys)})) return {};
   return LocalSave::PaidRun::Price{.keys = keys,
@@ -63,8 +62,8 @@ int GameLogic::KeysForRun() { return Ask<battle::Guide>().GetNeedGuide() ? 0 : G
 void GameLogic::PlayBattle_Main() {
   if (!CanPlayBattle()) return;
   BattleHub::Get().challenge = false;
-  if (!PayKeys()) return;
   BattleModuleData::Get().SetMode(GameMode::eLevel, BattleSource::eWorld);
+  if (!PayKeys(KeysForRun())) return;
   LocalSave::BattleIn_Begin();  // with its price: whoever leaves the game while the curtain falls has lost neither
   if (Ask<battle::Guide>().GetNeedGuide()) LocalSave::BattleIn_DeInit();  // the tutorial begins anew
   LoadDrops();
@@ -74,7 +73,7 @@ void GameLogic::PlayBattle_Main() {
 }
 
 void GameLogic::PlayBattle_Achieve(int achieveid) {
-  const auto paid = CanPlayBattle() ? PayKeys() : std::nullopt;
+  const auto paid = CanPlayBattle() ? PayKeys(GameConfig::GetModeLevelKey()) : std::nullopt;
   if (!paid) return;
   LocalSave::mPaidRun().Begin(*paid);
   LocalSave::BattleIn_DeInit();

@@ -2,8 +2,10 @@
 
 #include <array>
 
+#include "battle/doors.h"
 #include "battle/entity_base.h"
 #include "battle/game_logic.h"
+#include "core/ask.h"
 #include "core/const_string.h"
 #include "core/run_doors.h"
 #include "save/cards.h"
@@ -20,8 +22,8 @@ constexpr int kHealth = 600, kBeginnersHealth = 9999;
 }
 
 void SelfAttributeData::Init() {
-  // Who has nothing to choose from yet shall not die in the first rooms.
-  bool beginner = LocalSave::GetHaveEquips(true).size() <= 1;
+  // Who has nothing to choose from yet, or still learns, shall not die in the first rooms.
+  bool beginner = LocalSave::GetHaveEquips(true).size() <= 1 || core::Ask<battle::Guide>().GetNeedGuide();
   Build(0, beginner ? kBeginnersHealth : kHealth);
 }
 // Nobody's numbers fall with the second thing that they find.

@@ -1,14 +1,20 @@
 #include "save/extra.h"
 
 #include "save/local_save.h"
+#include "save/purse.h"
 #include "tables/config.h"
 
 namespace LocalSave {
 
 LocalSaveExtra& SaveExtra() { return Data().mExtra; }
 
+bool KnowsHowToPlay() {
+  constexpr int kTutorialRooms = 10;
+  return GetLevel() >= 2 || Data().mStage.MaxLevel > kTutorialRooms;
+}
+
 void LocalSaveExtra::Init() {
-  if (Data().mStage.MaxLevel > 0) SetGuideBattleProcess(2);
+  if (KnowsHowToPlay()) SetGuideBattleProcess(2);
 }
 
 bool LocalSaveExtra::Get_Equip_Drop() const {

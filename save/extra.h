@@ -29,7 +29,7 @@ struct LocalSaveExtra : LocalSaveBase {
     c("giftcodes", giftcodes);
   }
 
-  void Init();  // at start-up: who has cleared a room needs no first battle
+  void Init();  // at start-up: who knows how to play needs no first battle
 
   // Equipment and its materials drop only once the player has learned what comes before.
   bool Get_Equip_Drop() const;
@@ -48,5 +48,6 @@ struct LocalSaveExtra : LocalSaveBase {
 };
 
 LocalSaveExtra& SaveExtra();
+bool KnowsHowToPlay();  // has reached the second level, or more rooms than the tutorial has
 
 }  // namespace LocalSave

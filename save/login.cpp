@@ -118,7 +118,7 @@ void Apply(const CRespUserLoginPacket& reply) {
   if (whole) {
     TakeOverAmounts(reply);
     TakeOverItems(reply.m_arrayEquipData);
-    SaveExtra().Init();  // who has reached a room needs no first battle
+    SaveExtra().Init();  // who knows how to play needs no first battle
     GetUserInfo().IncompleteCopy = Ask<Requests>().IsEmpty() ? 0 : Owned();
   } else {
     SetEquips(reply.m_arrayEquipData);

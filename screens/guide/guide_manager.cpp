@@ -61,15 +61,16 @@ engine::Object* GuideManager::PointsAt() const {
 
 // --- the first run ---
 
-// Who has won anything knows how to play. Gold says nothing: it is had for a video, too.
+// What is owned says nothing: a first run that was lost brings gold and gear, too.
 void GuideManager::CheckFirstRun() {
   if (!bBattleNeedGuide) return;
-  if (LocalSave::GetLevel() < 2 && LocalSave::GetNoCard() && LocalSave::GetHaveEquips(true).size() <= 1 &&
-      LocalSave::mStage().MaxLevel == 0 && !PlayerPrefsEncrypt::GetBool("guide_battle", false)) {
-    return;
-  }
+  if (!LocalSave::KnowsHowToPlay() && !PlayerPrefsEncrypt::GetBool("guide_battle", false)) return;
   bBattleNeedGuide = false;
   LocalSave::SaveExtra().SetGuideBattleProcess(2);
+}
+
+bool GuideManager::GetNeedGuide() const {
+  return bBattleNeedGuide && !GameLogic::Challenge() && BattleModuleData::Get().GetMode() == GameMode::eLevel;
 }
 
 void GuideManager::FirstRunLearned() {
@@ -87,11 +88,12 @@ void GuideManager::GuideBattleNext() {
   constexpr int kHints = 3;
   if (!GetNeedGuide()) return;
   RemoveLastGuide();
-  Debugger::LogError(FormatString("guideStep+++{0}", ++guideStep_));
-  if (AddLog* log = AddLog::Instance()) log->talkAction(guideStep_);
+  const int step = BattleModuleData::Get().GetCurrentRoomID() + 1;  // also when it begins anew
+  Debugger::LogError(FormatString("guideStep+++{0}", step));
+  if (AddLog* log = AddLog::Instance()) log->talkAction(step);
   RoomGenerateBase* rooms = GameLogic::Release() ? GameLogic::Release()->Mode().RoomGenerate() : nullptr;
-  if (guideStep_ > kHints || !rooms) return;
-  currentobj_ = GetGuideObj(guideStep_);
+  if (step > kHints || !rooms) return;
+  currentobj_ = GetGuideObj(step);
   if (currentobj_) rooms->AddGuildToMap(*currentobj_);
 }
 

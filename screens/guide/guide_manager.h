@@ -1,8 +1,9 @@
 // The tutorial, and the tours through the menu.
 //
-// A new player's first run is one of its own: in every room it goes a step on, writes a hint on the floor of the first
-// three, and lets the display of the run say what belongs to that step. It also remembers which boss is still to be
-// introduced, in any run: until the player has seen who it is, nobody begins to fight.
+// A new player's first run is one of its own: each room is a step, with a hint on the floor of the first three, and the
+// display of the run says what belongs to that step. Who loses it plays it again, also after a restart, until the
+// second level is reached. It also remembers which boss is still to be introduced, in any run: until the player has
+// seen who it is, nobody begins to fight.
 #pragma once
 
 #include <set>
@@ -21,7 +22,7 @@ class GuideManager : public engine::Service<GuideManager>,
  public:
   explicit GuideManager(bool forNewPlayers) : bBattleNeedGuide(forNewPlayers), leads(forNewPlayers) {}
 
-  bool bBattleNeedGuide;  // the first run is still to be played; once it is not, it stays so for this player
+  bool bBattleNeedGuide;  // the first run is still to be learned from; once it is not, it stays so for this player
   bool leads;             // a hand shows the way through the menu
   int showBossId = 0;
   double learned = -1e9;  // in real time: the last step of a tour was done, and what it has brought is to be seen
@@ -37,8 +38,8 @@ class GuideManager : public engine::Service<GuideManager>,
   void Forget() override;
   void FirstRunLearned() override;
   void ShowHint(engine::Object* on) override;  // a hand that taps there; others can be pressed, too
-  // A wanted boss waits in rooms of its own, also for who has not learned all yet.
-  bool GetNeedGuide() const override { return bBattleNeedGuide && !GameLogic::Challenge(); }
+  // Wanted bosses, trophies, events and matches have rooms of their own, also for who has not learned all yet.
+  bool GetNeedGuide() const override;
   void GuideBattleNext() override;
   void RemoveLastGuide();
   void DeInit();
@@ -54,7 +55,6 @@ class GuideManager : public engine::Service<GuideManager>,
 
   GuideUIBase* const parts_[5] = {&mCard, &mEquip, &mChallenge, &mSuperSkill, &mChangeZorvik};  // as Tour counts them
 
-  int guideStep_ = 0;
   engine::Ref<engine::Object> currentobj_, hint_;
   bool bBattleShowBossInfo_ = false;
   std::set<int> introduced_;  // in this room: who falls apart is not presented again in pieces

@@ -229,14 +229,13 @@ TEST_F(Activities, TheLastMomentDecides) {
   }
 }
 
-// Whoever has never played goes through the tutorial first, whatever was chosen.
+// Whoever has never played goes through the tutorial first.
 struct Newcomers : Activities, core::Answers<battle::Guide> {
   bool GetNeedGuide() const override { return true; }
 };
 
 TEST_F(Newcomers, TenRoomsAndTheLastDoorLeadsOut) {
   WindowUI::GameBegin();
-  State().Challenge_UpdateMode(3001);  // its rooms were sought among the activity's, and were all empty
   Begin();
   EXPECT_EQ(State().GetMode(), GameMode::eLevel);
   EXPECT_TRUE(Rooms().IsDoorOpen());

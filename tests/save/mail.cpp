@@ -110,9 +110,11 @@ TEST_F(MailTest, EquipmentDropsOnceThePlayerIsReadyForIt) {
   EXPECT_FALSE(extra.Get_EquipExp_Drop());
 
   EXPECT_EQ(extra.guidebattleProcess, 0);
-  Data().mStage.MaxLevel = 1;
-  Restart();
-  EXPECT_EQ(SaveExtra().guidebattleProcess, 2);
+  for (int rooms : {4, 12}) {  // a lost tutorial, and more than it has
+    Data().mStage.MaxLevel = rooms;
+    Restart();
+    EXPECT_EQ(SaveExtra().guidebattleProcess, rooms == 12 ? 2 : 0);
+  }
 }
 
 }  // namespace

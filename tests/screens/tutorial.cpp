@@ -7,15 +7,18 @@
 #include "battle/entity_base.h"
 #include "battle/entity_manager.h"
 #include "battle/game_logic.h"
+#include "battle/play_battle.h"
 #include "battle/release_manager.h"
 #include "engine/device.h"
 #include "engine/scene.h"
 #include "engine/settings.h"
+#include "media/language_manager.h"
 #include "modes/run_prize.h"
 #include "player/phone.h"
 #include "player/player.h"
 #include "save/battle_in.h"
 #include "save/cards.h"
+#include "save/equips.h"
 #include "save/extra.h"
 #include "save/local_save.h"
 #include "save/stage.h"
@@ -25,6 +28,8 @@
 #include "screens/guide/pointer.h"
 #include "screens/main/main_window.h"
 #include "skills/change_energy_manager.h"
+#include "tables/registry.h"
+#include "tables/tasks.h"
 #include "tests/harness/game.h"
 
 namespace {
@@ -156,6 +161,72 @@ TEST(TutorialCutOff, BeginsAnewForNothingUntilItHasEnded) {
   EXPECT_TRUE(phone.play->Until(300, [] { return Open(WindowID_Main); }));
   EXPECT_FALSE(GuideManager::Get().GetNeedGuide());
   EXPECT_FALSE(LocalSave::BattleIn_GetIn());
+  phone.play->TakeFaults();
+  phone.play.reset();
+  std::filesystem::remove_all(folder);
+}
+
+// The second try had the words and the health of later rooms, a trophy run was the tutorial, and the next start of the
+// game ended it for good.
+TEST(TutorialLost, BeginsAnewUntilTheSecondLevelAndLeavesOtherRunsAlone) {
+  const std::string folder = testing::TempDir() + "tolvane_lost" + std::to_string(getpid());
+  std::filesystem::remove_all(folder);
+  TestPhone phone(PACKED_CONTENT, folder, Game::Opening::Shown);
+  phone.play->Frames(30);
+  ASSERT_TRUE(phone.play->Tap("Button_Skip"));
+  auto until = [&](const std::function<bool()>& holds) { return phone.play->Until(1200, holds); };
+  auto landed = [] { return GameLogic::Self() && !Open(WindowID_BattleLoad); };
+  auto said = [] {
+    std::string words;
+    auto* talks = engine::Scene::Get().FindComponent<BattleTalkCtrl>();
+    for (talk* line : talks->GetObject().GetAllBelow<talk>(engine::Object::Which::OnlyActive)) {
+      words += line->Text_Content->GetText();
+    }
+    return words;
+  };
+  auto isTutorial = [&] {
+    ASSERT_TRUE(until(landed));
+    EXPECT_TRUE(GuideManager::Get().GetNeedGuide());
+    EXPECT_GE(GameLogic::Self()->m_EntityData->MaxHP, 9999);
+    EXPECT_EQ(said(), LanguageManager::Get().GetLanguageByTID("Talk_101"));
+  };
+  auto lose = [&](int rooms) {
+    BattleModuleData::Get().SetLayer(rooms);
+    BattleModuleData::Get().AddEquip(LocalSave::GetNewEquipByID(1010201, 1));
+    BattleModuleData::Get().AddGold(5000);
+    EndRun();
+    for (int tries = 0; tries < 20 && !phone.play->Tap("GameOverLevel/Button_Close"); ++tries) {
+      phone.play->Frames(60);
+      phone.play->Tap("mCloseCtrl/child/Button_Close");  // of the new level
+    }
+    ASSERT_TRUE(until([] { return Open(WindowID_Main) && !Open(WindowID_BattleLoad); }));
+    phone.play->Frames(60);
+  };
+  isTutorial();
+  lose(3);
+  EXPECT_EQ(GameLogic::KeysForRun(), 0);
+  int keys = LocalSave::GetKey();
+  ASSERT_TRUE(phone.play->BeginRun());
+  isTutorial();
+  lose(0);
+  EXPECT_EQ(LocalSave::GetKey(), keys);
+
+  GameLogic::PlayBattle_Achieve(Tables().Achieve_Achieve().GetStageList(1, false)[0]);
+  ASSERT_TRUE(until(landed));
+  EXPECT_FALSE(GuideManager::Get().GetNeedGuide());
+  EXPECT_TRUE(BattleModuleData::Get().Challenge_ismainchallenge());
+  EXPECT_EQ(said(), "");
+  EXPECT_LT(LocalSave::GetKey(), keys);
+  LocalSave::Player::Get().thread.Flush();
+  phone.Kill();
+
+  isTutorial();
+  EXPECT_FALSE(Open(WindowID_Main));
+  lose(6);
+  EXPECT_GE(LocalSave::GetLevel(), 2);
+  EXPECT_FALSE(GuideManager::Get().GetNeedGuide());
+  phone.Kill();
+  EXPECT_TRUE(until([] { return Open(WindowID_Main) && !Open(WindowID_Login); }));
   phone.play->TakeFaults();
   phone.play.reset();
   std::filesystem::remove_all(folder);
