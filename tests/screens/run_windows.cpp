@@ -164,7 +164,7 @@ TEST_F(RunWindows, WhoLeavesIsAskedFirstAndLosesTheRun) {
   Taps("Button_Sure");
   play.Frames(20);
   EXPECT_TRUE(Open(WindowID_Main));
-  EXPECT_FALSE(GameLogic::Paused());
+  EXPECT_TRUE(play.Until(30, [] { return !GameLogic::Paused(); })) << "when the curtain lifts";
   EXPECT_FALSE(BattleModuleData::Get().Win());
   EXPECT_FALSE(LocalSave::BattleIn_GetIn());
 }

@@ -103,9 +103,8 @@ TEST_F(Videos, MayTakeTheirTimeToCome) {
   EXPECT_TRUE(play.Tap("Button_BuffAd"));
   EXPECT_TRUE(GameLogic::Paused());
   EXPECT_TRUE(play.Tap("Button_Pause"));
+  EXPECT_FALSE(Open(WindowID_Pause)) << "the game stands still already";
   seen();
-  EXPECT_TRUE(GameLogic::Paused()) << "as the window that was opened meanwhile says";
-  WindowUI::CloseWindow(WindowID_Pause);
   EXPECT_FALSE(GameLogic::Paused());
   EXPECT_FALSE(play.Tap("Button_BuffAd"));
   play.Frames(200);
