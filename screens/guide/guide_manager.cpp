@@ -11,12 +11,8 @@
 #include "media/language_manager.h"
 #include "modes/release_mode_manager.h"
 #include "save/add_log.h"
-#include "save/cards.h"
-#include "save/equips.h"
 #include "save/extra.h"
 #include "save/purse.h"
-#include "save/stage.h"
-#include "save/user_info.h"
 #include "ui/ui_resource_creator.h"
 
 using Vyx::Util::Utils::FormatString;
