@@ -95,6 +95,14 @@ Deed Wears(const char* colour) {
 bool NeedsNoGuide(AIBase&) { return !core::Ask<battle::Guide>().GetNeedGuide(); }
 bool GetFlowerAttack(AIBase& ai) { return NeedsNoGuide(ai) || BattleModuleData::Get().GetCurrentRoomID() > 2; }
 
+// They live in the first chapter, and touch harder than anybody in later ones, who call them or fall apart into them.
+void TouchesLikeItsHosts(AIBase& ai) {
+  constexpr int64_t kHardest = 34;
+  auto& touch = ai.m_Entity->m_EntityData->attribute.BodyHit;
+  bool guest = (ai.m_Entity->bCall || ai.m_Entity->bDivide) && !GameLogic::Challenge();
+  if (guest) touch.UpdateValueCount(std::min<int64_t>(0, kHardest - touch.ValueCount()));
+}
+
 // --- what whole families do ---
 
 Step Hunts(Step charge, Step chase, Step rest, Step stroll) {
@@ -157,16 +165,17 @@ std::vector<Script> MonsterScripts() {
 
   return {
       {.id = 3001, .tree = wolf},
-      {.id = 3002, .tree = bat},
+      {.id = 3002, .tree = bat, .once = {TouchesLikeItsHosts}},
       {.id = 3003,
-       .tree = {WaitR(600, 1000), Elite({Attack(W), WaitR(200, 400)}, {WaitR(300, 700), Attack(W), WaitR(400, 600)})}},
+       .tree = {WaitR(600, 1000), Elite({Attack(W), WaitR(200, 400)}, {WaitR(300, 700), Attack(W), WaitR(400, 600)})},
+       .once = {TouchesLikeItsHosts}},
       {.id = 3004,
        .tree = When(GetFlowerAttack, Elite({WaitR(200, 400), Attack(W), WaitR(100, 300)},
                                            {WaitR(300, 600), WaitR(300, 600), Attack(W), WaitR(100, 500)}))},
-      {.id = 3005, .tree = ghost},
+      {.id = 3005, .tree = ghost, .once = {TouchesLikeItsHosts}},
       {.id = 3006, .tree = archer},
       {.id = 3007, .tree = thrower},
-      {.id = 3008, .tree = Move<1007>(), .dead = {Split(3009, 2)}},
+      {.id = 3008, .tree = Move<1007>(), .once = {TouchesLikeItsHosts}, .dead = {Split(3009, 2)}},
       {.id = 3009, .tree = Move<1007>(), .dead = {Split(3010, 2)}},
       {.id = 3010, .tree = Move<1007>()},
       {.id = 3011, .tree = Move<1011>(0, 0)},

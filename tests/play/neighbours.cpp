@@ -1,17 +1,26 @@
-// The rooms of the chapters, as they follow each other: who is met, how many, and in what kind of room.
+// The rooms of the chapters, as they follow each other: who is met, how many, in what kind of room, and what it takes
+// to run into them.
 //
-//   TOLVANE_ROOMS=1 build/check/tests/test_play --gtest_filter=*Neighbour*:*Role*     prints them
+//   TOLVANE_ROOMS=1 build/check/tests/test_play --gtest_filter=*Neighbour*:*Role*:*Touch*     prints them
+#include <array>
+#include <cmath>
 #include <cstdio>
 #include <cstdlib>
 #include <functional>
 #include <map>
 #include <set>
 
+#include "ai/ai_base.h"
+#include "battle/entity_call_base.h"
 #include "engine/resources.h"
 #include "maps/goods_kinds.h"
 #include "maps/map_text.h"
+#include "modes/map_creator.h"
+#include "player/empty_room.h"
+#include "save/stage.h"
 #include "tables/chapters.h"
 #include "tables/registry.h"
+#include "tests/harness/battle.h"
 #include "tests/harness/game.h"
 
 namespace {
@@ -174,6 +183,61 @@ TEST_F(GameTest, RolesComeInOneByOne) {
         seen.insert(roles.begin(), roles.end());
       }
       for (auto& role : seen) ++met[role];
+    }
+  }
+}
+
+// What running into somebody takes of a hero who has just arrived in the chapter. Slimes of the second one killed at
+// once, and no career showed it: the test player touches nobody. Who comes out of others, or is called, counts, too.
+TEST_F(GameTest, NoTouchKillsANewcomer) {
+  // Of the middle one of many careers.
+  constexpr std::array kHealth{600, 2950, 8900, 37500, 128000, 450000};
+  bool print = std::getenv("TOLVANE_ROOMS") != nullptr;
+  play.Frames(2);
+  ASSERT_TRUE(BeginRun(play));
+  EnterEmptyRoom(play);
+  LocalSave::mStage().CurrentStage = 6;
+  EntityData& hero = *Hero().m_EntityData;
+  hero.HittedInterval = 0;
+  EntityManager& there = GameLogic::Release()->Entity();
+  for (int chapter = 1; chapter <= 6; ++chapter) {
+    State().SetLevel_CurrentStage(chapter);
+    for (int room = 1; room <= kRooms; ++room) {
+      State().EnterRoom(room);
+      std::set<int> coming;
+      for (auto& [map, drawing] : MapsOf(chapter, room)) {
+        coming.insert(drawing.monsters.begin(), drawing.monsters.end());
+      }
+      std::map<int, double> takes;
+      for (int id : coming) {
+        GameLogic::Release()->MapCreatorCtrl().CreateEntity({.entityid = id, .x = 0, .y = 3});
+        while (!there.GetEntities().empty()) {
+          auto all = there.GetEntities();
+          for (auto& one : all) {
+            auto& monster = dynamic_cast<EntityCallBase&>(*one);
+            int touch = monster.m_EntityData->GetBodyHit();
+            hero.MaxHP = hero.CurrentHP = 1'000'000'000;
+            GameLogic::SendHit_Body(&Hero(), &monster, -touch);
+            EXPECT_EQ(hero.CurrentHP<hero.MaxHP, touch> 0);
+            takes[monster.ClassID] = double(hero.MaxHP - hero.CurrentHP) / kHealth[size_t(chapter - 1)];
+            auto& mind = dynamic_cast<AIBase&>(*monster.GetAI());
+            for (int called = 3001; called <= 3122; ++called) {
+              if (mind.HasCallData(called)) mind.CallOneInternal(called, {0, 0, 3}, false);
+            }
+            mind.DeadBefore();  // some fall apart
+            there.Remove(monster);
+          }
+          play.Frames(1);
+        }
+        RemoveMonsters();
+      }
+      double most = 0.25 + 0.0225 * (room - 1);
+      std::string text;
+      for (auto [id, share] : takes) {
+        text += " " + std::to_string(id) + " " + std::to_string(std::lround(100 * share)) + "%";
+        EXPECT_TRUE(chapter == 1 || share < most + 0.01) << id << " in chapter " << chapter << ", room " << room;
+      }
+      if (print) std::printf("chapter %d, room %2d:%s\n", chapter, room, text.c_str());
     }
   }
 }
