@@ -11,6 +11,7 @@
 #include "engine/files.h"
 #include "engine/log.h"
 #include "engine/numbers.h"
+#include "engine/packed_index.h"
 #include "engine/parts.h"
 
 namespace engine {
@@ -50,6 +51,14 @@ std::string DownloadedCopy(std::string_view path) {
 }
 
 }  // namespace
+
+std::string ReadPackedIndex(const std::string& folder, std::string& index) {
+  if (folder.empty()) return "there is no packed content beside the program";
+  if (auto error = ReadFile(folder + "/index", index)) return "no packed content in " + folder + ": " + error.message();
+  if (!("\n" + index).ends_with("\n" + std::string(kIndexEnd))) return folder + "/index is cut short";
+  index.resize(index.size() - kIndexEnd.size());
+  return {};
+}
 
 struct Resources::Parts {
   struct Entry {
@@ -102,10 +111,7 @@ struct Resources::Parts {
 void Resources::Parts::ReadIndex() {
   std::string index;
   if (folder.empty()) return;
-  if (ReadFile(folder + "/index", index)) {
-    Report(LogKind::Warning, "no packed content in " + folder);
-    return;
-  }
+  if (std::string fault = ReadPackedIndex(folder, index); !fault.empty()) return Report(LogKind::Warning, fault);
   std::string_view rest = index;
   while (!rest.empty()) {
     std::string_view line = TakePart(rest, '\n'), parts[7];

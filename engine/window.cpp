@@ -54,6 +54,10 @@ Window::Window(const std::string& title, int width, int height) : parts_(std::ma
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
   if (SDL_InitSubSystem(SDL_INIT_VIDEO)) throw std::runtime_error(SDL_GetError());
+  // Where there is no display SDL draws into memory without being asked to: a game that nobody sees.
+  const std::string_view driver = SDL_GetCurrentVideoDriver();
+  const char* asked = SDL_GetHint(SDL_HINT_VIDEODRIVER);
+  if (driver == "offscreen" && !(asked && *asked)) throw std::runtime_error("there is no display");
   SDL_Rect room;
   float fits = 1;
   if (!SDL_GetDisplayUsableBounds(0, &room)) {

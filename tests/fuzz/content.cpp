@@ -13,6 +13,7 @@
 #include "engine/log.h"
 #include "engine/node.h"
 #include "engine/numbers.h"
+#include "engine/packed_index.h"
 #include "engine/picture.h"
 #include "engine/resources.h"
 #include "engine/state_machine.h"
@@ -102,6 +103,7 @@ void WriteSeeds(const std::string& folder) {
   std::ifstream index(std::string(PACKED_CONTENT) + "/index");
   std::map<std::string, int> count;
   for (std::string line; std::getline(index, line);) {
+    if (line + "\n" == kIndexEnd) break;
     std::vector<std::string> parts;
     for (size_t at = 0; at <= line.size();) {
       size_t end = std::min(line.find('\t', at), line.size());

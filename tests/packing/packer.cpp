@@ -9,6 +9,7 @@
 #include "engine/audio/audio_clip.h"
 #include "engine/engine.h"
 #include "engine/files.h"
+#include "engine/packed_index.h"
 #include "engine/resources.h"
 #include "engine/template.h"
 
@@ -70,6 +71,20 @@ TEST_F(PackerTest, OneEntryStandsForManyNames) {
   }
   Write("templates/a.xml", "<templates><object name='Node{8..7}'/></templates>");
   EXPECT_THAT(Pack(), ElementsAre("templates/a.xml:1: \"Node{8..7}\" counts wrongly"));
+}
+
+// The game then ran without most of its content, and showed a black window.
+TEST_F(PackerTest, AnIndexThatIsCutShortIsNoticedWhereverItEnds) {
+  Write("templates/a.xml", "<templates><object name='One'/><object name='Two'/></templates>");
+  ASSERT_THAT(Pack(), ElementsAre());
+  const std::string folder = files.Path("packed");
+  std::string whole, read;
+  ASSERT_FALSE(ReadFile(folder + "/index", whole));
+  EXPECT_EQ(ReadPackedIndex(folder, read), "");
+  for (size_t length = 0; length < whole.size(); ++length) {
+    ASSERT_FALSE(WriteFile(folder + "/index", whole.substr(0, length)));
+    EXPECT_NE(ReadPackedIndex(folder, read), "") << "after " << length << " bytes of " << whole.size();
+  }
 }
 
 TEST_F(PackerTest, WhatTookAWhileIsMadeOnceForAllWorkTrees) {

@@ -12,6 +12,7 @@
 #include <thread>
 
 #include "engine/files.h"
+#include "engine/packed_index.h"
 #include "engine/parts.h"
 
 namespace pack {
@@ -205,6 +206,7 @@ std::vector<Fault> Packer::WriteIndex() {
       index += line + "\n";
     }
   }
+  index += engine::kIndexEnd;
   // Written only when something changed, so that nothing that depends on it is made again.
   if (index != ReadOr(packed_ + "/index") && engine::WriteFile(packed_ + "/index", index)) {
     faults.push_back({packed_, 1, "the index cannot be written"});
