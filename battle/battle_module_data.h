@@ -55,7 +55,7 @@ enum class TurnTableType {
   Reward_All3,
 };
 
-class BattleModuleData : public engine::Service<BattleModuleData>, core::Answers<core::RunState> {
+class BattleModuleData final : public engine::Service<BattleModuleData>, core::Answers<core::RunState> {
  public:
   BattleModuleData();
   ~BattleModuleData();

@@ -17,7 +17,7 @@ class ErrorReports {
 };
 
 // For tests: keeps the error reports made while it exists.
-class CaughtReports : public Answers<ErrorReports> {
+class CaughtReports final : public Answers<ErrorReports> {
  public:
   struct Entry {
     std::string title, message;

@@ -54,7 +54,7 @@ class ClipPlayer : public Component {
   Pose pose_;
   float fade_ = 0;  // seconds that are left until only the current one is seen
   uint32_t activation_ = 0;
-  bool loaded_ = false, moved_ = false;
+  bool loaded_ = false;
 };
 
 }  // namespace engine

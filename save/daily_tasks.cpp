@@ -39,7 +39,7 @@ void DailyTasks::Draw() {
   boxes = {};
   completeTaskCount = 0;
   // A source of its own: runs are drawn alike on the first start of a day and on the others.
-  engine::Generator chance(uint64_t(Vyx::Util::Utils::GetTimeStamp()));
+  engine::Generator chance{uint64_t(Vyx::Util::Utils::GetTimeStamp())};
   for (One& one : tasks) {
     if (ids.empty()) break;
     auto drawn = ids.begin() + chance.Int(0, int(ids.size()));

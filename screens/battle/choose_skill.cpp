@@ -126,7 +126,7 @@ void ChooseSkillColumnCtrl::ShowSkill(int skill) {
 void ChooseSkillUICtrl::OnInit() {
   for (int i = 0; i < kColumns; ++i) Column(i).Get<ButtonCtrl>()->onClick = [this, i] { Pick(i); };
   // The last one to stop.
-  Column2->OnStop = [this] { WindowUI::SendNotification(NotifyConst::BATTLE_CHOOSESKILL_ACTION_END); };
+  Column2->OnStop = [] { WindowUI::SendNotification(NotifyConst::BATTLE_CHOOSESKILL_ACTION_END); };
   closeButton->onClick = {this, &ChooseSkillUICtrl::CloseWindow};
   changeSkillsButton->onClick = [this] {
     playAd(kOthersForVideo, "playRandonSkill_Button", [this, me = Self<ChooseSkillUICtrl>(), offer = offers_] {

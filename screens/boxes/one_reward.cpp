@@ -18,7 +18,7 @@ constexpr float kStep = 0.3f;
 }
 
 Sequence& BoxOpenOneEquipCtrl::Init(const LocalSave::EquipOne& equip, int count) {
-  constexpr Colour kFlash{1, 1, 1, 0.7f}, kGone{1, 1, 1, 0};
+  static constexpr Colour kFlash{1, 1, 1, 0.7f}, kGone{1, 1, 1, 0};
   equipdata_ = equip;
   count_ = count;
   ShowTexts();

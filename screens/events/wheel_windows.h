@@ -27,7 +27,7 @@ class WheelWindow : public EventWindow {
 
 class EventFirstGoldUICtrl : public WheelWindow {
  public:
-  EventFirstGoldUICtrl() : WheelWindow({}) {}
+  EventFirstGoldUICtrl() : WheelWindow(Ways()) {}
 
  private:
   void Offer() override;
@@ -47,7 +47,7 @@ class LeavableWheel : public WheelWindow {
 
 class EventRewardTurnUICtrl : public LeavableWheel {
  public:
-  EventRewardTurnUICtrl() : LeavableWheel({}) {}
+  EventRewardTurnUICtrl() : LeavableWheel(Ways()) {}
 
  private:
   std::vector<TurnTableData> Slots() override;
@@ -55,7 +55,7 @@ class EventRewardTurnUICtrl : public LeavableWheel {
 
 class EventAdTurnTableUICtrl : public LeavableWheel, private AdsRequestHelper::AdsCallback {
  public:
-  EventAdTurnTableUICtrl() : LeavableWheel({}) {}
+  EventAdTurnTableUICtrl() : LeavableWheel(Ways()) {}
 
  private:
   std::vector<TurnTableData> Slots() override;
