@@ -5,7 +5,6 @@
 
 #include "engine/resources.h"
 #include "save/equips.h"
-#include "tests/harness/killed.h"
 #include "tests/save/player.h"
 
 namespace LocalSave {
@@ -153,30 +152,24 @@ TEST_F(ActivityTest, TwoCostsOfOneKindAreBothPaid) {
 
 // The gold lies in one file with the diamonds, the rings and scrolls in another.
 TEST_F(ActivityTest, KilledInAnExchangePaidAndGivenOrNeither) {
-  int moved = 0, before = -1;
-  for (int round = 0; round < 40 || (moved < 5 && round < 400); ++round) {
+  int before = 0;
+  for (int round = 0; round < 40; ++round) {
     player.reset();
-    test::RunAndKill(8000 + round % 20 * 1500, [&](test::Tell) {
-      Start();
-      for (;;) {
-        Wait(0.016);
-        mActivity().surplus = {9, 9};
-        UserInfo_SetKey(100);
-        AddEquipInternal(GetNewEquipByID(kRing, 1));
-        mActivity().Exchange(1);
-        mActivity().loginCount = 0, mActivity().power = 20;
-        mActivity().DrawLogin();  // 100 gold for each four scrolls
-        usleep(100);
-      }
+    KillAmongDeeds(round * 1000, [&] {
+      mActivity().surplus = {9, 9};
+      UserInfo_SetKey(100);
+      AddEquipInternal(GetNewEquipByID(kRing, 1));
+      mActivity().Exchange(1);
+      mActivity().loginCount = 0, mActivity().power = 20;
+      mActivity().DrawLogin();  // 100 gold for each four scrolls
     });
     Start();
     int rings = 0, scrolls = GetPropByID(kScroll) ? GetPropByID(kScroll)->Count : 0;
     for (auto& one : GetHaveEquips(true)) rings += one->EquipID == kRing;
     ASSERT_EQ(rings, 0) << "round " << round;
     ASSERT_EQ(scrolls / 4, GetGold() / 100) << "round " << round;
-    moved += std::exchange(before, scrolls) != scrolls;
+    ASSERT_GT(scrolls, std::exchange(before, scrolls));
   }
-  EXPECT_GE(moved, 5);
 }
 
 TEST_F(ActivityTest, DamagedNumbersHarmNothing) {

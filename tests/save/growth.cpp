@@ -6,7 +6,6 @@
 #include "save/extra.h"
 #include "save/heroes.h"
 #include "save/super_skills.h"
-#include "tests/harness/killed.h"
 #include "tests/save/player.h"
 
 namespace LocalSave {
@@ -181,16 +180,9 @@ TEST_F(KilledGrowth, PaidAndGotOrNeither) {
        [] { return int(std::ranges::count_if(mSuperSkillData().mList, [](auto& one) { return one.second.unlock; })); },
        0}};
 
-  int moved = 0, before = 0;
-  for (int round = 0; round < 60 || (moved < 10 && round < 600); ++round) {  // a busy machine takes more
-    test::RunAndKill((8000 + round % 40 * 1000) * (1 + round / 60), [&] {
-      Start();
-      for (size_t frame = 0;; ++frame) {
-        Wait(0.016);
-        if (!kinds[frame % std::size(kinds)].buy()) return;
-        usleep(100);
-      }
-    });
+  int before = 0;
+  for (int round = 0; round < 60; ++round) {
+    KillAmongDeeds(round * 1000, [&, frame = size_t(0)]() mutable { kinds[frame++ % std::size(kinds)].buy(); });
     Start();
     int64_t gold = kGold;
     std::string owned;
@@ -198,7 +190,7 @@ TEST_F(KilledGrowth, PaidAndGotOrNeither) {
       gold -= int64_t(kind.count()) * kind.gold;
       owned += " " + std::to_string(kind.count()) + " " + kind.name;
     }
-    int levels = Weapon()->Level - 1, fused = kinds[1].count(), hero = mHeroData().GetHero(1001)->currentLevel;
+    int levels = Weapon()->Level - 1, hero = mHeroData().GetHero(1001)->currentLevel;
     ASSERT_EQ(GetGold(), gold) << "round " << round << owned;
     ASSERT_EQ(Owns(kScroll), kThings - std::max(levels - 1, 0)) << owned;
     ASSERT_EQ(Owns(kStone), kThings - hero * (hero - 1)) << owned;
@@ -207,9 +199,8 @@ TEST_F(KilledGrowth, PaidAndGotOrNeither) {
     ASSERT_TRUE(All(kRing).empty()) << owned;
     ASSERT_TRUE(reports.Take().empty());
     player.reset();
-    moved += std::exchange(before, levels + fused) != levels + fused;
+    ASSERT_GT(levels, std::exchange(before, levels)) << "round " << round;
   }
-  EXPECT_GE(moved, 10);
 }
 
 }  // namespace

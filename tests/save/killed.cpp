@@ -1,5 +1,4 @@
 // What a player has must outlive the process at any moment.
-#include "tests/harness/killed.h"
 #include "save/purse.h"
 
 #include "tables/config.h"
@@ -23,8 +22,7 @@ TEST_F(KilledTest, PaidAndGotOrNeither) {
   int64_t known = 0, before = 0;
   int moved = 0;
   for (int round = 0; round < 80 || (moved < 10 && round < 800); ++round) {  // a busy machine takes more
-    std::string told = test::RunAndKill((8000 + round % 40 * 1000) * (1 + round / 80), [&](test::Tell tell) {
-      Start();
+    std::string told = PlayAndKill((8000 + round % 40 * 1000) * (1 + round / 80), [&](test::Tell tell) {
       BattleIn_CheckInit();
       for (int frame = 1;; ++frame) {
         Wait(0.016);
@@ -95,22 +93,13 @@ TEST_F(KilledClaims, APrizeIsPaidAndMarkedOrNeither) {
     return std::ranges::count_if(player->data.mAchieveData.list, [](auto& one) { return one.second.isgot; });
   };
   int64_t before = 0;
-  int moved = 0;
-  for (int round = 0; round < 40 || (moved < 5 && round < 400); ++round) {
-    test::RunAndKill((8000 + round % 40 * 1000) * (1 + round / 40), [&] {
-      Start();
-      for (int id = int(taken()) + 1;; ++id) {
-        Achieve_Claim(id);
-        Wait(0.016);
-        usleep(100);
-      }
-    });
+  for (int round = 0; round < 40; ++round) {
+    KillAmongDeeds(round * 1000, [&] { Achieve_Claim(int(taken()) + 1); });
     Start();
     ASSERT_EQ(GetGold(), taken()) << "round " << round;
-    moved += std::exchange(before, taken()) != before;
+    ASSERT_GT(taken(), std::exchange(before, taken()));
     player.reset();
   }
-  EXPECT_GE(moved, 5);
 }
 
 }  // namespace

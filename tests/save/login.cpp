@@ -5,7 +5,6 @@
 #include "core/screen_doors.h"
 #include "net/login.h"
 #include "save/purse.h"
-#include "tests/harness/killed.h"
 #include "tests/save/player.h"
 
 namespace LocalSave {
@@ -242,8 +241,7 @@ TEST_F(LoginTest, AChangeOfAccountsIsWholeOrHasNotBeen) {
   int64_t most = 0;
   for (int round = 0; round < 12 || ((found.size() < 3 || most < 5) && round < 120); ++round) {
     const int patience = 1 + round / 12;  // where the machine is busy
-    test::RunAndKill((8000 + round % 12 * 5000) * patience, [&] {
-      Start();
+    PlayAndKill((8000 + round % 12 * 5000) * patience, [&] {
       for (uint64_t next = GetServerUserID();; next = next % 3 + 1) {
         reply->m_nUserRawId = next % 3 + 1;
         DoLogin(Mode::eUDP, {});

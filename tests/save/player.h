@@ -14,6 +14,7 @@
 #include "tables/model.h"
 #include "tables/pack.h"
 #include "tables/registry.h"
+#include "tests/harness/killed.h"
 
 namespace LocalSave {
 
@@ -61,6 +62,21 @@ struct PlayerTest : testing::Test {
       table.TakeRow();
     }
     table.ArrangeBeans();
+  }
+  // Does the same in each frame of a game that is killed so many microseconds after the first deed has reached the
+  // disk, which takes a busy machine longer than all the rest.
+  template <class F>
+  void KillAmongDeeds(int microseconds, F deed) {
+    auto frame = [&] { Wait(0.016), deed(); };
+    auto play = [&] {
+      for (;; usleep(100)) frame();
+    };
+    test::RunAndKill(microseconds, play, [&] { Start(), frame(), player->thread.Flush(std::chrono::minutes(1)); });
+  }
+  // For what does more than one thing: it is killed so many microseconds after its start.
+  template <class F>
+  std::string PlayAndKill(int microseconds, F work) {
+    return test::RunAndKill(microseconds, std::move(work), [this] { Start(); });
   }
   // As the next start of the app finds it.
   void Restart() {

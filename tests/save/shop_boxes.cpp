@@ -2,7 +2,6 @@
 #include "save/shop_boxes.h"
 
 #include "core/game_time.h"
-#include "tests/harness/killed.h"
 #include "tests/save/player.h"
 
 namespace LocalSave {
@@ -123,22 +122,15 @@ TEST_F(ShopBoxTest, ArePaidAndGotOrNeitherWheneverTheGameIsKilled) {
   UserInfo_SetDiamond(kOwned);
   EXPECT_TRUE(player->thread.Flush());
   const size_t begins = Pieces();
+  size_t before = begins;
   player.reset();
   for (int round = 0; round < kRounds; ++round) {
-    test::RunAndKill(8000 + round * 1000, [&] {
-      Start();
-      for (;;) {
-        Wait(0.016);
-        OpenBox(kChest, false, NextBox(kChest, false));
-        usleep(100);
-      }
-    });
+    KillAmongDeeds(round * 1000, [] { OpenBox(kChest, false, NextBox(kChest, false)); });
     Start();
     ASSERT_EQ(GetDiamond(), kOwned - kPrice * int64_t(Pieces() - begins)) << "round " << round;
+    ASSERT_GT(Pieces(), std::exchange(before, Pieces())) << "round " << round;
     player.reset();
   }
-  Start();
-  EXPECT_GT(Pieces(), begins);
 }
 
 TEST_F(ShopBoxTest, SayWhatTheyHold) {

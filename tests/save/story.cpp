@@ -1,6 +1,5 @@
 // A player's first hours with the real tables, ended by a dead battery.
 #include "save/purse.h"
-#include "tests/harness/killed.h"
 #include "tests/save/player.h"
 
 namespace LocalSave {
@@ -34,8 +33,7 @@ struct StoryTest : PlayerTest {
 TEST_F(StoryTest, APlayerComesBackWhole) {
   int days = 0;
   for (int round = 0; round < 25 || (days <= 5 && round < 250); ++round) {  // a busy machine takes more
-    std::string told = test::RunAndKill(4000 + round * 2500, [&](test::Tell tell) {
-      Start();
+    std::string told = PlayAndKill(4000 + round * 2500, [&](test::Tell tell) {
       while (!Card_GetAllMax()) {
         Day();
         if (HasFatalFailure() || !player->thread.Flush()) return;
