@@ -11,7 +11,7 @@
 #include "engine/template.h"
 #include "tables/registry.h"
 
-ContentFaults CheckContent(const std::string& packed) {
+ContentFaults CheckContent(const std::string& packed, bool tables) {
   ContentFaults faults;
   int listener = engine::AddLogListener([&](std::string_view text, std::string_view, engine::LogKind kind, bool shown) {
     if (kind == engine::LogKind::Info) return;
@@ -31,7 +31,7 @@ ContentFaults CheckContent(const std::string& packed) {
       return texture;
     });
     resources.LoadEverything();
-    TableTool::LocalModelManager(TableTool::TableFiles::Packed()).InitializeAll();
+    if (tables) TableTool::LocalModelManager(TableTool::TableFiles::Packed()).InitializeAll();
     faults.unwritten = engine::UnknownClasses();
   }
   engine::RemoveLogListener(listener);
