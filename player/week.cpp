@@ -284,7 +284,7 @@ void Life::Sit() {
 
 std::string Life::LiveDay() {
   today_ = {};
-  const int64_t morning = now_;
+  const int64_t morning = Clock::Get().UtcTicks();
   const int began = frame_;
   memory_.day = day;
   for (int sitting = 0; sitting < sittings; ++sitting) {
@@ -309,5 +309,6 @@ std::string Life::LiveDay() {
   ++day;
   // The next one begins in the morning.
   gone_ += std::max<int64_t>(0, morning + 24 * 3600 * kSecond - now_);
+  phone_.play->Frames(1);  // which the next start goes on from
   return line;
 }
