@@ -224,7 +224,7 @@ void TestPlayer::Answer(WindowID id, int tries) {
   const char* panel = UIResourceDefine::Find(id)->panel;
   engine::Object* window = panel ? engine::Scene::Get().Find(panel) : nullptr;
   if (!window) return;
-  auto buttons = window->GetAllBelow<ButtonCtrl>();
+  auto buttons = window->GetAllBelow<ButtonCtrl>(engine::Object::Which::OnlyActive);
   for (const char* name : {"Heal/Button", "buttonok", "Continue", "Close", "close", "Cancel", "Leave", "resfus"}) {
     for (ButtonCtrl* button : buttons) {
       if (tries % 4 < 3 && PathOf(*button).find(name) != std::string::npos && play_.Tap(button->GetObject())) return;

@@ -11,6 +11,7 @@
 #include <map>
 #include <random>
 #include <string>
+#include <unordered_map>
 
 #include "app/driver.h"
 #include "battle/entity_manager.h"
@@ -125,8 +126,8 @@ class TestPlayer {
   Vec3 BestWay(const EntityHero& hero, const EntityManager::List& monsters, Vec3 goal, bool shoots);
 
   static constexpr int kLaidBomb = 3033, kFallingBomb = 3034, kFire = 3035;
-  // Of a hundred, which one it is: the same in every run.
-  static int Chance(const BulletBase& bullet);
+  // Of a hundred, which one it is. They are counted as they are met: what else a process has played does not matter.
+  int Chance(const BulletBase& bullet);
   static bool IsBomb(const BulletBase& bullet);
   static bool Bombs();
   // Bombs burn their row and their column as far as a stone. To the nearest cell that none of them reaches, a little
@@ -160,8 +161,9 @@ class TestPlayer {
     Vec3 from;
     float heading, wide, far;
   };
-  std::vector<Lane> lanes_;  // where somebody is about to dash or to shoot along a line
-  std::map<const EntityBase*, Vec3> falls_;
-  CellGrid<int> burns_;  // 1: by a bomb
-  int arrives_ = 0;      // there, and lifts the thumb
+  std::vector<Lane> lanes_;                       // where somebody is about to dash or to shoot along a line
+  std::map<uint64_t, Vec3> falls_;                // where who is in the air comes down, by their objects
+  std::unordered_map<uint64_t, size_t> bullets_;  // the numbers of those that it has met, by their objects
+  CellGrid<int> burns_;                           // 1: by a bomb
+  int arrives_ = 0;                               // there, and lifts the thumb
 };

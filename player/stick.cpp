@@ -16,7 +16,7 @@
 
 // Counted from this start of the game on, so that a test goes the same way whatever has run before it.
 int TestPlayer::Chance(const BulletBase& bullet) {
-  return int((bullet.GetObject().Id() - GameNode::m_Root->Id()) * 37 % 100);
+  return int(bullets_.try_emplace(bullet.GetObject().Id(), bullets_.size()).first->second * 37 % 100);
 }
 bool TestPlayer::IsBomb(const BulletBase& bullet) { return bullet.BulletID >= kLaidBomb && bullet.BulletID <= kFire; }
 
@@ -157,9 +157,9 @@ void TestPlayer::FindLanes(const EntityHero& hero, const EntityManager::List& mo
     if (!one) continue;
     // A boss in the air comes down where the hero stood as it took off: the floor shows it.
     if (!one->GetIsDead() && one->Type() == EntityType::Boss && one->position().y > 0.3f) {
-      falls_.try_emplace(one.get(), hero.position());
+      falls_.try_emplace(one->GetObject().Id(), hero.position());
     } else {
-      falls_.erase(one.get());
+      falls_.erase(one->GetObject().Id());
     }
     if (one->GetIsDead() || !Charges(*one)) continue;
     lanes_.push_back({one->position(), one->eulerAngles.y, 1 + one->mHitCtrl->GetCollidersSize(), 10});

@@ -216,8 +216,7 @@ Moment Film(const std::string& content, const Hero& who, Picture* strip, int top
   return moment;
 }
 
-// A second game in one process goes differently after a while: each gets a process of its own, and leaves its result in
-// memory that both see.
+// Each fight gets a process of its own, and leaves its result in memory that both see.
 template <class T>
 T* Shared(size_t count) {
   void* memory = mmap(nullptr, count * sizeof(T), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);

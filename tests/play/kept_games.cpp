@@ -246,8 +246,6 @@ TEST_P(KeptGames, GoTheSameWay) {
 // fight. Everybody plays more than one thing in a sitting.
 TEST(Sittings, AChapterIsTheSameWhateverWasPlayedBefore) {
   constexpr int kBombs = 3001, kTrophy = 4001, kLuck = 4;
-  // Which shots others do not see depends on how many objects there have been.
-  constexpr TestPlayer::Hand kAlert{.reaction = 15, .sight = 0.55f, .blind = 0, .knows = true};
   auto nothing = [](const TestPlayer::Room&) {};
   // Whoever plays before is soon beaten, and has nothing more than it had.
   auto lose = [&](Driver& play, const std::function<bool(TestPlayer&)>& begin) {
@@ -282,7 +280,7 @@ TEST(Sittings, AChapterIsTheSameWhateverWasPlayedBefore) {
   for (auto& [name, before] : befores) {
     SCOPED_TRACE(name);
     PlayedGame game({"", 1, nullptr, true}, kLuck, before);
-    EXPECT_TRUE(TestPlayer(game.play, kAlert, kLuck).PlayOn(nothing));
+    EXPECT_TRUE(TestPlayer(game.play, TestPlayer::Good, kLuck).PlayOn(nothing));
     for (const std::string& fault : game.play.TakeFaults()) ADD_FAILURE() << fault;
     std::vector<std::string> now = game.witness->seconds;
     std::erase(now, "nobody");  // before and after it
