@@ -31,9 +31,14 @@ namespace {
 using namespace TableTool;
 
 struct Texts : core::Answers<core::Texts> {
-  std::string GetLanguageByTID(std::string_view id, const std::vector<std::string>&) const override {
+  std::string GetLanguageByTID(std::string_view id, const std::vector<std::string>& arguments) const override {
     auto* row = Tables().Language_lauguage().GetBeanById(id);
-    return row ? row->EN : std::string(id);
+    std::string text = row ? row->EN : std::string(id);
+    for (size_t i = 0; i < arguments.size(); ++i) {
+      const std::string place = "%s" + std::to_string(i + 1);
+      if (size_t at = text.find(place); at != text.npos) text.replace(at, place.size(), arguments[i]);
+    }
+    return text;
   }
 };
 
