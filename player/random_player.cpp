@@ -68,14 +68,22 @@ void RandomPlayer::Disturb(int mode) {
     ++frames;
     Watch();
     if (frames < next) return;
-    for (int deeds = 1 + Chance(5); deeds > 0; --deeds) Act(), unlucky&& Chance(5) == 0 ? Befall() : void();
+    for (int deeds = 1 + Chance(5); deeds > 0; --deeds) {
+      Act();
+      if (unlucky && Chance(5) == 0) Befall();
+    }
     LiftAll();
     next = frames + 60 * (1 + Chance(30));
   };
   auto tell = [this](const TestPlayer::Room& room) {
     if (room.end.starts_with("cannot") || room.end.starts_with("never")) Fault(room.map + " " + room.end);
   };
-  if (Leave()) Open(WindowID_Main) ? other.PlayRun(mode, tell) : other.PlayOn(tell);  // nobody leaves the tutorial
+  if (!Leave()) return;
+  if (Open(WindowID_Main)) {
+    other.PlayRun(mode, tell);
+  } else {
+    other.PlayOn(tell);  // nobody leaves the tutorial
+  }
 }
 
 bool RandomPlayer::Leave() {
