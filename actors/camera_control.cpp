@@ -15,6 +15,9 @@
 using engine::Vec3;
 using Vyx::Util::Updater;
 
+// Against a screen of the design's shape.
+static float SeenHeight() { return GameLogic::HeightScale() / GameLogic::FigureScale(); }
+
 // --- the zoom that opens a run ---
 
 void CameraStartCtrl::Begin() {
@@ -25,7 +28,7 @@ void CameraStartCtrl::Begin() {
 void CameraStartCtrl::Step(float) {
   constexpr float kSeconds = 0.35f;
   float part = std::min((Updater::AliveTime() - starttime_) / kSeconds, 1.f);
-  if (camera_) camera_->size = (kFrom + part * (kTo - kFrom)) * GameLogic::HeightScale();
+  if (camera_) camera_->size = (kFrom + part * (kTo - kFrom)) * SeenHeight();
   if (part < 1) return;
   zooming_.End();
   auto done = OnEnd;
@@ -43,14 +46,14 @@ void CameraControlM::Created() {
 
 // A window may take another shape in the middle of a run.
 void CameraControlM::ScreenResized() {
-  float shape = GameLogic::HeightScale();
+  float shape = SeenHeight();
   if (m_Camera_) m_Camera_->size *= shape / shape_;
   shape_ = shape;
   if (EntityBase* hero = GameLogic::InGame() ? GameLogic::Self() : nullptr) SetCameraRound(Aim(*hero));
 }
 
 void CameraControlM::ResetCameraSize() {
-  shape_ = GameLogic::HeightScale();
+  shape_ = SeenHeight();
   if (m_Camera_) m_Camera_->size = CameraStartCtrl::kFrom * shape_;
 }
 void CameraControlM::PlayStartAnimate(engine::Callback<void()> done) {
@@ -64,13 +67,19 @@ void CameraControlM::PlayStartAnimate(engine::Callback<void()> done) {
 namespace {
 constexpr float kOpening = 2 * RoomMap::kDepth;  // ahead of the hero
 
-// Then it stands just above the thumb; on a low screen, where both have no place, just above the lower edge.
-float MostAhead() { return 3.5f * RoomMap::kDepth + 4.4f * std::max(0.f, 1 - GameLogic::HeightScale()); }
+// Then it stands just above the thumb; on a low screen, where both have no place, just above the lower edge. For a boss
+// it comes down to where the stick rests.
+float MostAhead(bool boss = false) {
+  constexpr float kForBoss = 1.2f, kLower = 9.8f;
+  const float lowest = 12.8f * SeenHeight() - 4.5f;
+  return std::min(3.5f * RoomMap::kDepth + kLower * std::max(0.f, 1 - GameLogic::HeightScale()) + (boss ? kForBoss : 0),
+                  lowest);
+}
 
 // What is seen ahead of the camera below the bar and the gate; a screen twice as high shows so much more. On the usual
 // one a room of fifteen rows fits between them and the lower edge. A low one has no place for the country behind.
 float SeenAhead() {
-  constexpr float kAhead = 9.7f, kTaller = 12.8f, kLower = 9.2f;
+  constexpr float kAhead = 9.7f, kTaller = 12.8f, kLower = 2.8f;
   float taller = GameLogic::HeightScale() - 1;
   return kAhead + (taller > 0 ? kTaller : kLower) * taller;
 }
@@ -97,7 +106,8 @@ float CameraControlM::ToSee(const EntityBase& hero) {
     lead = std::max(lead, at + needs - SeenAhead() - hero.position().z);
     lowest = std::min(lowest, at);
   }
-  return std::min(std::max(boss, std::min(small, MostAhead() - (hero.position().z - lowest))), MostAhead());
+  small = std::min({small, MostAhead() - (hero.position().z - lowest), MostAhead()});
+  return std::max(std::min(boss, MostAhead(true)), small);
 }
 
 // Beyond the room is nothing to see: it ends just below the bar, on every screen. At its near end the hero stays above
@@ -116,10 +126,10 @@ void CameraControlM::SetCameraRound(Vec3 at) { SetCameraPosition({std::clamp(at.
 // Large figures would be cut off at a side wall. There it moves so far aside that the other wall leaves the screen, but
 // nothing of the floor does. The hero matters more than a boss.
 float CameraControlM::Aside(const EntityBase& hero) {
-  constexpr float kSeen = CameraStartCtrl::kTo * GameLogic::DesignWidth / GameLogic::DesignHeight;
+  const float seen = CameraStartCtrl::kTo * GameLogic::DesignWidth / GameLogic::DesignHeight / GameLogic::FigureScale();
   constexpr float kMostAside = 0.4f, kChanged = 1.3f, kBoss = 1.6f;  // half of their widths
   auto needs = [=](const EntityBase& one, float wide) {
-    float x = one.position().x, beyond = std::clamp(std::fabs(x) + wide - kSeen, 0.f, kMostAside);
+    float x = one.position().x, beyond = std::clamp(std::fabs(x) + wide - seen, 0.f, kMostAside);
     return std::copysign(beyond, x);
   };
   float aside = ChangeEnergyManager::Get().IsChangeState() ? needs(hero, kChanged) : 0;

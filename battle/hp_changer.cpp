@@ -104,7 +104,7 @@ void HPChanger::Begin(EntityBase& entity, HitType curves, float seconds, float a
 
 Vec3 HPChanger::Place(float part) const { return Place(part, Vyx::Util::Utils::World2Screen(place_)); }
 Vec3 HPChanger::Place(float part, Vec3 at) const {
-  at.y += anchor_ * kHeight * GameLogic::HeightScale() + rise_->At(part) + row_;
+  at.y += anchor_ * kHeight * GameLogic::OverheadScale() + rise_->At(part) + row_;
   return at;
 }
 
@@ -132,7 +132,7 @@ void HPChanger::StandAside() {
     if (!one || one->GetIsDead() || !one->m_Body || !one->m_Body->HPMask) return;
     if (one == entity_.get() && !stuck) return;
     Vec3 feet = Vyx::Util::Utils::World2Screen(one->position());
-    float high = one->m_Body->HPMask->LocalPosition().y * kHeight * GameLogic::HeightScale() * kFace;
+    float high = one->m_Body->HPMask->LocalPosition().y * kHeight * GameLogic::OverheadScale() * kFace;
     const float worth = one == entity_.get() ? 2 * kWorth : kWorth;
     if (count < boxes.size()) boxes[count++] = {feet.x, feet.y + high, high, high, worth};
   };

@@ -77,7 +77,7 @@ void EquipNameCtrl::Place() {
   engine::Object* layer = GetObject().Parent();
   if (!equipitem_ || !layer) return;
   engine::Vec3 at = Vyx::Util::Utils::World2Screen(equipitem_->GetObject().Position());
-  at.y += GameLogic::HeightScale() * kHeight;
+  at.y += GameLogic::OverheadScale() * kHeight;
   float half = Image_BG->GetRect()->Size().x / 2;
   at.x = InsideScreen(at.x, 2 * (half + kEdge));
   // Who makes way for one may come to lie on another, which has been asked before.

@@ -368,7 +368,7 @@ TEST_F(Cameras, NoBossStandsBehindTheBarUnlessThatWouldHideTheHero) {
   EXPECT_NEAR(At().z, 4 + 1 - 9.7f, 0.1f);
   boss.SetPosition({0, 0, 20});
   Frames(120);
-  EXPECT_NEAR(At().z, -8 + 3.5f * RoomMap::kDepth, 0.1f) << "above the thumb";
+  EXPECT_NEAR(At().z, -8 + 3.5f * RoomMap::kDepth + 1.2f, 0.1f) << "where the stick rests, and no lower";
   boss.SetPosition({0, 0, -6});
   hero->m_MoveCtrl->AIMoveStart(Stick(90));
   hero->m_MoveCtrl->AIMoving(Stick(90));
@@ -439,6 +439,8 @@ TEST_F(Cameras, ARunOpensWithAZoomThatFitsTheScreen) {
   Frames(15);
   EXPECT_FLOAT_EQ(camera->size, 12.796875f);
   EXPECT_EQ(ended, 1);
+  engine::Screen::Get().Resize(720, 960);
+  EXPECT_FLOAT_EQ(camera->size, 10.5f * 0.875f) << "it makes up for half of what a low screen lacks";
   engine::Screen::Get().Resize(720, 1280);
   EXPECT_FLOAT_EQ(camera->size, 10.5f);
 }

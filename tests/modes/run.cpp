@@ -4,6 +4,7 @@
 #include "battle/hp_changer.h"
 #include "core/game_node.h"
 #include "core/heading.h"
+#include "core/layout_size.h"
 #include "core/run_doors.h"
 #include "engine/resources.h"
 #include "engine/settings.h"
@@ -426,6 +427,33 @@ TEST_F(Runs, NumbersPassTheSignOverTheGate) {
     KillAll();
     play.Frames(60);
   }
+  Leave();
+}
+
+// On low screens whole bosses stood behind their own bar.
+TEST_F(Runs, ABossAtTheFarEndAndTheHeroAtTheNearOneAreSeenOnEveryScreen) {
+  constexpr float kBar = 84;
+  Begin(GameMode::eLevel);
+  GoOn();
+  KillAll();
+  const float edge = GameLogic::Map().FarEdge;
+  ASSERT_LT(edge, 10) << "fifteen rows";
+  GameLogic::Release()->MapCreatorCtrl().CreateEntityOneWorld({.entityid = 5004, .y = edge - 2.5f});
+  play.Frames(5);
+  EntityBase& boss = *GameLogic::Release()->Entity().GetEntities().back();
+  for (int height : {960, 1152, 1280, 1560, 1680}) {
+    engine::Screen::Get().Resize(720, height);
+    for (int i = 0; i < 90; ++i) {
+      Hero().SetPosition({0, 0, 1 - edge});
+      boss.SetPosition({0, 0, edge - 2.5f});
+      play.Frames(1);
+    }
+    const float high = boss.m_Body->HPMask->LocalPosition().y * 23 * GameLogic::FigureScale();
+    EXPECT_LT(Vyx::Util::Utils::World2Screen(boss.position()).y + high, float(height) - kBar) << height;
+    EXPECT_GT(Vyx::Util::Utils::World2Screen(Hero().position()).y, 30) << height;
+  }
+  engine::Screen::Get().Resize(720, 1280);
+  KillAll();
   Leave();
 }
 
