@@ -66,7 +66,7 @@ bool BattleTalkCtrl::CoversFace() const {
   return std::any_of(enemies.begin(), enemies.end(), [&](auto& one) {
     if (!one || one->GetIsDead() || !one->m_Body || !one->m_Body->HPMask) return false;
     engine::Vec3 feet = Vyx::Util::Utils::World2Screen(one->position());
-    float head = feet.y + one->m_Body->HPMask->LocalPosition().y * kForEach * GameLogic::HeightScale();
+    float head = feet.y + one->m_Body->HPMask->LocalPosition().y * kForEach * GameLogic::OverheadScale();
     return feet.x > box.x && feet.x < box.x + box.width && head > box.y && feet.y < box.y + box.height;
   });
 }
@@ -131,7 +131,7 @@ void BattleTalkCtrl::Act() {
 void BattleTalkCtrl::FrameStep() {
   if (!guideTalk_) return;
   // A level-up that was earned in the room before is chosen first.
-  constexpr float kLongest = 1.5f;
+  constexpr float kLongest = 1;
   bool waits = currentShowtalk_ && CalledOut() && waits_ < kLongest && CoversFace();
   waits_ = waits ? waits_ + Vyx::Util::Updater::delta() : kLongest;
   if (currentShowtalk_) currentShowtalk_->SetActive(!waits && !WindowUI::IsWindowOpened(WindowID_ChooseSkill));
@@ -159,12 +159,11 @@ void BattleTalkCtrl::FrameStep() {
 
 // The fight stands still a moment after the words have come, once the hero has its feet on the floor.
 void BattleTalkCtrl::HoldFight() {
-  constexpr float kMoment = 0.2f, kHeard = 2.8f;
+  constexpr float kMoment = 0.2f, kHeard = 3.3f;  // whether it waited for a face, too: screens differ in that
   if (!StartTalkPanel->ActiveSelf()) return;
   Point();
   if (!GameLogic::Release() || GameLogic::Release()->Game().roomState != RoomState::Runing || GameLogic::Paused())
     return;
-  if (CalledOut() && currentShowtalk_ && !currentShowtalk_->ActiveSelf()) return;
   read_ += Vyx::Util::Updater::delta();
   if (CalledOut()) return read_ < kHeard ? void() : Next();
   if (read_ < kMoment) return;
@@ -178,10 +177,12 @@ void BattleTalkCtrl::Point() {
   bool form = TeachesChange() && energy.CanChange();
   bool skill = Line() == kSkillLine && energy.IsChangeState() && energy.CanUseSuperSkill(), called = CalledOut();
   if (currentShowtalk_) {  // out of their way, and out of that of the thumb
-    constexpr float kBelow = 290, kAbove = 700, kFromTop = 222, kSmall = 0.65f;
+    constexpr float kBelow = 290, kAbove = 700, kFromTop = 222, kSmall = 0.7f;
+    constexpr engine::Vec2 kCard{660, 210}, kCalled{600, 150};
     const float over = GetObject().GetRect()->Height() - kFromTop;
     currentShowtalk_->GetRect()->SetAnchoredPosition({0, called ? over : form || skill ? kAbove : kBelow});
-    currentShowtalk_->SetLocalScale(engine::Vec3{1, 1, 1} * (called ? kSmall : 1));
+    currentShowtalk_->GetRect()->SetSize(called ? kCalled : kCard);  // its letters stay as large as all others
+    currentShowtalk_->Get<talk>()->Image_Icon->GetObject().SetLocalScale(engine::Vec3{1, 1, 1} * (called ? kSmall : 1));
   }
   changeGuide->SetActive(form);
   changeGuide1->SetActive(skill);
