@@ -46,6 +46,22 @@ struct Pauses : PlayedRun {
       return false;
     });
   }
+  static void ThroughTheDoor() {
+    if (Open(WindowID_BattleLoad)) return;  // nobody walks behind the curtain
+    for (auto* room : Scene::Get().FindComponents<RoomControlBase>()) {
+      if (!room->Active()) continue;
+      room->OpenDoor(true);
+      Hero().SetPosition(room->GetObject().Find("Collider/door")->Position() + Vec3{0, 0, 0.5f});
+    }
+  }
+  static void GainLevel() {
+    EntityData& data = *Hero().m_EntityData;
+    data.AddExp(float(Tables().Exp_exp().GetBeanById(data.Level)->Exp));
+  }
+  static void Meet() {  // a demon comes, and greets the hero
+    GameLogic::Release()->MapCreatorCtrl().CreateOneGoods(9008, 5, 3);
+    Hero().SetPosition(Scene::Get().Find("Goods9008")->Position());
+  }
   int free_ = 0, frame_ = 0;
 };
 
@@ -57,30 +73,14 @@ TEST_F(Pauses, TwoThingsAtOnceWaitForEachOther) {
   const Thing things[] = {
       {"pause", [&] { play.Tap("Button_Pause"); }},
       {"film", [&] { play.Tap("Button_BuffAd"); }},
-      {"door",
-       [&] {
-         if (Open(WindowID_BattleLoad)) return;  // nobody walks behind the curtain
-         for (auto* room : Scene::Get().FindComponents<RoomControlBase>()) {
-           if (!room->Active()) continue;
-           room->OpenDoor(true);
-           Hero().SetPosition(room->GetObject().Find("Collider/door")->Position() + Vec3{0, 0, 0.5f});
-         }
-       }},
-      {"level",
-       [&] {
-         EntityData& data = *Hero().m_EntityData;
-         data.AddExp(float(Tables().Exp_exp().GetBeanById(data.Level)->Exp));
-       }},
+      {"door", &ThroughTheDoor},
+      {"level", &GainLevel},
       {"death",
        [&] {
          Hero().m_EntityData->mDeadRecover = 0;
          GameLogic::SendHit_Skill(&Hero(), -1'000'000'000);
        }},
-      {"demon",
-       [&] {  // it comes, and greets the hero
-         GameLogic::Release()->MapCreatorCtrl().CreateOneGoods(9008, 5, 3);
-         Hero().SetPosition(Scene::Get().Find("Goods9008")->Position());
-       }},
+      {"demon", &Meet},
   };
   for (const Thing& first : things) {
     for (const Thing& second : things) {
@@ -117,6 +117,43 @@ TEST_F(Pauses, TwoThumbsOnHomeAndContinueLeaveAQuestionThatWaits) {
   EXPECT_FALSE(Open(WindowID_Pause));
   EXPECT_TRUE(GameLogic::Paused());
   EXPECT_TRUE(Answered());
+}
+
+// The offer came first; whoever ended the game at the choice behind it had paid for nothing.
+TEST_F(Pauses, WhoGainsALevelChoosesBeforeADemonOffers) {
+  Meet();
+  play.Frames(80);
+  ASSERT_FALSE(Open(WindowID_EventDemon));
+  GainLevel();
+  ASSERT_TRUE(play.Until(300, [] { return Open(WindowID_ChooseSkill) || Open(WindowID_EventDemon); }));
+  EXPECT_TRUE(Open(WindowID_ChooseSkill));
+  play.Frames(140);
+  ASSERT_TRUE(play.Tap("ChooseSkillUIPanel/offset/Column1"));
+  EXPECT_TRUE(play.Until(60, [] { return Open(WindowID_EventDemon); }));
+  EXPECT_TRUE(Answered());
+}
+
+// The door asked the display of the first run, which was closed.
+TEST_F(Pauses, DoorsWaitForANewLevelsSkillAfterAnotherKindOfRun) {
+  for (int activity : {2102, 0}) {
+    WindowUI::ShowWindow(WindowID_GameOver);
+    ASSERT_TRUE(play.Until(3000, [&] {
+      for (const char* next : {"GameOverLevel/Button_Close", "mCloseCtrl/child/Button_Close"}) play.Tap(next);
+      return Open(WindowID_Main) && !Open(WindowID_BattleLoad);
+    }));
+    activity ? State().Challenge_UpdateMode(activity) : State().SetMode(GameMode::eLevel, BattleSource::eWorld);
+    ASSERT_TRUE(WindowUI::ShowWindow(WindowID_Battle));
+    ASSERT_TRUE(play.Until(300, [] { return GameLogic::Release()->Game().roomState == RoomState::Runing; }));
+    play.Frames(60);
+    GainLevel();
+    ThroughTheDoor();
+    ASSERT_TRUE(play.Until(300, [] { return Open(WindowID_ChooseSkill) || Open(WindowID_BattleLoad); }));
+    EXPECT_TRUE(Open(WindowID_ChooseSkill)) << activity;
+    play.Frames(140);
+    ASSERT_TRUE(play.Tap("ChooseSkillUIPanel/offset/Column1"));
+    EXPECT_TRUE(play.Until(60, [] { return Open(WindowID_BattleLoad); }));
+    play.Frames(120);
+  }
 }
 
 }  // namespace
