@@ -77,7 +77,7 @@ float MostAhead(bool boss = false) {
 }
 
 // What is seen ahead of the camera below the bar and the gate; a screen twice as high shows so much more. On the usual
-// one a room of fifteen rows fits between them and the lower edge. A low one has no place for the country behind.
+// one a room of fifteen rows fits between them and the lower edge. A low one shows less of the country behind.
 float SeenAhead() {
   constexpr float kAhead = 9.7f, kTaller = 12.8f, kLower = 2.8f;
   float taller = GameLogic::HeightScale() - 1;

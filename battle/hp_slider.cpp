@@ -151,7 +151,8 @@ void HpSlider::AfterFrameStep() {
   bool changed = entity_->IsSelf() && core::Ask<battle::Transformation>().IsChangeState();
   Vec3 at = Vyx::Util::Utils::World2Screen(entity_->position());
   BodyMask* body = entity_->m_Body.get();
-  if (body && body->HPMask) at.y += body->HPMask->LocalPosition().y * (changed ? kChangedHeight : kHeight) * GameLogic::FigureScale();
+  if (body && body->HPMask)
+    at.y += body->HPMask->LocalPosition().y * (changed ? kChangedHeight : kHeight) * GameLogic::FigureScale();
   float width = std::max(HPSlider && HPSlider->GetRect() ? HPSlider->GetRect()->Width() : 0,
                          Text_HP ? Text_HP->PreferredWidth() : 0);
   at.x = InsideScreen(at.x, width + 2 * kEdge);
