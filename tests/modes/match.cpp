@@ -72,6 +72,9 @@ TEST_F(Match, TwoPlayersMeetAndTheBetterOneWins) {
   EXPECT_TRUE(play.Until(91 * 60, [&] { return !Open(WindowID_Pause); })) << "it hid the result";
   EXPECT_FALSE(Open(WindowID_PopWindow)) << "neither does the question whether to leave";
   EXPECT_TRUE(GameLogic::Paused());
+  play.Frames(20);
+  play.Tap("Button_Pause");
+  EXPECT_FALSE(Open(WindowID_Pause)) << "the fight went on when it was closed";
   EXPECT_FALSE(Open(WindowID_GameOver)) << "the other one may still gain";
   std::string score = bar.Text_Me_Score->GetText();
   State().AddGold(100);
@@ -106,7 +109,8 @@ TEST_F(Match, WhoDiesComesBackAndTheClockGoesOn) {
   EXPECT_TRUE(Hero().GetIsDead());
   std::string before = bar.Text_Time->GetText();
   play.Frames(240);
-  WindowUI::ShowWindow(WindowID_Pause);
+  EXPECT_TRUE(play.Tap("Button_Pause"));
+  EXPECT_TRUE(Open(WindowID_Pause)) << "who is dead may leave, too";
   WindowUI::CloseWindow(WindowID_Pause);
   EXPECT_TRUE(GameLogic::Paused()) << "the monsters went on around a dead hero";
   EXPECT_NE(bar.Text_Time->GetText(), before);
