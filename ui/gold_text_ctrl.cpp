@@ -5,6 +5,7 @@
 #include "engine/ui/rect_transform.h"
 #include "media/sprite_manager.h"
 #include "save/purse.h"
+#include "ui/window_ui.h"
 
 using namespace engine;
 using Vyx::Util::Utils::FormatString;
@@ -59,8 +60,9 @@ bool GoldTextCtrl::TooDear() const { return !LocalSave::Missing({LocalSave::Curr
 void GoldTextCtrl::UpdateTextRed() {
   if (useTextRed_) SetTextRed(dear_ = TooDear());
 }
+// What a run costs is paid as the curtain begins to fall: that was not too dear.
 void GoldTextCtrl::FrameStep() {
-  if (useTextRed_ && TooDear() != dear_) UpdateTextRed();
+  if (useTextRed_ && !WindowUI::IsWindowOpened(WindowID_BattleLoad) && TooDear() != dear_) UpdateTextRed();
 }
 void GoldTextCtrl::SetButtonEnable(bool value) { SetTextRed(value && TooDear()); }
 void GoldTextCtrl::SetTextRed(bool red) {

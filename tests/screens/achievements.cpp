@@ -145,9 +145,11 @@ TEST_F(Achievements, EachKindMeasuresItsRuns) {
 }
 
 TEST_F(Achievements, ARunIsPaidForPlayedWonAndClaimedOnce) {
-  LocalSave::UserInfo_SetKey(20);
+  LocalSave::UserInfo_SetKey(Price());
   Begin(OneBoss);
-  EXPECT_EQ(LocalSave::GetKey(), 20 - Price()) << "two taps, one run";
+  EXPECT_EQ(LocalSave::GetKey(), 0) << "two taps, one run";
+  play.Frames(2);
+  EXPECT_TRUE(ButtonOf(OneBoss).mKeyCtrl->text->GetColour() == Colour::White()) << "it was not too dear";
   ToFight();
   auto& goal = *Shown("BattleUI").GetBelow<BattleLevelAchieveCtrl>();
   EXPECT_TRUE(goal.child->Active());
