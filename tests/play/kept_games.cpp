@@ -107,7 +107,7 @@ class Witness : public engine::Component {
 struct Kept {
   const char* name;
   int mode;         // a chapter or an activity
-  const char* end;  // as it has to end to be kept; none: anyhow
+  const char* end;  // as it has to end to be kept, a chapter in the room of a boss; none: anyhow
   bool strong;      // somebody who has played for long
 };
 
@@ -185,7 +185,7 @@ class KeptGames : public testing::TestWithParam<Kept> {
       int room = 0;
       bool whole = player.PlayOn([&](const TestPlayer::Room& now) { end = now.end, room = now.id; });
       game.play.TakeFaults();
-      if (!whole || (kept.end && (end != kept.end || room % 5 != 0))) continue;
+      if (!whole || (kept.end && end != kept.end) || (kept.mode <= 6 && kept.end && room % 5 != 0)) continue;
       ASSERT_FALSE(engine::MakeFolders("tests/play/kept"));
       ASSERT_FALSE(engine::WriteFile(File(kept), "luck " + std::to_string(luck) + "\n" + game.witness->text));
       return;
