@@ -13,7 +13,7 @@ bool CanPlayBattle();
 // Of a chapter. Until the player has reached the second level this is the tutorial, however often that was lost or cut
 // off: it begins anew, and costs none.
 int KeysForRun();
-void PlayBattle_Main();  // a chapter: costs keys
+void PlayBattle_Main();                                                            // a chapter: costs keys
 void PlayBattle_Chosen(const std::function<void(BattleModuleData& run)>& choose);  // what this chooses
 void PlayBattle_Achieve(int achieveid);  // for an achievement: costs the keys of a chapter, and can't be taken up again
 bool PlayYarrik_Main();                  // the hunt that the wanted board has begun: takes a try. False: none is left

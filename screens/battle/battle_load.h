@@ -31,6 +31,6 @@ class BattleLoadUICtrl : public MediatorCtrlBase {
   static void SeeScene(bool see);
 
   std::shared_ptr<void> time_;  // held until it lifts
-  float anitime = 0;  // how long it falls
+  float anitime = 0;            // how long it falls
   BattleLoadProxy::BattleLoadData loaddata;
 };
