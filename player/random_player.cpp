@@ -375,6 +375,17 @@ void RandomPlayer::Watch() {
   keys_ = keys;
   if (keys < 0 || LocalSave::GetGold() < 0 || LocalSave::GetDiamond() < 0) Fault("something below nothing");
   if (Open(WindowID_Battle)) deepest = std::max(deepest, BattleModuleData::Get().GetCurrentRoomID());
+  constexpr int kLongest = 600;  // doors, greetings, and a boss who is on its way to its card
+  deadStick_ = StickIsDead() ? deadStick_ + 1 : 0;
+  if (deadStick_ == kLongest) Fault("the stick is dead");
+}
+
+// Though the fight goes on, and nothing waits for an answer.
+bool RandomPlayer::StickIsDead() {
+  const EntityBase* hero = GameLogic::Self();
+  if (!hero || hero->GetIsDead() || GameLogic::Paused() || !GameLogic::Release() || !GameLogic::InGame()) return false;
+  const engine::Object* stick = GameLogic::Release()->Game().MoveJoy();
+  return stick && !stick->ActiveSelf() && Eyes::Windows().empty();
 }
 
 bool RandomPlayer::Settled() {

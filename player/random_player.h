@@ -86,6 +86,7 @@ class RandomPlayer : public engine::Live {
   void Frames(int count);
   void Opened(WindowID id);
   void Watch();
+  static bool StickIsDead();
   bool Settled();
 
   Driver& play_;
@@ -103,4 +104,5 @@ class RandomPlayer : public engine::Live {
   std::vector<int> open_;  // windows, as the menu counts them
   uint64_t blessed_ = 0;   // the hero that is strong already
   bool paidKeys_ = false;  // for a run that has not begun yet
+  int deadStick_ = 0;      // frames
 };
