@@ -56,13 +56,14 @@ int main(int count, char** arguments) {
   LocalSave::mStage().CurrentStage = 6;
   TestPlayer player(play, TestPlayer::Good, unsigned(luck));
   std::vector<int> modes = TestPlayer::Modes();
-  int told = 0, rooms = 0;
+  int told = 0, rooms = 0, chapter = 1;
   // Most runs end early. Every second one of a chapter goes all the way: its hero is strong, and always healed.
   bool allTheWay = false, grown = false;
+  constexpr int kAttack[] = {2'500, 35'000, 85'000, 400'000, 1'750'000, 7'500'000};  // ten blows for most, by chapter
   player.onFrame = [&](const TestPlayer::Room&, int) {
     EntityBase* hero = GameLogic::Self();
     if (!allTheWay || !hero || hero->GetIsDead()) return;
-    if (!std::exchange(grown, true)) hero->m_EntityData->ExcuteAttributes("Attack", 2500);
+    if (!std::exchange(grown, true)) hero->m_EntityData->ExcuteAttributes("Attack", kAttack[chapter - 1]);
     hero->m_EntityData->CurrentHP = hero->m_EntityData->MaxHP;
   };
   Size early{}, last{};  // after whole rounds through all modes: in between others are open
@@ -70,6 +71,7 @@ int main(int count, char** arguments) {
     int mode = modes[size_t(run + luck * 5) % modes.size()];
     std::string text;
     allTheWay = mode <= 6 && (run / int(modes.size()) + run) % 2;
+    if (allTheWay) chapter = mode;
     grown = false;
     auto tell = [&](const TestPlayer::Room& room) {
       ++rooms;
