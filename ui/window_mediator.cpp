@@ -5,6 +5,7 @@
 #include "core/game_tools.h"
 #include "core/layout_size.h"
 #include "core/notify_const.h"
+#include "core/run_doors.h"
 #include "engine/clock.h"
 #include "engine/template.h"
 #include "engine/ui/rect_transform.h"
@@ -107,8 +108,12 @@ MediatorCtrlBase* MediatorBase::ctrl() const {
   return mine.ctrl.get();
 }
 
+// A fight waits behind whatever pops up: the window that it was opened from may close first.
 void MediatorBase::OnRegisterEvery() {
-  if (MediatorCtrlBase* window = ctrl()) window->Open();
+  MediatorCtrlBase* window = ctrl();
+  if (!window) return;
+  if (row.isPop == UIResourceDefine::kPopUp && WindowUI::Gaming()) window->whileOpen.Keep(GameLogic::HoldTime());
+  window->Open();
 }
 void MediatorBase::OnLanguageChange() {
   if (MediatorCtrlBase* window = ctrl()) window->OnLanguageChange();

@@ -47,7 +47,6 @@ void PauseUICtrl::OnInit() {
 }
 
 void PauseUICtrl::OnOpen() {
-  whileOpen.Keep(GameLogic::HoldTime());
   // Nobody leaves the tutorial: the menu has nothing yet for who has not learned to play.
   const bool leaves = !GuideManager::Get().GetNeedGuide();
   Button_Home->GetObject().SetActive(leaves);

@@ -43,7 +43,6 @@ void BattleRebornUICtrl::OnInit() {
 
 void BattleRebornUICtrl::OnOpen() {
   WindowUI::ShowCurrency(WindowID_Currency);
-  whileOpen.Keep(GameLogic::HoldTime());
   bDealed_ = false;
   needdiamond_ = Price(LocalSave::battleInrebornNumber());
   const bool wanted = GameLogic::Challenge(), offered = !wanted || Board().challgenRebornTimes > 0;

@@ -1,6 +1,5 @@
 #include "screens/main/pop_windows.h"
 
-#include "core/run_doors.h"
 #include "engine/clock.h"
 #include "media/language_manager.h"
 
@@ -17,7 +16,6 @@ void PopWindowUICtrl::OnOpen() {
 }
 void PopWindowUICtrl::Ask(const std::string& title, const std::string& content, Callback<void()> callback) {
   callback_ = std::move(callback);
-  if (GameLogic::InGame()) whileOpen.Keep(GameLogic::HoldTime());
   Text_Title->SetText(title);
   Text_Content->SetText(content);
 }

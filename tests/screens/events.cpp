@@ -342,6 +342,7 @@ TEST_F(Events, NobodyIsLockedIn) {
       }
       EXPECT_FALSE(WindowUI::IsWindowOpened(id)) << id << ": still open after " << presses;
       while (AdFilm::Shown()) EndFilm(true);
+      for (WindowID above : {WindowID_ShopGold, WindowID_EquipInfo}) WindowUI::CloseWindow(above);
       play.Frames(20);
       EXPECT_FALSE(GameLogic::Paused()) << id;
       EXPECT_FALSE(WindowUI::IsWindowOpened(WindowID_Mask)) << id;

@@ -14,7 +14,7 @@ namespace {
 struct Pauses : PlayedRun {
   static constexpr WindowID kAsk[] = {WindowID_PopWindow,    WindowID_Pause,      WindowID_ChooseSkill,
                                       WindowID_BattleReborn, WindowID_EventDemon, WindowID_GameOver,
-                                      WindowID_LevelUp};
+                                      WindowID_LevelUp,      WindowID_ShopGold,   WindowID_GameTurnTable};
   Pauses() {
     State().SetRebornCount(1000);
     play.onFrame = [this] { Look(); };
@@ -117,6 +117,23 @@ TEST_F(Pauses, TwoThumbsOnHomeAndContinueLeaveAQuestionThatWaits) {
   EXPECT_FALSE(Open(WindowID_Pause));
   EXPECT_TRUE(GameLogic::Paused());
   EXPECT_TRUE(Answered());
+}
+
+// The wheel closed itself behind the shop, and the fight went on there.
+TEST_F(Pauses, AShopThatWasOpenedFromAWheelStillStopsTheFight) {
+  WindowUI::ShowWindow(WindowID_GameTurnTable);
+  play.Frames(30);
+  ASSERT_TRUE(play.Tap("GameTurnTableUIPanel/offset/Panel/Button_Start"));
+  ASSERT_TRUE(play.Until(600, [&] { return play.Tap("Second/Button_Ad"); }));
+  ASSERT_TRUE(AdFilm::Shown());
+  AdFilm::Shown()->Film->onEnd();
+  play.Frames(2);
+  ASSERT_TRUE(play.Tap("Bar/Gold"));
+  ASSERT_TRUE(play.Until(600, [] { return !Open(WindowID_GameTurnTable); }));
+  ASSERT_TRUE(Open(WindowID_ShopGold));
+  play.Frames(10);
+  WindowUI::CloseWindow(WindowID_ShopGold);
+  play.Frames(10);
 }
 
 // The offer came first; whoever ended the game at the choice behind it had paid for nothing.
