@@ -127,7 +127,7 @@ void CameraControlM::SetCameraRound(Vec3 at) { SetCameraPosition({std::clamp(at.
 // nothing of the floor does. The hero matters more than a boss.
 float CameraControlM::Aside(const EntityBase& hero) {
   const float seen = CameraStartCtrl::kTo * GameLogic::DesignWidth / GameLogic::DesignHeight / GameLogic::FigureScale();
-  constexpr float kMostAside = 0.4f, kChanged = 1.3f, kBoss = 1.6f;  // half of their widths
+  constexpr float kMostAside = 0.4f, kChanged = 1.3f, kBoss = 2.1f;  // half of their widths
   auto needs = [=](const EntityBase& one, float wide) {
     float x = one.position().x, beyond = std::clamp(std::fabs(x) + wide - seen, 0.f, kMostAside);
     return std::copysign(beyond, x);

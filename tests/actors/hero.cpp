@@ -406,6 +406,9 @@ TEST_F(Cameras, MovesAsideForBossesAtAWall) {
   EXPECT_FLOAT_EQ(At().x, -0.4f);
   control->ResetCameraPosition();
   EXPECT_FLOAT_EQ(At().x, -0.4f);
+  boss.SetPosition({-4.25f, 0, 0});
+  control->ResetCameraPosition();
+  EXPECT_FLOAT_EQ(At().x, -0.4f) << "a wing was cut off";
   boss.SetPosition({2, 0, 0});
   control->ResetCameraPosition();
   EXPECT_FLOAT_EQ(At().x, 0) << "the next room began where the last boss had been seen";
