@@ -224,8 +224,13 @@ void WindowUI::ShowAdInsideUI(AdInsideProxy::EnterSource source, Call callback) 
 
 // --- another account ---
 
+// Its answer may come at any time, and a curtain that is asked for while another one is up never falls.
 void WindowUI::ReOpenMain() {
+  constexpr float kAgain = 0.1f;
   if (!Exists()) return;
+  if (IsWindowOpened(WindowID_BattleLoad)) {
+    return void(Sequence::Make().Unscaled().Wait(kAgain).Call(&WindowUI::ReOpenMain));
+  }
   auto anew = [] {
     WindowUI& all = Get();
     for (const WindowData& row : UIResourceDefine::All()) {

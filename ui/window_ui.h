@@ -68,6 +68,7 @@ class WindowUI : public engine::Service<WindowUI> {
   static void ShowGoldBuy(int64_t needgold, engine::Callback<void(int)> callback);
   static void ShowShopSingle(ShopSingleProxy::SingleType type, Call onclose);
   static void ShowServerAssert(int64_t time);
+  // While a curtain is up nothing comes of it: the second of two quick taps.
   static void ShowLoading(Call loading, Call end1, Call end2, BattleLoadProxy::LoadingType type);
   static void ShowPopWindowUI(std::string title, std::string content, Call callback);
   static void ShowPopWindowOneUI(std::string title, std::string content, std::string sure, bool closebuttonshow,

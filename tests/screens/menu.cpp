@@ -144,6 +144,21 @@ TEST_F(MenuTest, ButtonsBehindACurtainDoNothingAndWorkAfterwards) {
   EXPECT_TRUE(play.Until(120, [] { return Open(WindowID_Battle); }));
 }
 
+// The old account's run went on with the new one's belongings.
+TEST_F(MenuTest, AnotherAccountsMenuComesAlsoWhenACurtainIsUp) {
+  LocalSave::UserInfo_SetKey(20);
+  for (int frames : {1, 20, 45}) {
+    ASSERT_TRUE(play.BeginRun());
+    ASSERT_TRUE(play.Until(120, [] { return Open(WindowID_BattleLoad); }));
+    play.Frames(frames);
+    ASSERT_TRUE(Open(WindowID_BattleLoad));
+    WindowUI::ReOpenMain();
+    EXPECT_TRUE(play.Until(300, [] { return Open(WindowID_Main) && !Open(WindowID_BattleLoad); })) << frames;
+    EXPECT_FALSE(Open(WindowID_Battle));
+    play.Frames(60);
+  }
+}
+
 TEST_F(MenuTest, KeysComeBackWhileTheBarIsShown) {
   auto& user = LocalSave::GetUserInfo();
   const int period = GameConfig::GetKeyRecoverTime(), most = GameConfig::GetMaxKeyCount();
