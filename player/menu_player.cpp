@@ -401,7 +401,7 @@ bool MenuPlayer::Play() {
     const auto all = Eyes::Look();
     return std::ranges::any_of(all, [](auto& one) { return one.name.ends_with("/Play") && !one.lit; });
   };
-  if (!GoHome()) return false;
+  if (!GoHome() || Stops()) return false;
   for (int turn = 0; turn < kChapters && !grey(); ++turn) play_.Tap("ButtonCtrl_Right"), play_.Frames(20);
   for (int turn = 0; turn < kChapters && grey(); ++turn) play_.Tap("ButtonCtrl_Left"), play_.Frames(20);
   for (int tries = 0, left = runs; tries < 3; ++tries) {  // a letter may come just then
