@@ -60,7 +60,7 @@ std::shared_ptr<Sprite> Paper(const char* part) {
   return ResourceManager::GetSprite("redpacket", FormatString("{0}{1}", part, Shown().paper));
 }
 
-constexpr int kComes = 1000013, kLands = 1000009, kOpens = 1000012, kTick = 1000005, kAll = 1000011;
+constexpr int kLands = 1000009, kOpens = 1000012, kTick = 1000005, kAll = 1000011;
 
 }  // namespace
 
