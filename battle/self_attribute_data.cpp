@@ -10,6 +10,7 @@
 #include "core/run_doors.h"
 #include "save/cards.h"
 #include "save/equips.h"
+#include "save/extra.h"
 #include "save/heroes.h"
 #include "tables/registry.h"
 #include "tables/skills.h"
@@ -22,8 +23,9 @@ constexpr int kHealth = 600, kBeginnersHealth = 9999;
 }
 
 void SelfAttributeData::Init() {
-  // Who has nothing to choose from yet, or still learns, shall not die in the first rooms.
-  bool beginner = LocalSave::GetHaveEquips(true).size() <= 1 || core::Ask<battle::Guide>().GetNeedGuide();
+  // Who still learns shall not die in the first rooms, nor who has nothing to choose from yet.
+  const bool ownsNothing = LocalSave::GetHaveEquips(true).size() <= 1 && !LocalSave::KnowsHowToPlay();
+  const bool beginner = ownsNothing || core::Ask<battle::Guide>().GetNeedGuide();
   Build(0, beginner ? kBeginnersHealth : kHealth);
 }
 // Nobody's numbers fall with the second thing that they find.

@@ -4,6 +4,7 @@
 #include "core/error_reports.h"
 #include "core/run_doors.h"
 #include "engine/random.h"
+#include "save/stage.h"
 #include "tables/characters.h"
 #include "tables/equipment.h"
 #include "tables/pack.h"
@@ -209,6 +210,9 @@ TEST_F(SelfAttributes, GatherCharacterCardsAndEquipment) {
   shown.InitShown(0);
   EXPECT_EQ(shown.attribute.HPValue.Value(), 100 + 600) << "the second thing that they find makes nobody weaker";
   EXPECT_EQ(self.attribute.AttackValue.Value(), 150 + 151);
+  LocalSave::mStage().MaxLevel = 12;
+  self.Init();
+  EXPECT_EQ(self.attribute.HPValue.Value(), 100 + 600) << "no beginner: a whole chapter was won with it";
 
   LocalSave::AddCard(101, 1);
   LocalSave::AddEquipInternal(LocalSave::GetNewEquipByID(1010301, 1));
