@@ -109,6 +109,13 @@ TEST_F(Bullets, LeaveWhatIsOnTheirSide) {
   EXPECT_TRUE(flying[0]->IsFriendOf(&hero));
 }
 
+// A pool lay in the next room, where a shot had been in the air of the last one.
+TEST_F(Bullets, LeaveNothingBehindADoor) {
+  Fire(0, {0, 0.5f, 0}, &MakeMonster({20, 0, 20})).leaves = 3001;
+  battle().Bullet().CacheAll();
+  EXPECT_EQ(battle().Bullet().Flying(), 0u);
+}
+
 // The shots of the hero's pets and turrets ended at its own shield.
 TEST_F(Bullets, OnlyEnemiesEndAtAShield) {
   MakeWall({0, 0.5f, 2}, {2, 2, 0.3f}, "BulletResist").Add<EntityParentBase>().SetEntityParent(&hero);

@@ -50,7 +50,7 @@ BulletManager::Kind& BulletManager::Find(int bulletID) {
 }
 
 BulletBase* BulletManager::Get(int bulletID) {
-  if (disarming_) return nullptr;
+  if (clears_) return nullptr;
   if (bulletID == kSharpArrow) bulletID = kArrow;
   Kind& kind = Find(bulletID);
   if (!kind.original) return nullptr;
@@ -90,19 +90,21 @@ void BulletManager::Cache(BulletBase& bullet) {
 }
 
 void BulletManager::CacheAll() {
+  clears_ = true;
   for (auto& bullet : std::exchange(flying_, {})) {
     if (bullet) bullet->Cache();
   }
+  clears_ = false;
 }
 
 void BulletManager::Disarm() {
-  disarming_ = true;
+  clears_ = true;
   for (auto& bullet : std::vector(flying_)) {
     if (!bullet || bullet->IsFriendOf(GameLogic::Self())) continue;
     if (Object* spark = GameLogic::EffectGet("Effect/Battle/Spark")) spark->SetPosition(bullet->GetObject().Position());
     bullet->Cache();
   }
-  disarming_ = false;
+  clears_ = false;
 }
 
 size_t BulletManager::Idle(int bulletID) const {

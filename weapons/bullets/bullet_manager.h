@@ -29,8 +29,9 @@ class BulletManager : public engine::Live {
 
   // Active, at the pool's own root: the caller places it, then calls Init and SetBulletAttribute.
   BulletBase* Get(int bulletID);
+  // Neither lets bullets leave others behind.
   void CacheAll();  // all that fly go back, with the last steps of each
-  void Disarm();    // those that would hurt the hero turn to golden sparks, and leave nothing else
+  void Disarm();    // those that would hurt the hero turn to golden sparks
   size_t Idle(int bulletID) const;
   size_t Flying() const { return flying_.size(); }
   const std::vector<engine::Ref<BulletBase>>& All() const { return flying_; }  // that fly
@@ -61,7 +62,7 @@ class BulletManager : public engine::Live {
   std::vector<engine::Ref<BulletBase>> flying_;
   engine::Curve parabola_, horizontal_;
   float checkTime_ = 0;
-  bool disarming_ = false;
+  bool clears_ = false;
 };
 
 // What the battle's rules fire by themselves.
