@@ -268,6 +268,7 @@ void Life::Sit() {
   menu_->runs = std::min(runs, 2);  // beside those of the chapters
   for (int run = 0; run <= runs; ++run) {
     bool home = menu_->LookAround();
+    if (home && !menu_->stop() && !calm && Chance(12) == 0) PressAtRandom();  // which may end the app, too
     if (menu_->stop()) {
       StartAnew(!Device::Get().QuitAsked());
       if (!Arrive()) return;
@@ -275,7 +276,6 @@ void Life::Sit() {
       continue;
     }
     if (!home) return StartAnew(true);
-    if (!calm && Chance(12) == 0) PressAtRandom();
     if (run == runs || LocalSave::GetKey() < GameConfig::GetModeLevelKey()) break;
     ++menu_->runs;
     menu_->Play();
