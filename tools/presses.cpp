@@ -8,7 +8,8 @@
 // locked_SEED_SESSION.png if somebody could not get out.
 //
 // Every quarter of an hour or so the app is closed, by the back key or not, or killed at any moment, and goes on with
-// what it has saved, which at times is damaged. Heroes are strong in half of the sessions, so that they come to rooms
+// what it has saved, which at times is damaged. At times the disk is full, and then a sanitizer's report reaches a pipe
+// but no file: presses … 2>&1 | cat > said.txt. Heroes are strong in half of the sessions, so that they come to rooms
 // where nobody presses at random otherwise; in two of three, all that can happen to a phone happens to this one.
 #include <signal.h>
 #include <sys/mman.h>
