@@ -26,7 +26,7 @@ void BossJumpHit5005::TriggerBegin(const engine::Contact& contact) {
   if (EntityBase* entity = EntityManager::GetEntityByChild(contact.object)) TriggerEnter(*entity);
 }
 void BossJumpHit5005::TriggerEnter(EntityBase& entity) {
-  if (!m_Entity || args.empty()) return;
+  if (!m_Entity || m_Entity->GetIsDead() || args.empty()) return;
   int64_t damage = engine::ToLong(args[0] * float(m_Entity->m_EntityData->GetAttack(20)));
   GameLogic::SendHit_Body(&entity, m_Entity.get(), -damage);
 }

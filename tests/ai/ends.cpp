@@ -87,6 +87,26 @@ TEST_F(Arena, WhoIsDeadShootsNoMore) {
   }
 }
 
+// The wave of a landing stays for a second.
+TEST_F(Arena, WhoIsDeadHurtsNobodyWhereItHasLanded) {
+  for (int id : {5005, 5046}) {
+    engine::Ref<EntityBase> boss = &Monster(id, {0, 0, 0});
+    auto flies = [&] { return boss && boss->position().y > 0.5f; };
+    ASSERT_TRUE(play.Until(3000, flies)) << id;
+    Hero().SetPosition({5, 0, -5});
+    ASSERT_TRUE(play.Until(120, [&] { return !flies(); })) << id;
+    play.Frames(1);
+    ASSERT_TRUE(boss) << id;
+    boss->ChangeHP(nullptr, -2'000'000'000);
+    const int64_t health = Hero().m_EntityData->CurrentHP = Hero().m_EntityData->MaxHP;
+    play.Frames(8);
+    Hero().SetPosition({0, 0, -5});  // where it had aimed
+    play.Frames(30);
+    EXPECT_EQ(Hero().m_EntityData->CurrentHP, health) << id;
+    Clear();
+  }
+}
+
 // A pool hit for twice as much when its shooter fell meanwhile, and for nothing once the body had gone.
 TEST_F(Arena, WhatAShotLeavesIsAsStrongAsItsShooter) {
   constexpr int kLob = 1018, kPool = 1019;
