@@ -171,7 +171,7 @@ void EntityHero::TriggerBegin(const engine::Contact& contact) {
   if (contact.object.tag == "Map_Brage") layers.IsStep = true;
   if (contact.object.tag != "Map_Door") return;
   layers.IsStep = false;
-  if (Ask<battle::Room>().IsBattleLoad()) EnterDoor();
+  if (throughDoor_.expired() && Ask<battle::Room>().IsBattleLoad()) EnterDoor();
 }
 
 void EntityHero::TriggerEnd(const engine::Contact& contact) {
@@ -188,6 +188,8 @@ void EntityHero::TriggerEnd(const engine::Contact& contact) {
 // The next room is built behind the loading window.
 void EntityHero::EnterDoor() {
   constexpr float kBehind = 1.2f, kSlowly = 5;
+  std::shared_ptr<void> stick = TheGame().HoldStick();
+  throughDoor_ = stick;
   Ask<battle::Stage>().ShowLoading(
       [] {
         TheGame().roomState = RoomState::Throughing;
@@ -199,7 +201,7 @@ void EntityHero::EnterDoor() {
         camera->ResetCameraPosition(kBehind);
         camera->SetCameraSpeed(kSlowly);
       },
-      [stick = TheGame().HoldStick()]() mutable {
+      [stick = std::move(stick)]() mutable {
         stick.reset();
         if (CameraControlM* camera = CameraControlM::Instance()) camera->ResetCameraSpeed();
         TheGame().roomState = RoomState::Runing;

@@ -6,6 +6,7 @@
 #pragma once
 
 #include <map>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -118,7 +119,8 @@ class EntityHero : public EntityBase {
   std::vector<EventMoveStartData> mMoveStartList_;
   std::vector<EventMovingData> mMovingList_;
   std::vector<EventMoveEndData> mMoveEndList_;
-  float mBubbleDistance_ = 0;  // walked since the last one
+  float mBubbleDistance_ = 0;        // walked since the last one
+  std::weak_ptr<void> throughDoor_;  // until it stands in the next room: who changes its form there touches it again
 
   struct LevelUpData {
     std::string name;

@@ -204,6 +204,7 @@ void WindowUI::ShowShopSingle(ShopSingleProxy::SingleType type, Call onclose) {
 }
 void WindowUI::ShowServerAssert(int64_t time) { Show<ServerAssertProxy>(WindowID_ServerAssert, {time}); }
 void WindowUI::ShowLoading(Call loading, Call end1, Call end2, BattleLoadProxy::LoadingType type) {
+  if (IsWindowOpened(WindowID_BattleLoad)) return;
   if (CanShow(WindowID_BattleLoad)) {
     Show<BattleLoadProxy>(WindowID_BattleLoad, {std::move(loading), std::move(end1), std::move(end2), type});
   } else {

@@ -4,6 +4,7 @@
 
 #include <filesystem>
 
+#include "actors/entity_hero.h"
 #include "battle/battle_module_data.h"
 #include "battle/entity_base.h"
 #include "battle/entity_manager.h"
@@ -18,10 +19,12 @@
 #include "player/player.h"
 #include "save/battle_in.h"
 #include "save/heroes.h"
+#include "save/purse.h"
 #include "screens/battle/battle_load.h"
 #include "screens/battle/battle_pieces.h"
 #include "screens/battle/clear_view.h"
 #include "screens/guide/guide_manager.h"
+#include "skills/change_energy_manager.h"
 #include "tables/characters.h"
 #include "tables/registry.h"
 #include "tests/harness/game.h"
@@ -171,6 +174,47 @@ TEST_F(FromTheMenu, WhoTakesANewLevelThroughTheDoorChoosesBeforeTheCurtainFalls)
   }));
   EXPECT_FALSE(Open(WindowID_ChooseSkill));
   EXPECT_TRUE(play.Until(300, [] { return BattleModuleData::Get().GetCurrentRoomID() == 1; }));
+}
+
+// Who changed its form in the doorway touched the door again: two curtains were asked for, and the second one, which
+// never fell, kept the stick for the whole room.
+TEST_F(FromTheMenu, WhoChangesItsFormInTheDoorwayGoesThroughItOnce) {
+  constexpr int kInDoorway = 78;  // frames after two levels came, just before their choice opens
+  for (int change = kInDoorway; change < kInDoorway + 20; ++change) {
+    LocalSave::UserInfo_SetKey(20);
+    Begin();
+    play.Frames(60);
+    EntityHero& hero = *GameLogic::Hero();
+    ChangeEnergyManager::Get().AddEnergy(ChangeEnergyManager::FULL);
+    hero.m_EntityData->AddExp(60);
+    ASSERT_EQ(hero.m_EntityData->Level, 3);
+    play.Frames(kInDoorway);
+    hero.SetPosition(engine::Scene::Get().Find("door")->Position() + engine::Vec3{0, 0, 0.5f});
+    play.Frames(change - kInDoorway);
+    ASSERT_TRUE(play.Tap("Button_Change")) << change;
+    ASSERT_TRUE(play.Until(900, [&] {
+      play.Tap("Column1");
+      return BattleModuleData::Get().GetCurrentRoomID() == 1 && !Open(WindowID_BattleLoad);
+    })) << change;
+    play.Frames(60);
+    EXPECT_EQ(hero.GetLearnSkillCount(), 2) << change;
+    EXPECT_TRUE(GameLogic::Release()->Game().MoveJoy()->ActiveSelf()) << change;
+    LocalSave::BattleIn_DeInit();
+    WindowUI::ShowWindow(WindowID_Main);
+    play.Frames(60);
+  }
+}
+
+TEST_F(FromTheMenu, ACurtainBehindAnotherOneHoldsNothing) {
+  play.Frames(5);
+  int fallen = 0;
+  auto first = std::make_shared<int>(), second = std::make_shared<int>();
+  for (auto* held : {&first, &second}) {
+    WindowUI::ShowLoading([&fallen, held = *held] { ++fallen; }, {}, {}, BattleLoadProxy::LoadingType::eMiss);
+  }
+  EXPECT_EQ(second.use_count(), 1);
+  EXPECT_TRUE(play.Until(120, [] { return !Open(WindowID_BattleLoad); }));
+  EXPECT_EQ(fallen, 1);
 }
 
 TEST_F(FromTheMenu, ButtonsFadeOverWhoFightsBehindThem) {
