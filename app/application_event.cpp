@@ -103,10 +103,7 @@ void ApplicationEvent::CountPlayTime() {
 bool ApplicationEvent::check_app_start() {
   LocalSave::BattleIn_CheckInit();
   if (PayLeftRun()) return true;
-  if (auto back = LocalSave::mPaidRun().GiveBack()) {
-    ShowGot(*back);
-    TipsUIManager::Get().Show(LanguageManager::Get().GetLanguageByTID("run_cut_off"));
-  }
+  GiveBack();
   if (LocalSave::BattleIn_GetIn()) {
     if (!GuideManager::Get().GetNeedGuide()) return WindowUI::ShowWindow(WindowID_CheckBattleIn), true;
     LocalSave::BattleIn_DeInit();
@@ -114,6 +111,13 @@ bool ApplicationEvent::check_app_start() {
   if (LocalSave::Data().mMail.CheckMainPop()) return true;
   if (LocalSave::mHarvest().can_reward() && WindowUI::ShowWindow(WindowID_AdHarvest)) return true;
   return CheckNotice();
+}
+
+void ApplicationEvent::GiveBack() {
+  auto back = LocalSave::mPaidRun().GiveBack();
+  if (!back) return;
+  ShowGot(*back);
+  TipsUIManager::Get().Show(LanguageManager::Get().GetLanguageByTID("run_cut_off"));
 }
 
 bool ApplicationEvent::CheckNotice() {

@@ -23,6 +23,7 @@ class ApplicationEvent : public core::Single<ApplicationEvent>, core::Answers<sc
   // After the login: offers an unfinished run, else a mail, else the harvest, else the notice. True when a window was
   // opened for it.
   bool check_app_start() override;
+  void GiveBack() override;
   bool CheckNotice();  // once, to who has been here for two days
 
   // From the phone's game services.

@@ -38,8 +38,11 @@ void LoginUICtrl::OnOpen() {
 void LoginUICtrl::OnLogin() {
   constexpr float kSeen = 0.6f;
   if (!NeedsTutorial()) return OpenMenu();
-  Sequence::Make(this).Wait(kSeen).Call(
-      Bound(this, [this] { NeedsTutorial() ? GameLogic::PlayBattle_Main() : OpenMenu(); }));
+  Sequence::Make(this).Wait(kSeen).Call(Bound(this, [this] {
+    if (!NeedsTutorial()) return OpenMenu();
+    Ask<screens::AppStart>().GiveBack();  // the run that begins now forgets it
+    GameLogic::PlayBattle_Main();
+  }));
 }
 
 void LoginUICtrl::OpenMenu() {

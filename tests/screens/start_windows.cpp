@@ -16,12 +16,18 @@
 #include "engine/scene.h"
 #include "engine/settings.h"
 #include "media/language_manager.h"
+#include "player/phone.h"
 #include "save/doors.h"
 #include "save/extra.h"
 #include "save/local_save.h"
+#include "save/purse.h"
+#include "save/user_info.h"
 #include "screens/doors.h"
+#include "screens/guide/guide_manager.h"
 #include "screens/settings/store_page.h"
 #include "tables/config.h"
+#include "tables/registry.h"
+#include "tables/tasks.h"
 #include "tests/harness/game.h"
 
 using namespace engine;
@@ -56,6 +62,31 @@ TEST(RestartTest, TheFilmIsNotShownAgain) {
     play.Frames(2);
     EXPECT_TRUE(Open(first)) << first;
     EXPECT_THAT(play.TakeFaults(), ElementsAre());
+  }
+  std::filesystem::remove_all(files);
+}
+
+// Who has lost the first run may play for a trophy, and still has to learn how.
+TEST(RestartTest, ATutorialBeginsAfterWhatARunHadCostIsBack) {
+  std::string files = testing::TempDir() + "tolvane_cut_off" + std::to_string(getpid());
+  std::filesystem::remove_all(files);
+  {
+    TestPhone phone(PACKED_CONTENT, files, Game::Opening::Shown);
+    phone.play->Frames(5);
+    phone.Restart();
+    ASSERT_TRUE(phone.play->Until(300, [] { return Open(WindowID_Battle); }));
+    phone.play->Frames(60);
+    WindowUI::ShowWindow(WindowID_Main);
+    LocalSave::UserInfo_SetKey(40);
+    GameLogic::PlayBattle_Achieve(Tables().Achieve_Achieve().GetStageList(1, false)[0]);
+    ASSERT_EQ(LocalSave::GetKey(), 40 - GameConfig::GetModeLevelKey());
+    phone.play->Frames(120);
+    phone.Kill();
+    ASSERT_TRUE(phone.play->Until(300, [] { return Open(WindowID_Battle); }));
+    EXPECT_TRUE(GuideManager::Get().GetNeedGuide());
+    EXPECT_EQ(LocalSave::GetKey(), 40);
+    EXPECT_EQ(LocalSave::GetUserInfo().Show_Key, 40);
+    EXPECT_THAT(phone.play->TakeFaults(), ElementsAre());
   }
   std::filesystem::remove_all(files);
 }
