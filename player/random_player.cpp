@@ -344,7 +344,7 @@ void RandomPlayer::Opened(WindowID id) {
 
 void RandomPlayer::Watch() {
   for (auto& report : reports_.Take()) {
-    bool ownDoing = unlucky && report.title.starts_with("FileUtils");  // the disk was full, or the save damaged
+    bool ownDoing = (unlucky || damaged) && report.title.starts_with("FileUtils");  // or the disk was full
     if (!ownDoing) Fault(report.title + ": " + report.message);
   }
   EntityBase* hero = GameLogic::Self();

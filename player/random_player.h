@@ -34,6 +34,7 @@ class RandomPlayer : public engine::Live {
   bool rich = false;             // it can pay for whatever it presses
   bool keysComeBack = true;      // whenever it is in the menu
   bool unlucky = false;          // things happen to it, to its phone and to its heroes
+  bool damaged = false;          // its save was, before it began
   std::set<int> windows, modes;  // that it has seen
   std::vector<std::string> faults;
   int frames = 0, runs = 0, deepest = 0, films = 0, boxes = 0;  // what has happened

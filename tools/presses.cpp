@@ -51,6 +51,8 @@ struct Seen {
 
 bool newPlayers = std::getenv("NEW");
 
+bool DamagedBefore(int session) { return session % 7 == 6; }  // its save
+
 // What a player begins with.
 void CopySave(const std::string& folder, unsigned chance) {
   const char* saves = std::getenv("SAVES");
@@ -78,6 +80,7 @@ void Live(const std::string& content, const std::string& folder, int length, uns
   player.strong = session % 2;
   player.rich = session % 4 == 0 || session % 4 == 3;
   player.unlucky = session % 3;
+  player.damaged = DamagedBefore(session);
   // Half of the sessions belong to somebody who knows how to play, and is disturbed.
   bool skilled = session % 4 > 1, home = true;
   if (skilled) LocalSave::mStage().CurrentStage = 6;
@@ -140,7 +143,7 @@ int Play(const std::string& content, float hours, unsigned seed, Seen& all) {
       std::fflush(stdout);  // or the next life says it again
       ++faults, seen.frames += kHour / 60;
     }
-    if (session % 7 == 5) Damage(folder, seed * 1000 + unsigned(session));
+    if (DamagedBefore(session + 1)) Damage(folder, seed * 1000 + unsigned(session));
     if (session % 20 == 19 || newPlayers) std::filesystem::remove_all(folder);  // a new player
   }
   faults += seen.faults;
